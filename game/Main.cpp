@@ -1,6 +1,7 @@
 #include "engine/app/App.h"
 
 int main(int count, char** arguments) {
-    // Also the name of the folder with all that players have saved on desks: under another one they begin anew.
+    // The application's name is also the name of the data folder on desktops. If it changed, players would lose their
+    // saves.
     return Corvane::Engine::RunApp(count, arguments, "Keldar Football", "splash");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-// What most sources of the game include. Nothing from higher rooms: a change there would compile the whole game anew.
+// Precompiled header with everything that most source files of the game include. Don't add headers of higher modules,
+// because every change to them would recompile the whole game.
 
 #include "engine/Precompiled.h"
 #include "engine/animation/Animator.h"

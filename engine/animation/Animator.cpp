@@ -66,7 +66,7 @@ void Animator::Play(NameHash state, float time) {
         tracks.Refresh();
         ApplyState();
     } else {
-        Log::Warning("\"" + GetObject().Name() + "\" was to play a state that it lacks");
+        Log::Warning("\"" + GetObject().Name() + "\" cannot play an unknown animator state");
     }
 }
 
@@ -118,7 +118,8 @@ void Animator::FindActions(const std::string& name, std::vector<Listeners::Actio
         if (takesNumber || action.member->acceptsArguments({})) {
             targets.push_back({component.get(), action.member, action.object, takesNumber});
         } else {
-            Log::Error(component->GetType().info->name + "." + name + " should take a whole number or nothing");
+            Log::Error(component->GetType().info->name + "." + name +
+                       " must take either an integer or no arguments to be called by an animation event");
         }
     }
 }

@@ -9,9 +9,11 @@ namespace Corvane::Engine {
 class Animator;
 class BoneFollower;
 
-/// A component that is notified when an animator enters or leaves a state. The animator searches its own object first,
-/// then its ancestors, and only notifies the listeners on the first object that has any. In a transition, OnStateEnter
-/// is called for the new state before OnStateExit for the old one; Animator::Play reverses this order.
+/// A component that is notified when an animator enters or leaves a state. It must be on the animator's object or on an
+/// ancestor. If several of these objects have listeners, only those on the nearest one are notified.
+///
+/// During a transition, OnStateEnter is called for the new state before OnStateExit for the old one. Animator::Play
+/// calls them in reverse order.
 class StateListener {
 public:
     virtual ~StateListener() = default;
@@ -78,7 +80,7 @@ public:
     void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
     /// Resets the state and all parameters, and looks up the animated child objects again.
     void Rebind();
-    /// Called every frame with the elapsed time in seconds.
+    /// Advances the animation by the elapsed time in seconds. Called every frame.
     void Advance(float seconds);
 
     // ---- Results of this frame ----
@@ -92,7 +94,7 @@ public:
     void OverridePose(const Pose& value);
     /// The bone transforms of the current pose, computed on demand.
     const BoneMatrices& Bones() const;
-    /// Called after blending to adjust the pose, e.g. to aim a foot, a hand or the head.
+    /// A function that adjusts the pose after blending, e.g. to aim a foot, a hand or the head.
     std::function<void(Pose&)> adjustPose;
 
     void OnCreate() override;
@@ -114,7 +116,8 @@ private:
         std::vector<Ref<StateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
         std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::Actions()
-        uint64_t componentIdSum = 0;  // sum of the ids of all searched components; 0 before the first search
+        // Sum of the ids of all searched components, to detect changes; 0 before the first search
+        uint64_t componentIdSum = 0;
     };
     void Bind();
     void FindListeners();

@@ -7,8 +7,8 @@ namespace Corvane::Engine {
 
 class Animator;
 
-/// Attaches its object to a bone of the nearest animator above it, even without rendering. Used for feet, hands,
-/// attachment points and colliders.
+/// Attaches its object to a bone of the nearest animator among its ancestors, e.g. for feet, hands, attachment points
+/// and colliders. This also works without rendering.
 class BoneFollower : public Component, public LazyTransform {
 public:
     static void Describe(Type<BoneFollower>& type);

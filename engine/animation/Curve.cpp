@@ -88,7 +88,8 @@ void Codec<Curve>::Read(const Json& json, Curve& value, Reader& reader) {
     std::vector<Vec2> points;
     for (size_t i = 0; i < keys.size(); ++i) {
         if (!ReadPoint(list[i], keys[i], reader)) return;
-        if (i > 0 && keys[i].time <= keys[i - 1].time) return reader.ReportProblem("the times of a curve must rise");
+        if (i > 0 && keys[i].time <= keys[i - 1].time)
+            return reader.ReportProblem("the points of a curve must be sorted by time, without duplicates");
         points.emplace_back(keys[i].time, keys[i].value);
     }
     value = kind == "linear" ? Curve::Linear(points) : kind == "steps" ? Curve::Steps(points) : Curve::Smooth(points);

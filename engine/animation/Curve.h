@@ -7,8 +7,8 @@
 
 namespace Corvane::Engine {
 
-/// A key of a curve, with its incoming and outgoing slopes. If either slope between two keys is infinite, the curve
-/// holds the first key's value until the second.
+/// A key of a curve, with its incoming and outgoing slopes. An infinite slope between two keys creates a step: the
+/// curve keeps the first key's value until the second key.
 struct CurveKey {
     float time = 0, value = 0, slopeIn = 0, slopeOut = 0;
 };

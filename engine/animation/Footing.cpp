@@ -26,8 +26,8 @@ void KeepInPlace(Pose::Limb& foot, const RootMotion& motion) {
 
 }  // namespace
 
-Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootMotionSource& motion) {
-    const size_t next = size_t(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
+Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float time, const RootMotionSource& motion) {
+    const size_t next = size_t(std::ranges::upper_bound(keys, time, {}, &PoseKey::time) - keys.begin());
     const size_t from = std::max<size_t>(next, 1) - 1, last = keys.size() - 1;
     const size_t indices[] = {std::max<size_t>(from, 1) - 1, from, std::min(next, last), std::min(next + 1, last)};
     Pose poses[4];
@@ -50,7 +50,7 @@ Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootM
             if (plantingKey < indices[i]) KeepInPlace(poses[i].*limb, motion.Between(keys[plantingKey].time, times[i]));
         }
     }
-    Pose pose = PoseBetween(poses[0], poses[1], poses[2], poses[3], times, share);
+    Pose pose = PoseBetween(poses[0], poses[1], poses[2], poses[3], times, time);
     for (const auto& [which, limb] : kFeet) {
         if (!keys[from].IsPlanted(which)) continue;
         KeepInPlace(pose.*limb, motion.Since(keys[FindPlantingKey(keys, from, which)].time));

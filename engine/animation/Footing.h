@@ -8,14 +8,15 @@ namespace Corvane::Engine {
 class RootMotionSource {
 public:
     virtual RootMotion Between(float from, float to) const = 0;
-    /// The motion from `from` to the time of the requested pose.
+    /// The motion from `from` to the clip's current playback position.
     virtual RootMotion Since(float from) const = 0;
 
 protected:
     ~RootMotionSource() = default;
 };
 
-/// Like PoseAt for a clip that doesn't loop, but keeps planted feet in place while the body moves.
-Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float share, const RootMotionSource& motion);
+/// Computes the pose of a non-looping clip at a normalised time. Unlike PoseAt, keeps planted feet in place while the
+/// body moves.
+Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float time, const RootMotionSource& motion);
 
 }  // namespace Corvane::Engine

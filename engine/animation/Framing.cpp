@@ -13,14 +13,14 @@ float DistanceToTarget(const Framing& framing, const Framing& other) {
 
 }  // namespace
 
-Framing Blend(const Framing& from, const Framing& to, float t, float& turn) {
+Framing Blend(const Framing& from, const Framing& to, float t, float& totalYaw) {
     const Vec3 fromAngles = ToEuler(from.rotation), toAngles = ToEuler(to.rotation);
-    turn += DeltaAngle(turn, toAngles.y - fromAngles.y);
+    totalYaw += DeltaAngle(totalYaw, toAngles.y - fromAngles.y);
     const float fromDistance = DistanceToTarget(from, to), toDistance = DistanceToTarget(to, from);
 
     Framing blended;
-    blended.rotation =
-        FromEuler({Lerp(fromAngles.x, toAngles.x, t), fromAngles.y + turn * t, LerpAngle(fromAngles.z, toAngles.z, t)});
+    blended.rotation = FromEuler(
+        {Lerp(fromAngles.x, toAngles.x, t), fromAngles.y + totalYaw * t, LerpAngle(fromAngles.z, toAngles.z, t)});
     blended.fieldOfView = Lerp(from.fieldOfView, to.fieldOfView, t);
     blended.targetDistance = Lerp(fromDistance, toDistance, t);
     blended.position = Lerp(from.PointAhead(fromDistance), to.PointAhead(toDistance), t);
@@ -28,12 +28,12 @@ Framing Blend(const Framing& from, const Framing& to, float t, float& turn) {
     return blended;
 }
 
-void SpringFollower::Follow(Vec3 point, float time, float seconds) {
-    if (!hasStarted || time <= 0) {
+void SpringFollower::Follow(Vec3 point, float lag, float seconds) {
+    if (!hasStarted || lag <= 0) {
         *this = {point, kZero, true};
         return;
     }
-    const float rate = 2 / time, decay = std::exp(-rate * seconds);
+    const float rate = 2 / lag, decay = std::exp(-rate * seconds);
     const Vec3 gap = position - point, push = (velocity + rate * gap) * seconds;
     position = point + (gap + push) * decay;
     velocity = (velocity - rate * push) * decay;

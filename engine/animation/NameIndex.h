@@ -11,14 +11,14 @@ namespace Corvane::Engine {
 /// A hash table that maps names to list indices.
 class NameIndex {
 public:
-    /// Returns false if the name is 0 or already exists.
+    /// Adds a name. Returns false if the name is 0 or already exists.
     bool Add(NameHash name, int index) {
         if (!name || Find(name) >= 0) return false;
         if (++count * 4 > slots.size()) Grow();
         slots[FindSlot(name)] = {name, index};
         return true;
     }
-    /// Returns -1 if the name is missing.
+    /// Returns the index of a name, or -1 if the name is missing.
     int Find(NameHash name) const { return slots[FindSlot(name)].index; }
 
 private:

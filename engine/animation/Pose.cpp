@@ -38,9 +38,9 @@ struct KeyAt {
     float time;
 };
 
-KeyAt FindKey(std::span<const PoseKey> keys, int index, bool loops) {
+KeyAt FindKey(std::span<const PoseKey> keys, int index, bool isLooping) {
     const int count = int(keys.size());
-    if (!loops) index = std::clamp(index, 0, count - 1);
+    if (!isLooping) index = std::clamp(index, 0, count - 1);
     const int loop = index < 0 ? -1 : index / count;
     const PoseKey& key = keys[size_t(index - loop * count)];
     return {&key, key.time + float(loop)};
@@ -48,21 +48,21 @@ KeyAt FindKey(std::span<const PoseKey> keys, int index, bool loops) {
 
 }  // namespace
 
-Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops) {
+Pose PoseAt(std::span<const PoseKey> keys, float time, bool isLooping) {
     if (keys.empty()) return {};
     if (keys.size() == 1) return keys[0];
-    const int next = int(std::ranges::upper_bound(keys, share, {}, &PoseKey::time) - keys.begin());
-    const KeyAt a = FindKey(keys, next - 1, loops), b = FindKey(keys, next, loops);
-    const KeyAt before = FindKey(keys, next - 2, loops), after = FindKey(keys, next + 1, loops);
-    return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, share);
+    const int next = int(std::ranges::upper_bound(keys, time, {}, &PoseKey::time) - keys.begin());
+    const KeyAt a = FindKey(keys, next - 1, isLooping), b = FindKey(keys, next, isLooping);
+    const KeyAt before = FindKey(keys, next - 2, isLooping), after = FindKey(keys, next + 1, isLooping);
+    return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, time);
 }
 
-// Monotone cubic interpolation, so that no value overshoots. Unless the clip loops, the curve is flat at the first and
-// the last key.
-Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share) {
+// Monotone cubic interpolation, so that no value overshoots. Unless the clip isLooping, the curve is flat at the first
+// and the last key.
+Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float time) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;
-    const float t = (share - times[1]) / length;
+    const float t = (time - times[1]) / length;
     const float inPart = t * (1 - t) * (1 - t), outPart = t * t * (1 - t), part = t * t * (3 - 2 * t);
     const float toBefore = times[1] > times[0] ? length / (times[1] - times[0]) : 0;
     const float toAfter = times[3] > times[2] ? length / (times[3] - times[2]) : 0;

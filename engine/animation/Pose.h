@@ -46,7 +46,7 @@ enum class Feet { None, Right, Left, Both };
 struct PoseKey : Pose {
     float time = 0;  ///< normalised clip time, 0 to 1
     /// Feet that stay in place on the ground until the next key, while the body moves. If a foot stays planted over
-    /// several keys, its positions are relative to the body's position at the first of them.
+    /// several keys, its positions are relative to the body's position at the first of these keys.
     Feet planted = Feet::None;
     bool IsPlanted(Feet foot) const { return planted == foot || planted == Feet::Both; }
     static void Describe(Type<PoseKey>& type);
@@ -59,10 +59,11 @@ struct Codec<std::vector<PoseKey>> {
     static void Write(const std::vector<PoseKey>& value, Json& json);
 };
 
-/// Interpolates smoothly between keys, which must be sorted by time. In a loop, the last key is followed by the first.
-Pose PoseAt(std::span<const PoseKey> keys, float share, bool loops);
-/// Interpolates between `from` and `to`. `times` contains the times of all four poses, and `share` is a time between
-/// the middle two.
-Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float share);
+/// Computes the pose at a normalised time, interpolated smoothly between `keys`, which must be sorted by time. In a
+/// looping clip, the last key is followed by the first.
+Pose PoseAt(std::span<const PoseKey> keys, float time, bool isLooping);
+/// Interpolates between `from` and `to`. The poses before and after them only affect the smoothness. `times` contains
+/// the times of all four poses, and `time` lies between the middle two.
+Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float time);
 
 }  // namespace Corvane::Engine

@@ -21,7 +21,8 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 // ---- CameraBrain ----
 
 void CameraBrain::Describe(Type<CameraBrain>& type) {
-    // Runs after touch input, because touches refer to the frame on screen, and before components that move the camera.
+    // Runs after touch input, because touches refer to the frame on screen. Runs before components that move the
+    // camera, because they need their own values back.
     type.UpdateOrder(-60);
     type.LateOrder(90);  // after components that move the camera, but before those that read its position
 }
@@ -31,9 +32,9 @@ CameraBrain* CameraBrain::Main(const World& world) {
     return camera ? camera->GetObject().Get<CameraBrain>() : nullptr;
 }
 
-void CameraBrain::Show(VirtualCamera* camera, float blend) {
-    if (camera != ActiveCamera()) layers.push_back({.camera = camera, .isExternal = !camera, .blend = blend});
-    if (blend > 0) return;
+void CameraBrain::Show(VirtualCamera* camera, float blendDuration) {
+    if (camera != ActiveCamera()) layers.push_back({.camera = camera, .isExternal = !camera, .blend = blendDuration});
+    if (blendDuration > 0) return;
     layers.erase(layers.begin(), layers.end() - 1);
     layers.back().blend = 0;
 }
@@ -54,7 +55,7 @@ void CameraBrain::Update() { RestoreFraming(); }
 
 void CameraBrain::LateUpdate() {
     Layer& last = layers.back();
-    last.isExternal |= !last.camera;  // if the virtual camera was destroyed, the other components take over
+    last.isExternal |= !last.camera;  // the other components take over once the virtual camera is destroyed
     if (IsIdle() || !outputCamera) return;
 
     const Framing theirs{GetObject().Position(), GetObject().Rotation(), outputCamera->fieldOfView, 0};
@@ -141,7 +142,8 @@ void ShotList::Describe(Type<ShotList>& type) {
 
 void ShotList::Play() {
     brain = CameraBrain::Main(GetWorld());
-    if (!brain) return Log::Error("\"" + GetObject().Name() + "\" has shots, but the main camera has no CameraBrain");
+    if (!brain)
+        return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraBrain");
     lastCamera = brain->ActiveCamera();
     nextShot = 0;
     time = 0;

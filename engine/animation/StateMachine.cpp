@@ -59,8 +59,9 @@ private:
 namespace {
 
 /// The duration of a loop, as a multiple of the clip's length.
-float Slowness(const StateTable::BoundClip& part, const auto& parameters) {
-    return part.clip->stride ? part.clip->stride->slowness.At(parameters.At(part.strideParameter, 0)) : 1;
+float Slowness(const StateTable::BoundClip& boundClip, const auto& parameters) {
+    return boundClip.clip->stride ? boundClip.clip->stride->slowness.At(parameters.At(boundClip.strideParameter, 0))
+                                  : 1;
 }
 
 }  // namespace
@@ -182,8 +183,8 @@ float StateMachine::PlaybackSpeed(const PlayingState& state) const {
 
 /// The duration of a loop at playback speed 1, in seconds.
 float StateMachine::LoopDuration(const PlayingState& state) const {
-    const StateTable::BoundClip& part = state.state->mainClip;
-    return part.clip->length * Slowness(part, LatchedParameters(*this, state));
+    const StateTable::BoundClip& boundClip = state.state->mainClip;
+    return boundClip.clip->length * Slowness(boundClip, LatchedParameters(*this, state));
 }
 
 RootMotion StateMachine::Advance(float seconds) {
@@ -251,9 +252,9 @@ RootMotion StateMachine::RootMotionOf(const PlayingState& state, double from, do
 /// The motion of a clip that has ended but is still being blended out. The body keeps its final velocity.
 Vec3 StateMachine::MotionAfterEnd(const PlayingState& state, double from) const {
     constexpr float kLastPart = 0.01f;
-    const double beyond = state.time - std::max(from, 1.0);
-    if (beyond <= 0 || state.state->mainClip.clip->loops || !state.state->hasRootMotion) return kZero;
-    return MotionInLoop(state, 1 - kLastPart, 1).translation * float(beyond) / kLastPart;
+    const double timeAfterEnd = state.time - std::max(from, 1.0);
+    if (timeAfterEnd <= 0 || state.state->mainClip.clip->loops || !state.state->hasRootMotion) return kZero;
+    return MotionInLoop(state, 1 - kLastPart, 1).translation * float(timeAfterEnd) / kLastPart;
 }
 
 RootMotion StateMachine::MotionInLoop(const PlayingState& playingState, float from, float to) const {
@@ -265,25 +266,26 @@ RootMotion StateMachine::MotionInLoop(const PlayingState& playingState, float fr
 namespace {
 
 /// The distance covered in one loop, to the right and forward.
-Vec2 StrideWay(const StateTable::BoundClip& part, const auto& parameters) {
-    const float speed = part.clip->stride->speed.At(parameters.At(part.strideParameter, 0));
-    return Vec2(parameters.At(part.rightParameter, 0), parameters.At(part.aheadParameter, 1)) * speed *
-           part.clip->length * Slowness(part, parameters);
+Vec2 StrideWay(const StateTable::BoundClip& boundClip, const auto& parameters) {
+    const float speed = boundClip.clip->stride->speed.At(parameters.At(boundClip.strideParameter, 0));
+    return Vec2(parameters.At(boundClip.rightParameter, 0), parameters.At(boundClip.aheadParameter, 1)) * speed *
+           boundClip.clip->length * Slowness(boundClip, parameters);
 }
 
 }  // namespace
 
 /// The clip's root motion, before mirroring.
 RootMotion StateMachine::ClipMotion(const PlayingState& playingState, float from, float to) const {
-    const StateTable::BoundClip& part = playingState.state->mainClip;
-    const Clip& clip = *part.clip;
+    const StateTable::BoundClip& boundClip = playingState.state->mainClip;
+    const Clip& clip = *boundClip.clip;
     const LatchedParameters parameters(*this, playingState);
     if (clip.stride) {
-        const Vec2 motion = StrideWay(part, parameters);
+        const Vec2 motion = StrideWay(boundClip, parameters);
         return {Vec3(motion.x, 0, motion.y) * (to - from), 0};
     }
-    const float forward = parameters.At(part.forwardParameter, 1), turn = parameters.At(part.turnParameter, 1);
-    const float side = playingState.state->info->isMirrored && part.turnParameter >= 0 ? -1.0f : 1.0f;
+    const float forward = parameters.At(boundClip.forwardParameter, 1),
+                turn = parameters.At(boundClip.turnParameter, 1);
+    const float side = playingState.state->info->isMirrored && boundClip.turnParameter >= 0 ? -1.0f : 1.0f;
     return clip.RootMotionBetween(from, to, clip.forwardFor.IsEmpty() ? forward : clip.forwardFor.At(forward),
                                   side * turn);
 }
@@ -299,8 +301,8 @@ public:
     RootMotion Since(float from) const override {
         const RootMotion motion = Between(from, playing.NormalizedClipTime());
         if (&playing == &machine.Top()) return motion;
-        const RootMotion beyond{machine.MotionAfterEnd(playing, 1)};
-        return motion.Then(playing.state->info->isMirrored ? beyond.Mirrored() : beyond);
+        const RootMotion motionAfterEnd{machine.MotionAfterEnd(playing, 1)};
+        return motion.Then(playing.state->info->isMirrored ? motionAfterEnd.Mirrored() : motionAfterEnd);
     }
 
 private:
@@ -308,13 +310,13 @@ private:
     const PlayingState& playing;
 };
 
-Pose StateMachine::ComputePose(const PlayingState& playingState, const StateTable::BoundClip& part) const {
-    const Clip& clip = *part.clip;
-    const float share = playingState.NormalizedClipTime();
+Pose StateMachine::ComputePose(const PlayingState& playingState, const StateTable::BoundClip& boundClip) const {
+    const Clip& clip = *boundClip.clip;
+    const float time = playingState.NormalizedClipTime();
     const LatchedParameters parameters(*this, playingState);
-    if (part.hasPlantedFeet) return PoseWithPlantedFeet(clip.keys, share, StateRootMotion(*this, playingState));
-    if (!clip.stride) return PoseAt(clip.keys, share, clip.loops);
-    return clip.stride->PoseAt(share, StrideWay(part, parameters));
+    if (boundClip.hasPlantedFeet) return PoseWithPlantedFeet(clip.keys, time, StateRootMotion(*this, playingState));
+    if (!clip.stride) return PoseAt(clip.keys, time, clip.loops);
+    return clip.stride->PoseAt(time, StrideWay(boundClip, parameters));
 }
 
 Pose StateMachine::ComputePose(const PlayingState& playingState) const {

@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 struct AnimatorState {
-    NameHash name = 0;  ///< 0 if there is no state
+    NameHash name = 0;  ///< hash of the state's name; 0 if there is no state
     float time = 0;     ///< normalised; keeps increasing past 1
     float length = 0;   ///< in seconds at the current speed, or at speed 1 if the current speed is 0
     bool isLooping = false;
@@ -50,10 +50,10 @@ public:
     /// Switches to a state without blending. `time` is the normalised start time. Returns false if the state doesn't
     /// exist.
     bool Play(NameHash state, float time = 0);
-    /// Returns to the first state and resets all triggers. Only reports that the first state was entered, not that any
-    /// state was left.
+    /// Returns to the first state and resets all triggers. Reports that the first state was entered, but not that
+    /// another state was left.
     void Restart();
-    /// Like Restart, but also resets all parameters.
+    /// Returns to the first state and resets all parameters, including triggers.
     void Reset();
 
     /// Starts at most one transition, even if `seconds` is 0, and then advances the active states. Returns the root
@@ -74,7 +74,7 @@ public:
     struct Change {
         const StateTable::State* state;
         bool isEntered;  ///< true if the state was entered, false if it was left
-        bool isDone;     ///< for a state that was left: true if its "done" event has occurred or wasn't required
+        bool isDone;     ///< for a state that was left: true if it has reached its "done" event, or has none
         AnimatorState snapshot;
     };
     std::vector<Change> changes;
@@ -105,7 +105,7 @@ private:
     RootMotion MotionInLoop(const PlayingState& state, float from, float to) const;
     RootMotion ClipMotion(const PlayingState& state, float from, float to) const;
     Pose ComputePose(const PlayingState& state) const;
-    Pose ComputePose(const PlayingState& state, const StateTable::BoundClip& part) const;
+    Pose ComputePose(const PlayingState& state, const StateTable::BoundClip& boundClip) const;
     void SmoothParameters(PlayingState& state, float seconds) const;
     void GatherEvents(PlayingState& state, double from);
 

@@ -77,7 +77,7 @@ void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, Reader& 
         const size_t at = text.find(symbol);
         if (at == text.npos) continue;
         const Json number = Json::parse(text.substr(at + symbol.size()), nullptr, false);
-        if (!number.is_number()) return reader.ReportProblem("\"" + text + "\" compares with no number");
+        if (!number.is_number()) return reader.ReportProblem("\"" + text + "\" doesn't compare with a number");
         value = {std::string(Trim(std::string_view(text).substr(0, at))), compare, number.get<float>()};
         return;
     }

@@ -53,7 +53,7 @@ struct TransitionInfo {
     float exitTime = -1;  ///< earliest normalised time in the source state; no limit if negative
     float blend = 0.1f;   ///< duration of the blend in seconds
     float offset = 0;     ///< normalised start time in the target state
-    /// The target state starts at the source state's position in the loop, e.g. when a walk becomes a run.
+    /// True if the target state starts at the source state's position in the loop, e.g. when a walk becomes a run.
     bool keepsPhase = false;
     bool interrupts = false;          ///< can start while the source state is still being blended in
     std::vector<std::string> clears;  ///< additional triggers that the transition resets
@@ -62,7 +62,7 @@ struct TransitionInfo {
 
 struct StateInfo {
     std::string name;
-    std::string clip;         ///< if empty, the clip with the same name as the state
+    std::string clip;         ///< name of the clip; if empty, the state's name is used
     float speed = 1;          ///< playback speed; 0 holds a single pose
     std::string speedBy;      ///< parameter that multiplies `speed`
     std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters don't move in sync
@@ -88,7 +88,8 @@ struct StateMachineInfo {
     std::map<std::string, ParameterInfo> parameters;
     /// Named groups of states, for use in `from` and `except`.
     std::map<std::string, std::vector<std::string>> groups;
-    std::vector<StateInfo> states;            ///< the first one is the initial state, unless there is a base machine
+    /// The first state is the initial one, unless there is a base machine, whose first state is used instead
+    std::vector<StateInfo> states;
     std::vector<TransitionInfo> transitions;  ///< in the order in which they are tried
     std::vector<Clip> clips;
     static void Describe(Type<StateMachineInfo>& type);

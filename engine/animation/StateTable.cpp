@@ -48,16 +48,16 @@ void StateTable::CheckClips(Reader& reader) const {
     std::set<std::string_view> names;
     for (const Clip& clip : info.clips) {
         Reader::PathScope insideClip(reader, clip.name);
-        if (!names.insert(clip.name).second) reader.ReportProblem("there are two clips of this name");
-        if (clip.length <= 0) reader.ReportProblem("a clip takes time");
+        if (!names.insert(clip.name).second) reader.ReportProblem("another clip has the same name");
+        if (clip.length <= 0) reader.ReportProblem("the length of a clip must be positive");
         for (const ClipEvent& event : clip.events) {
             if (event.time < 0 || event.time > clip.length)
-                reader.ReportProblem("\"" + event.name + "\" lies outside the clip");
+                reader.ReportProblem("\"" + event.name + "\" is outside the clip");
         }
         if (!std::ranges::is_sorted(clip.keys, {}, &PoseKey::time))
-            reader.ReportProblem("the times of its keys must rise");
+            reader.ReportProblem("its keys must be sorted by time");
         if (clip.loops && !clip.keys.empty() && clip.keys.back().time >= 1) {
-            reader.ReportProblem("a loop ends in its first key: it has none at 1");
+            reader.ReportProblem("a looping clip must not have a key at time 1, because its first key follows there");
         }
         for (const std::string& parameter : {clip.forwardBy, clip.turnBy}) ResolveParameter(parameter, reader);
         if (clip.stride) {
@@ -71,7 +71,7 @@ void StateTable::CheckClips(Reader& reader) const {
 
 void StateTable::AddStates(Reader& reader) {
     Reader::PathScope inside(reader, "states");
-    if (info.states.empty()) reader.ReportProblem("a machine needs a state");
+    if (info.states.empty()) reader.ReportProblem("a state machine needs a state");
     for (const StateInfo& state : info.states) {
         Reader::PathScope insideState(reader, state.name);
         if (!stateIndex.Add(HashName(state.name), int(states.size()))) {
@@ -126,7 +126,7 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
     state.onExit = ActionCall(from.exit);
 
     state.latchedParameters.fill(kNone);
-    if (from.latched.size() > kMaxLatched) reader.ReportProblem("a state latches four parameters at most");
+    if (from.latched.size() > kMaxLatched) reader.ReportProblem("a state can latch at most four parameters");
     for (size_t i = 0; i < std::min<size_t>(from.latched.size(), kMaxLatched); ++i) {
         state.latchedParameters[i] = ResolveParameter(from.latched[i], reader);
     }
@@ -136,15 +136,15 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
 
 void StateTable::AddEvents(State& state, Reader& reader) {
     for (const ClipEvent& event : state.mainClip.clip->events) {
-        const double share = std::clamp(double(event.time) / double(state.mainClip.clip->length), 0.0, 1.0);
+        const double normalizedTime = std::clamp(double(event.time) / double(state.mainClip.clip->length), 0.0, 1.0);
         state.events.push_back(
-            {share, FindOrAddAction(event.name), std::make_shared<const Json>(Json::array({event.number}))});
+            {normalizedTime, FindOrAddAction(event.name), std::make_shared<const Json>(Json::array({event.number}))});
     }
     std::ranges::stable_sort(state.events, {}, &Event::time);
     const std::string& done = state.info->done;
     state.doneAction = done.empty() ? kNone : FindOrAddAction(done);
     if (!done.empty() && !state.mainClip.clip->FindEvent(done)) {
-        reader.ReportProblem("its clip lacks the event \"" + done + "\", for which somebody waits");
+        reader.ReportProblem("its clip lacks the event \"" + done + "\", which other code waits for");
     }
 }
 
@@ -197,7 +197,7 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Re
         return true;
     };
     if (from.when.empty() && from.exitTime < 0)
-        reader.ReportProblem("it would begin at once: it needs a condition or an exitTime");
+        reader.ReportProblem("it needs a condition or an exitTime, because it would otherwise start immediately");
     for (const ConditionInfo& condition : from.when) {
         const int parameter = ResolveParameter(condition.parameter, reader);
         transition.conditions.push_back({parameter, condition.compare, condition.value});
@@ -205,7 +205,7 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Re
     }
     for (const std::string& name : from.clears) {
         const int parameter = ResolveParameter(name, reader);
-        if (parameter >= 0 && !resetTrigger(parameter)) reader.ReportProblem("\"" + name + "\" is no trigger");
+        if (parameter >= 0 && !resetTrigger(parameter)) reader.ReportProblem("\"" + name + "\" is not a trigger");
     }
     return transition;
 }

@@ -17,7 +17,7 @@ public:
     static constexpr int kMaxLatched = 4;
 
     struct Condition {
-        int parameter = kNone;  ///< if kNone, the condition is always true
+        int parameter = kNone;  ///< index of the parameter; if kNone, the condition is always true
         Compare compare = Compare::Equal;
         float value = 0;
         bool operator==(const Condition&) const = default;
@@ -45,7 +45,7 @@ public:
         int actionIndex;                        ///< index in Actions()
         std::shared_ptr<const Json> arguments;  ///< JSON array that contains the event's number
     };
-    /// A clip and the indices of its parameters.
+    /// A clip and the indices of the parameters that control it.
     struct BoundClip {
         const Clip* clip;
         int strideParameter, rightParameter, aheadParameter;  ///< parameters of the clip's stride
@@ -128,7 +128,8 @@ struct Codec<std::shared_ptr<const StateTable>> {
 class StateTables {
 public:
     explicit StateTables(World& world) : world(world) {}
-    /// Returns nullptr if the address doesn't exist. Problems are only reported on the first load.
+    /// Returns the state machine at an address, or nullptr if there is none. Loads it on first use. Problems are only
+    /// reported on the first load.
     std::shared_ptr<const StateTable> Find(const std::string& address, Reader& reader);
 
 private:

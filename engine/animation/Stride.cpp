@@ -39,29 +39,29 @@ struct Ankle {
     float ahead, height, pitch;
 };
 
-Ankle Standing(const Steps& steps, float share) {
-    const float toe = steps.middle + steps.ground * (0.5f - share);
-    const float pitch = kPushOff * steps.heel * SmoothStep((share - 0.4f) / 0.6f);
+Ankle Standing(const Steps& steps, float phase) {
+    const float toe = steps.middle + steps.ground * (0.5f - phase);
+    const float pitch = kPushOff * steps.heel * SmoothStep((phase - 0.4f) / 0.6f);
     const float sine = std::sin(Radians(pitch)), cosine = std::cos(Radians(pitch));
     return {toe + kToe.y * sine - kToe.x * cosine, kToeHeight + kToe.y * cosine + kToe.x * sine, pitch};
 }
 
-Ankle Swinging(const Steps& steps, float lift, float share) {
+Ankle Swinging(const Steps& steps, float lift, float phase) {
     const Ankle from = Standing(steps, 1), to = Standing(steps, 0);
     // The foot first continues to move back, and overshoots its target before landing.
     const float slope = -std::min(steps.distance * (1 - steps.stance), kFastestSwing);
-    const float rest = 1 - share, arc = 4 * share * rest;
+    const float rest = 1 - phase, arc = 4 * phase * rest;
     const float ahead =
-        from.ahead + (to.ahead - from.ahead) * SmoothStep(share) + slope * share * rest * (rest - share);
-    return {ahead, glm::mix(from.height, to.height, SmoothStep(share)) + lift * steps.effort * arc,
+        from.ahead + (to.ahead - from.ahead) * SmoothStep(phase) + slope * phase * rest * (rest - phase);
+    return {ahead, glm::mix(from.height, to.height, SmoothStep(phase)) + lift * steps.effort * arc,
             from.pitch * rest * rest + 60 * steps.effort * arc * rest};
 }
 
-Pose::Limb Foot(const Stride& stride, const Steps& steps, float share, Vec2 direction, float side) {
-    share -= std::floor(share);
-    const Ankle ankle = share < steps.stance
-                            ? Standing(steps, share / steps.stance)
-                            : Swinging(steps, stride.lift, (share - steps.stance) / (1 - steps.stance));
+Pose::Limb Foot(const Stride& stride, const Steps& steps, float phase, Vec2 direction, float side) {
+    phase -= std::floor(phase);
+    const Ankle ankle = phase < steps.stance
+                            ? Standing(steps, phase / steps.stance)
+                            : Swinging(steps, stride.lift, (phase - steps.stance) / (1 - steps.stance));
     const float width = glm::mix(stride.width, stride.sideWidth, std::abs(direction.x));
     return {{side * width + direction.x * ankle.ahead, ankle.height, direction.y * ankle.ahead},
             {ankle.pitch * std::max(0.0f, direction.y), 0, 0}};
@@ -69,22 +69,22 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float share, Vec2 dire
 
 }  // namespace
 
-Pose Stride::PoseAt(float share, Vec2 distance) const {
+Pose Stride::PoseAt(float phase, Vec2 distance) const {
     constexpr float kMinDistance = 1e-4f;
     if (glm::length(distance) < kMinDistance) distance = Vec2(0);
     const Vec2 direction = distance != Vec2(0) ? glm::normalize(distance) : Vec2(0, 1);
     const Steps steps(*this, glm::length(distance), std::abs(direction.x));
     const float effort = steps.effort, posture = std::max(effort, alert);
-    const float swing = std::cos(2 * kPi * share) * effort;  // positive while the right foot is in front
-    const float bob = std::cos(4 * kPi * (share - steps.stance / 2));
+    const float swing = std::cos(2 * kPi * phase) * effort;  // positive while the right foot is in front
+    const float bob = std::cos(4 * kPi * (phase - steps.stance / 2));
     const float stepReach = Standing(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach
     // When moving backwards, the body leans forward only half as much.
     const float forward = lean * posture * std::max(direction.y, -0.5f * direction.y);
     const float pelvisDrop = std::max(crouch * posture, stepReach * stepReach / (2 * kLegLength));
 
     Pose pose;
-    pose.rightFoot = Foot(*this, steps, share, direction, 1);
-    pose.leftFoot = Foot(*this, steps, share + 0.5f, direction, -1);
+    pose.rightFoot = Foot(*this, steps, phase, direction, 1);
+    pose.leftFoot = Foot(*this, steps, phase + 0.5f, direction, -1);
     pose.pelvis = {0, pose.pelvis.y - 0.03f - pelvisDrop - bounce * effort * bob, 0};
     pose.pelvisTurn = {0.3f * forward, -0.4f * twist * swing, 0};
     pose.spine = {0.7f * forward, 1.4f * twist * swing, 0};

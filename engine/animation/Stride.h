@@ -13,7 +13,7 @@ struct Pose;
 /// right foot touches down. The left foot is half a loop behind.
 struct Stride {
     Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `parameter`
-    std::string parameter;           ///< if empty, the value of `speed` at 0 is used
+    std::string parameter;           ///< parameter for `speed` and `slowness`; if empty, their values at 0 are used
     /// The duration of a loop as a multiple of the clip's length, as a function of `parameter`.
     Curve slowness{{{0, 1, 0, 0}}};
 
@@ -39,9 +39,9 @@ struct Stride {
     bool carries = false;  ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);
-    /// `share` is the normalised time within the loop. `distance` is the distance covered per loop, to the right and
+    /// `phase` is the normalised time within the loop. `distance` is the distance covered per loop, to the right and
     /// forward.
-    Pose PoseAt(float share, Vec2 distance) const;
+    Pose PoseAt(float phase, Vec2 distance) const;
 };
 
 }  // namespace Corvane::Engine

@@ -34,9 +34,9 @@ constexpr ObjectField kObjectFields[] = {
 
 // ---- Binding ----
 
-bool TrackBinding::Target::Find(Object& top, const ClipTrack& track) {
+bool TrackBinding::Target::Find(Object& root, const ClipTrack& track) {
     const std::string& field = track.field;
-    object = track.child.empty() ? &top : top.FindDeep(track.child);
+    object = track.child.empty() ? &root : root.FindDeep(track.child);
     if (!object) return false;
     const auto* known = std::ranges::find(kObjectFields, field, &ObjectField::name);
     if (known != std::end(kObjectFields)) {
@@ -113,7 +113,8 @@ int TrackBinding::FindOrAddSlot(const ClipTrack& track, Object& object, const St
         return fail("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
     }
     if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floats) {
-        return fail(track.field + " needs " + std::to_string(slot.target.floats) + " curves, or one for all");
+        return fail(track.field + " needs " + std::to_string(slot.target.floats) +
+                    " curves, or a single one for all values");
     }
     if (known != slots.end()) return int(known - slots.begin());
     slot.startValues = slot.target.Get();
@@ -140,19 +141,19 @@ void TrackBinding::Apply(const StateMachine& machine) {
     if (std::exchange(transitionCount, machine.CountTransitions()) != machine.CountTransitions()) {
         for (Slot& slot : slots) slot.startValues = slot.target.Get();
     }
-    const float share = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
+    const float clipTime = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
     const StateTable::State* state = playing[0].state;
-    const bool isSame = share >= 0 && state == lastState && share == lastClipTime;
+    const bool isSame = clipTime >= 0 && state == lastState && clipTime == lastClipTime;
     lastState = state;
-    lastClipTime = share;
+    lastClipTime = clipTime;
     if (isSame) return;
 
     for (size_t i = 0; i < slots.size(); ++i) {
         Values values = slots[i].startValues;
-        bool isMoved = false;
+        bool isAnimated = false;
         for (const PlayingState& layer : playing) {
             const ClipTrack* track = FindTrack(layer, i);
-            isMoved |= track != nullptr;
+            isAnimated |= track != nullptr;
             const float weight = SmoothStep(layer.weight), at = layer.NormalizedClipTime();
             for (size_t part = 0; part < size_t(slots[i].target.floats); ++part) {
                 const float target =
@@ -160,7 +161,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
                 values[part] += (target - values[part]) * weight;
             }
         }
-        if (!isMoved || (slots[i].isApplied && slots[i].appliedValues == values)) continue;
+        if (!isAnimated || (slots[i].isApplied && slots[i].appliedValues == values)) continue;
         slots[i].appliedValues = values;
         slots[i].isApplied = true;
         const Target target = slots[i].target;  // copied because setting the value may call Bind

@@ -24,19 +24,19 @@ private:
     struct Target {
         Ref<Object> object;
         const ObjectField* objectField = nullptr;
-        Ref<Component> component;               // nullptr if the field belongs to the object itself
-        const Field* componentField = nullptr;  // nullptr for the component's enabled flag
+        Ref<Component> component;  // the component that owns the field; nullptr if the object itself owns it
+        const Field* componentField = nullptr;  // the field in the component; nullptr for the component's enabled flag
         void* described = nullptr;
         int floats = 0;
 
-        bool Find(Object& top, const ClipTrack& track);
+        bool Find(Object& root, const ClipTrack& track);
         Values Get() const;
         void Set(const Values& values) const;
     };
     struct Slot {
         const ClipTrack* track;  // the first track for this field
         Target target;
-        Values startValues{};  // the field's values at the start of the transition
+        Values startValues{};  // the field's values at the start of the current transition
         Values appliedValues{};
         bool isApplied = false;
     };
@@ -44,7 +44,8 @@ private:
     const ClipTrack* FindTrack(const PlayingState& state, size_t slot) const;
 
     std::vector<Slot> slots;
-    // Indexed by slot * clipCount + clip. nullptr if the clip doesn't animate the slot's field.
+    // The track that animates each field in each clip, or nullptr if the clip doesn't animate that field. The index is
+    // (index of the field) * clipCount + (index of the clip).
     std::vector<const ClipTrack*> tracks;
     const Clip* firstClip = nullptr;
     size_t clipCount = 0;

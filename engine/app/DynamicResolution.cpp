@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 namespace {
 constexpr float kScales[] = {1, 0.75f, 0.55f};
 constexpr int kLowestLevel = 2;
-// In refresh periods of the display:
+// Durations are in refresh periods of the display.
 constexpr double kMeasuredPeriods = 120;  ///< length of a measurement
 constexpr double kMaxHitch = 4;           ///< upper limit for a single long frame, e.g. when something is loaded
 constexpr double kSlow = 1.2, kVerySlow = 2.2;

@@ -47,12 +47,13 @@ public:
     }
     /// Sets the wall clock to `start`. From then on, it follows simulated real time instead of the system clock.
     void SimulateWallClock(WallTime start);
-    /// Moves the wall clock forward, as if the player had been away for that long.
+    /// Moves the wall clock forward, as if the player had been away for this many seconds.
     void SkipWallTime(double seconds) { skippedSeconds += seconds; }
 
     // ---- For the frame loop ----
     void BeginFrame();
-    /// Starts the next fixed step if it fits into the elapsed scaled time. Otherwise returns false.
+    /// Starts the next fixed step if one is due, i.e. if it fits into the elapsed scaled time. Returns false if none is
+    /// due.
     bool NextFixedStep();
 
 private:

@@ -14,7 +14,7 @@ public:
     Entity(const Entity&) = delete;
     Entity& operator=(const Entity&) = delete;
 
-    /// Unique within a run and never reused.
+    /// An id that is unique within a run and never reused.
     uint64_t EntityId() const { return uint64_t(generation) << 32 | slot; }
 
     static bool IsAlive(uint32_t slot, uint32_t generation) {

@@ -51,8 +51,8 @@ constexpr std::optional<E> EnumFromName(std::string_view name) {
     return std::nullopt;
 }
 
-/// Validates a value from outside the program. Always returns true for values above 127, and for flags, because flags
-/// can be combined.
+/// Returns whether a value from outside the program, e.g. from a save, is a valid enumerator. Values above 127 and
+/// combinable flags are always accepted.
 template <class E>
 constexpr bool IsPossibleValue(E value) {
     constexpr bool isFlags =

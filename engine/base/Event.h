@@ -74,7 +74,7 @@ private:
         bool IsGone() const { return isEntity && !entity; }
     };
     struct Listener {
-        void* owner;  // nullptr after unsubscribing
+        void* owner;  // the listening object; nullptr after unsubscribing
         Watch watch;
         Call call;
         std::function<void(Args...)> function;

@@ -43,7 +43,7 @@ inline float SmoothStep(float t) {
     return t * t * (3 - 2 * t);
 }
 
-/// For comparing distances without a square root.
+/// The squared distance between two points. Faster than the distance, and sufficient for comparisons.
 inline float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 
 /// Wraps an angle to the range from -180 (exclusive) to 180 degrees (inclusive).

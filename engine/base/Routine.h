@@ -44,8 +44,9 @@ class [[nodiscard]] Routine {
 public:
     struct Wait {
         bool forEndOfFrame = false;
-        double scaledTime = 0, realTime = 0;            // earliest times at which to continue
-        bool (*isOver)(const void* subject) = nullptr;  // if set, must also return true before the routine continues
+        double scaledTime = 0, realTime = 0;  // earliest times at which to continue
+        // An additional condition for continuing; nullptr if there is none
+        bool (*isOver)(const void* subject) = nullptr;
         const void* subject = nullptr;
         std::source_location where = {};
     };
@@ -145,11 +146,11 @@ public:
     // ---- While the world is frozen ----
     /// Returns true if this owner's routines are suspended. If not set, no routines are suspended.
     std::function<bool(const Entity& owner)> isSuspended;
-    /// Call this before the clock is set back to `to`. Routines that weren't suspended keep their remaining waiting
-    /// time.
+    /// Adjusts all waits to a clock that is about to be set back to `to`. Routines that weren't suspended keep their
+    /// remaining waiting time.
     void RewindTo(const Clock& to);
 
-    /// If a routine waits for longer than this, in real seconds, its position in the source code is logged.
+    /// Maximum wait in real seconds before a warning is logged, with the routine's position in the source code.
     double maxSilentWait = 60;
 
 private:

@@ -4,16 +4,16 @@
 
 namespace Corvane::Engine {
 
-char32_t NextCodePoint(std::string_view text, size_t& at) {
+char32_t NextCodePoint(std::string_view text, size_t& index) {
     constexpr char32_t kReplacementCharacter = 0xFFFD;
-    const uint8_t first = uint8_t(text[at++]);
+    const uint8_t first = uint8_t(text[index++]);
     if (first < 0x80) return first;
     const int continuationBytes = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-    if (!continuationBytes || first >= 0xF5 || at + size_t(continuationBytes) > text.size())
+    if (!continuationBytes || first >= 0xF5 || index + size_t(continuationBytes) > text.size())
         return kReplacementCharacter;
     char32_t codePoint = first & (0x3F >> continuationBytes);
     for (int i = 0; i < continuationBytes; ++i) {
-        const uint8_t next = uint8_t(text[at + size_t(i)]);
+        const uint8_t next = uint8_t(text[index + size_t(i)]);
         if ((next & 0xC0) != 0x80) return kReplacementCharacter;
         codePoint = codePoint << 6 | (next & 0x3F);
     }
@@ -21,7 +21,7 @@ char32_t NextCodePoint(std::string_view text, size_t& at) {
     const bool isSurrogate = codePoint >= 0xD800 && codePoint < 0xE000;
     if (codePoint < kMinCodePoints[continuationBytes] || codePoint > 0x10FFFF || isSurrogate)
         return kReplacementCharacter;
-    at += size_t(continuationBytes);
+    index += size_t(continuationBytes);
     return codePoint;
 }
 
@@ -65,7 +65,7 @@ bool ParseDecimal(std::string_view text, double& number) {
     if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos) return false;
     const std::string terminated(text);
     char* end = nullptr;
-    // In the web build, from_chars doesn't support floating-point numbers yet.
+    // strtod, because from_chars doesn't support floating-point numbers in the web build yet.
     const double value = std::strtod(terminated.c_str(), &end);
     if (*end || !std::isfinite(value)) return false;
     number = value;

@@ -14,7 +14,7 @@ enum class TouchPhase {
 
 /// The state of a finger on the screen, or of the mouse, in the current frame.
 struct Touch {
-    int fingerId = 0;  ///< 0 or above; stays the same from Began to Ended
+    int fingerId = 0;  ///< id of the finger, 0 or above; stays the same from Began to Ended
     TouchPhase phase = TouchPhase::Still;
     Vec2 position{0};  ///< in pixels from the lower left corner
     Vec2 delta{0};     ///< in pixels, since the previous frame

@@ -70,7 +70,7 @@ void Workers::Finish(Job& job) {
     jobFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
-bool Workers::HaveMoreTime() const { return false; }  // not needed, because workers run on other cores
+bool Workers::HaveMoreTime() const { return false; }  // always false, because workers run on other cores
 
 void Workers::End() {
     {

@@ -30,8 +30,8 @@ public:
 
     ~Workers() { End(); }
 
-    /// Lowers the priority of the worker threads, so that the calling thread gets most of the time when all cores are
-    /// busy. Not useful if the caller mostly waits for workers. Must be set before the first job.
+    /// True if worker threads run at low priority, so that the main thread gets most of the CPU time when all cores are
+    /// busy. Not useful if the main thread mostly waits for workers. Must be set before the first job.
     bool hasLowPriority = false;
 
     /// Adds a job, which is either a function or a task. Jobs start in the order in which they were added, but
@@ -59,13 +59,12 @@ public:
     bool IsDone(const Job& job);
     /// Waits until the job is done. If no worker has started the job yet, it runs on the calling thread.
     void Finish(Job& job);
-    /// Call this every frame while a loading screen is up. In the web build, jobs then get half of the main thread's
-    /// time.
+    /// Gives jobs half of the main thread's time, so that loading takes less time. Only has an effect in the web build.
+    /// Call this every frame while a loading screen is up.
     void RequestMoreTime() { needsMoreTime = true; }
-    /// True if frames are late because jobs currently get half of the main thread's time.
+    /// True if jobs currently get half of the main thread's time, which makes frames late.
     bool HaveMoreTime() const;
-    /// Waits for running jobs and discards those that haven't started. After this, a new job only runs if it is passed
-    /// to Finish.
+    /// Waits for running jobs and discards all others. After this, a new job only runs if it is passed to Finish.
     void End();
 
 private:

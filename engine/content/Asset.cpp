@@ -19,7 +19,7 @@ std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index kind, const std
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
-    // If a test makes this load fail, an unused entry that is still cached must not be reused.
+    // If a test makes this load fail, a new entry is returned, so that no cached value is used instead.
     return !IsUsed(entry) && world.loads.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 

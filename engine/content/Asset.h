@@ -25,10 +25,10 @@ struct AssetKind;
 template <class T>
 using AssetFactory = std::function<Task<std::shared_ptr<const T>>()>;
 
-/// The state shared by all references to an address.
+/// The state shared by all Assets with the same address.
 struct AssetEntry {
     std::weak_ptr<LoadOperation> load;  ///< the last load; weak, because the load's listeners may own this entry
-    std::shared_ptr<const void> value;  ///< nullptr until a load has succeeded
+    std::shared_ptr<const void> value;  ///< the loaded asset; nullptr until a load has succeeded
     size_t bytes = 0;                   ///< memory used by a picture's pixels
     bool hasFailed = false;
     int unusedSince = 0;  ///< value of cleanupCount when the asset became unused; 0 while it is in use
@@ -155,7 +155,7 @@ public:
 
     /// The loaded value, or nullptr if it isn't loaded.
     const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
-    /// Like Get, but the returned pointer keeps the value in memory.
+    /// Returns the loaded value, or nullptr if it isn't loaded. The returned pointer keeps the value in memory.
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
     /// The value to display: the loaded one, or the previous one while SwitchTo is loading.
     std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }

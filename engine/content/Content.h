@@ -20,8 +20,8 @@ public:
     explicit Content(World& world);
     ~Content();
 
-    /// A JSON document, which may contain comments. Cached after the first read. Returns nullptr if the file is
-    /// missing, or if it is invalid, which is logged.
+    /// Returns a JSON document, which may contain comments, or nullptr if the file is missing or invalid. Invalid files
+    /// are logged. Documents are cached.
     std::shared_ptr<const Json> Document(std::string_view address);
     /// The contents of a file, given its path within content/, e.g. "sounds/whistle.ogg".
     std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
@@ -47,8 +47,8 @@ public:
         return value;
     }
 
-    /// Like Read, but for static data, which is initialised before any world exists. Always reads the shipped content,
-    /// even if a test uses its own folder. An invalid document aborts the program.
+    /// Reads a document into a type, for static data that is initialised before any world exists. Always reads the
+    /// shipped content, even if a test uses its own folder. An invalid document aborts the program.
     template <class T>
     static T ReadStatic(std::string_view address) {
         Reader reader{std::string(address)};
@@ -74,7 +74,7 @@ private:
     World& world;
     std::filesystem::path folder;
     std::map<std::string, std::shared_ptr<const Json>, std::less<>> documents;
-    // Cached permanently, because shipped files are never deleted.
+    // Paths of files that are known to exist. Cached permanently, because shipped files are never deleted.
     mutable std::set<std::string, std::less<>> existingFiles;
     mutable std::set<std::string, std::less<>> listedFolders;  // folders whose files are all in `existingFiles`
     mutable std::set<std::string, std::less<>> filesRead;

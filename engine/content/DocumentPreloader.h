@@ -23,7 +23,8 @@ public:
         std::string problem;  ///< parse error; empty if there was none, or if the file doesn't exist
         static ParsedDocument FromFile(const std::filesystem::path& file);
     };
-    /// Called by Content. Returns nullptr if the file isn't in a preloaded folder.
+    /// Returns a preloaded document, after waiting for it if necessary. Returns nullptr if the file isn't in a
+    /// preloaded folder.
     const ParsedDocument* Find(const std::filesystem::path& file);
 
 private:

@@ -45,7 +45,7 @@ struct OutlineReader {
 }  // namespace
 
 struct Font::Face {
-    FT_Library library = nullptr;  // one per font, because workers load fonts in parallel
+    FT_Library library = nullptr;  // each font has its own, because workers load fonts in parallel
     FT_Face handle = nullptr;
     hb_font_t* shaper = nullptr;
     hb_buffer_t* pair = hb_buffer_create();
@@ -60,7 +60,7 @@ struct Font::Face {
 };
 
 Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
-    if (FT_Init_FreeType(&face->library)) Fail("FreeType does not start");
+    if (FT_Init_FreeType(&face->library)) Fail("FreeType cannot be initialised");
     if (FT_New_Face(face->library, file.c_str(), 0, &face->handle)) Fail("the font " + file + " cannot be read");
     FT_Set_Pixel_Sizes(face->handle, 0, kFieldSize);
     face->shaper = hb_ft_font_create(face->handle, nullptr);

@@ -46,7 +46,7 @@ public:
     static constexpr int kFieldSpread = 6;          ///< margin of distance fields around the outline, in pixels
 
     bool HasGlyph(char32_t codePoint) const;
-    /// Returns the font's placeholder glyph if the character is missing.
+    /// Returns the glyph of a character, or the font's placeholder glyph if the character is missing.
     const Glyph& GetGlyph(char32_t codePoint) const;
     /// The adjustment to the advance of `left` when `right` follows it. Usually 0 or slightly negative.
     float Kerning(char32_t left, char32_t right) const;
@@ -68,8 +68,8 @@ public:
 
 private:
     struct LoadedFont {
-        const Font* font = nullptr;             // nullptr until the first call of Get
-        std::shared_ptr<Workers::Job> loading;  // nullptr until the load starts
+        const Font* font = nullptr;             // the font; nullptr until the first call of Get
+        std::shared_ptr<Workers::Job> loading;  // the job that loads the font; nullptr until it starts
         std::shared_ptr<std::unique_ptr<Font>> made = std::make_shared<std::unique_ptr<Font>>();  // set by the worker
     };
     Content& content;

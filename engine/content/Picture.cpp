@@ -38,8 +38,8 @@ std::shared_ptr<Picture> FromSurface(SDL_Surface* decoded) {
     return picture;
 }
 
-/// The size in whole pixels that an SVG declares, so that it doesn't have to be rendered to find out. 0 if it declares
-/// none.
+/// The size in whole pixels that an SVG declares, or 0 if it declares none. Reading this is much faster than rendering
+/// the SVG.
 Vec2 DeclaredSize(std::string_view svg) {
     const size_t start = svg.find("<svg");
     const std::string_view tag = start == svg.npos ? "" : svg.substr(start, svg.find('>', start) - start);
@@ -115,7 +115,7 @@ std::shared_ptr<const Picture> Picture::SolidColor(Color color) {
 }
 
 std::shared_ptr<Picture> Picture::Decode(std::string_view bytes, float scale) {
-    static const int kFormats = IMG_Init(IMG_INIT_PNG);  // initialised only once, by the first thread that gets here
+    static const int kFormats = IMG_Init(IMG_INIT_PNG);  // initialised once, by whichever thread decodes first
     if (bytes.empty() || !kFormats) return nullptr;
     SDL_RWops* stream = Open(bytes);
     if (!IMG_isSVG(stream)) return FromSurface(IMG_Load_RW(stream, 1));

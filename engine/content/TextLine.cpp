@@ -35,7 +35,8 @@ std::vector<float> TextLine::SampleDistances(std::span<const float> xs, float he
     return distances;
 }
 
-/// Raises all distances that are lower than the distance to this letter.
+/// Merges this letter into the distances: each sample point keeps the larger value, i.e. the distance to the nearest or
+/// surrounding letter.
 void TextLine::Letter::Measure(std::span<const float> xs, float height, std::span<float> distances) const {
     if (!field) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);

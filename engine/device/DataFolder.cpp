@@ -24,7 +24,7 @@ const fs::path& DataFolder::Path() {
 
 void DataFolder::CreateTemporaryFolder() {
     std::string folder = fs::temp_directory_path() / "data-XXXXXX";
-    if (!mkdtemp(folder.data())) Fail("there is no room for temporary files");
+    if (!mkdtemp(folder.data())) Fail("cannot create a temporary folder");
     path = folder;
     isTemporary = true;
 }
@@ -52,8 +52,8 @@ bool DataFolder::Lock() {
 void DataFolder::UseCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
     CreateTemporaryFolder();
-    // Repeats the copy if the other run has saved in the meantime, because the files that its preferences refer to may
-    // have changed, too.
+    // Repeats the copy if the other run has saved in the meantime, because its preferences may then refer to other
+    // files.
     for (int attempt = 0; attempt < 100; ++attempt) {
         const auto preferencesBefore = ReadFile(preferences);
         std::error_code error;

@@ -14,7 +14,7 @@ public:
     ~DataFolder();
 
     const std::filesystem::path& Path();
-    /// Must be called before anything is read from the folder.
+    /// Sets the folder. Must be called before anything is read from it.
     void SetPath(std::filesystem::path value) { path = std::move(value); }
 
     /// Locks the folder until this process ends, even if it crashes. Returns false if another process has already

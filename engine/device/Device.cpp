@@ -20,7 +20,7 @@ bool IsInstallId(std::string_view text) {
 std::string NewInstallId() {
     uint8_t bytes[kIdBytes];
     char text[kIdBytes * 2 + 1];
-    if (sodium_init() < 0) Fail("there are no random numbers");
+    if (sodium_init() < 0) Fail("libsodium cannot be initialised");
     randombytes_buf(bytes, sizeof bytes);
     return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
 }
@@ -48,7 +48,8 @@ const std::string& Device::InstallId() {
     installId = ReadFile(file).value_or("");
     if (!IsInstallId(installId)) {
         installId = NewInstallId();
-        if (!WriteFileAtomically(file, installId, true)) Log::Error("this installation's file cannot be written");
+        if (!WriteFileAtomically(file, installId, true))
+            Log::Error("cannot write the installation id to " + file.string());
     }
     return installId;
 }

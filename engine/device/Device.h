@@ -23,7 +23,7 @@ public:
     void AllowScreenSleep(bool isAllowed);
     Event<> lowMemoryWarning;
 
-    /// If set, called instead of opening the browser. For tests and headless runs.
+    /// A function that is called instead of opening the browser, for tests and headless runs.
     std::function<bool(const std::string& url)> urlOpener;
 
 private:

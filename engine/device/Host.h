@@ -19,7 +19,7 @@ void RunMainLoop(double period, std::function<bool()> iterate);
 /// True if worker threads run in parallel with frames. In the web build, jobs run between frames.
 bool HasThreads();
 
-/// Seconds between two display refreshes, in case SDL can't determine it.
+/// Seconds between two display refreshes. Only used if SDL can't determine it.
 double RefreshPeriod();
 
 /// The size of a window's drawable area in pixels. In the web build, SDL returns CSS pixels, but many phones have more
@@ -30,7 +30,8 @@ Vec2 DrawableSize(SDL_Window* window);
 /// unknown.
 std::optional<Vec4> SafeAreaInsets(Vec2 size);
 
-/// Pixels per point, or 0 if unknown; see DisplayPoint.
+/// The number of pixels per display point, or 0 if unknown. Phones measure touch targets in points, which are about 1/6
+/// mm.
 float PixelsPerPoint();
 
 /// Prepares the keyboard for a text field that is being touched. Some phones only open their keyboard while the finger

@@ -122,8 +122,8 @@ bool Input::TryApply(const Touch& event) {
     return true;
 }
 
-/// Cancels the active touch. Returns false if that touch only began in this frame, because its cancellation then has to
-/// wait.
+/// Cancels the active touch, if there is one. Returns false if that touch only began in this frame, because it can then
+/// only be cancelled in the next frame.
 bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;

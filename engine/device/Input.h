@@ -68,7 +68,7 @@ public:
     /// moving while the game waits.
     float realFrameTime = float(Clock::kFrameTime);
 
-    /// If false, a new touch cancels the previous one.
+    /// True if several fingers can touch the screen at once. Otherwise, a new touch cancels the previous one.
     bool allowsMultiTouch = true;
 
 private:
@@ -77,8 +77,8 @@ private:
         bool WasPressed() const { return hasChanged && isDown; }
         bool WasReleased() const { return hasChanged && !isDown; }
         bool WasDown() const { return isDown != hasChanged; }
-        /// Returns false if the state has already changed in this frame, in which case the event has to wait for the
-        /// next frame.
+        /// Applies a press or a release. Returns false if the state has already changed in this frame, in which case
+        /// the event has to wait for the next frame.
         bool TryApply(bool down);
     };
 

@@ -9,8 +9,8 @@ public:
     /// All times are in seconds.
     LoopPacer(double period, double now) : period(period), due(now + period) {}
 
-    /// Call this after each iteration. Returns the time at which the next iteration should start, which is `now` if
-    /// this one has already waited for the display.
+    /// Returns the time at which the next iteration should start. This is `now` if the iteration that has just ended
+    /// already waited for the display. Call this after each iteration.
     double NextIterationTime(double now) {
         const double next = due - now > period / 2 ? due : now;
         due = next + period;

@@ -15,7 +15,8 @@ namespace {
 constexpr std::string_view kHashKey = "hash", kHead = "{\n \"hash\": \"";
 constexpr size_t kHashSize = 32;
 
-// Delay of an automatic save in frames: after the last change, and at most after the first unsaved one.
+// Changes are saved automatically kQuietFrames after the last change, but no later than kMaxFrames after the first
+// unsaved one.
 constexpr int kQuietFrames = 10, kMaxFrames = 600;
 
 std::string HashOf(std::string_view text) {
@@ -94,12 +95,12 @@ void Preferences::Load() {
         std::filesystem::path damagedFile = file;
         damagedFile += ".damaged";
         std::filesystem::rename(file, damagedFile, error);
-        Log::Error("the preferences were damaged, or changed without taking out their hash; they are kept in " +
+        Log::Error("the preferences file is damaged, or was edited without removing its hash; it was renamed to " +
                    damagedFile.string());
     }
     savedText.clear();
     if (!Parse(backupText)) return backupText.clear();
-    Log::Warning("the preferences are those of the last save but one");
+    Log::Warning("the preferences were restored from the backup");
     RewriteFile(backupText);
 }
 
@@ -216,7 +217,7 @@ void Preferences::EndFlush(const PendingFlush& flush) {
     isDirty |= !flush.isOnDisk;
     const auto& problem =
         flush.otherWrites.GetFailure() ? flush.otherWrites.GetFailure() : flush.ownWrites.GetFailure();
-    if (problem) Log::Error("the disk refuses to write " + problem->file.string());
+    if (problem) Log::Error("cannot write " + problem->file.string());
     if (!flush.hasCompanion) return;
     SuspendWrites();
     linkedStore->OnFlushEnded(flush.isOnDisk, problem);

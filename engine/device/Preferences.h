@@ -25,8 +25,8 @@ public:
 
     /// Saves immediately. Returns false if writing fails, in which case the values stay in memory until the next flush.
     bool Flush();
-    /// Like Flush, but if there is a window, a worker thread writes the files and this function returns true
-    /// immediately. If a save is already running, another one follows it.
+    /// Saves on a worker thread and returns true immediately. If a save is already running, another one follows it. If
+    /// there is no window, this does the same as Flush.
     bool Save();
     /// True if a save is running or pending.
     bool IsSaving() const { return runningSave || needsAnotherSave; }

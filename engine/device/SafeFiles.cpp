@@ -53,12 +53,12 @@ void AtomicFileWriter::Add(const fs::path& file, std::string_view bytes, bool is
 
 std::vector<fs::path> AtomicFileWriter::Files() const {
     std::vector<fs::path> files;
-    for (const PendingFile& addition : pendingFiles) files.push_back(addition.file);
+    for (const PendingFile& pendingFile : pendingFiles) files.push_back(pendingFile.file);
     return files;
 }
 
-bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& addition) {
-    const auto& [file, bytes, isPrivate] = addition;
+bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& pendingFile) {
+    const auto& [file, bytes, isPrivate] = pendingFile;
     const fs::path temporaryFile = TemporaryName(file);
     unlink(temporaryFile.c_str());  // a file left over from an interrupted run may have the wrong permissions
     const int descriptor =
@@ -72,8 +72,8 @@ bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& addition) {
 }
 
 bool AtomicFileWriter::Commit() {
-    for (const PendingFile& addition : std::exchange(pendingFiles, {})) {
-        if (!WriteTemporaryFile(addition)) return false;
+    for (const PendingFile& pendingFile : std::exchange(pendingFiles, {})) {
+        if (!WriteTemporaryFile(pendingFile)) return false;
     }
     std::set<fs::path> folders;
     while (!uncommittedFiles.empty()) {

@@ -37,7 +37,7 @@ private:
         std::string bytes;
         bool isPrivate;
     };
-    bool WriteTemporaryFile(const PendingFile& addition);
+    bool WriteTemporaryFile(const PendingFile& pendingFile);
     bool SetFailure(const std::filesystem::path& file);
 
     std::vector<PendingFile> pendingFiles;

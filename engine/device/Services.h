@@ -69,8 +69,8 @@ public:
     explicit Services(World& world);
     ~Services();
 
-    /// The next responses of the substitutes, in order. Once these are used up, all requests succeed. In `videos`,
-    /// FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
+    /// The next responses of the local substitutes, in order. Once these are used up, all requests succeed. In
+    /// `videos`, FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
         std::deque<Reachability::Result> reachability;

@@ -39,13 +39,13 @@ void VideoCard::Describe(Type<VideoCard>& type) {
     type.Action("Close", &VideoCard::Close);
 }
 
-void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> done) {
+void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> onClosed) {
     Reader reader("the card of a video");
     Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& newObject) {
         VideoCard& card = *newObject.Get<VideoCard>();
         card.title->SetContent(title);
         card.secondsLeft = seconds;
-        card.done = std::move(done);
+        card.done = std::move(onClosed);
     });
     for (const std::string& problem : reader.problems) Log::Error(problem);
     world.MakePersistent(object);

@@ -94,7 +94,8 @@ bool HasDisplay() {
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// `samples` is the number of samples per pixel for multisampling.
+/// Creates a window and its OpenGL context, or returns nullptr. `samples` is the number of samples per pixel for
+/// antialiasing.
 SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
@@ -137,7 +138,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
                 return std::unique_ptr<Window>(new Window(world, window, context));
             }
         }
-        Log::Warning(std::string("nothing can be drawn: ") + SDL_GetError());
+        Log::Warning(std::string("OpenGL isn't available: ") + SDL_GetError());
     }
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return nullptr;
@@ -221,10 +222,10 @@ void Window::AddIntermediateMotion(const SDL_Event& motion) {
     }
 }
 
-void Window::ForwardInputUntil(double share) {
+void Window::ForwardInputUntil(double fraction) {
     const auto isDue = [&](const SDL_Event& event) {
-        return share >= 1 ||
-               int32_t(event.common.timestamp - previousPollTime) <= share * (lastPollTime - previousPollTime);
+        return fraction >= 1 ||
+               int32_t(event.common.timestamp - previousPollTime) <= fraction * (lastPollTime - previousPollTime);
     };
     const auto firstRemaining = std::ranges::find_if_not(queuedInput, isDue);
     std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
@@ -239,7 +240,8 @@ void Window::ForwardInputUntil(double share) {
 }
 
 void Window::UpdateKeyboard() {
-    // The field being edited, or the one that will be edited once the finger on it is lifted.
+    // The text field being edited. If there is none, the text field under a finger, which is edited once the finger is
+    // lifted.
     const TextField* field = nullptr;
     world.ForEach<TextField>([&field](const TextField& other) {
         if (other.IsEditing() || (!field && other.IsPressed())) field = &other;
@@ -343,10 +345,10 @@ void Window::HandleWheel(const SDL_Event& event) {
 }
 
 /// Converts window coordinates to pixels from the lower left corner.
-Vec2 Window::WindowToScreen(Vec2 inWindow) const {
+Vec2 Window::WindowToScreen(Vec2 windowPosition) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);
-    const Vec2 relative = (inWindow + 0.5f) / Vec2(width, height);
+    const Vec2 relative = (windowPosition + 0.5f) / Vec2(width, height);
     return Vec2(relative.x, 1 - relative.y) * world.GetService<Screen>().size;
 }
 

@@ -15,10 +15,10 @@ struct Instance {
     Vec3 position;
     float heading;
     Vec3 color;
-    float phase;  // plus 1 for the second team
+    float phase;  // animation phase from 0 to 1, plus 1 for fans of the second team
 };
 
-/// Makes the next draw call start at person `first`.
+/// Makes the next instanced draw call start with the person at index `first`.
 void SetFirstInstance(int first) {
     for (const GLuint attribute : {6u, 7u}) {
         const size_t offset = size_t(first) * sizeof(Instance) + (attribute - 6) * sizeof(Vec4);
@@ -37,54 +37,54 @@ CrowdPass::CrowdPass(World& world, GpuStore& store, ShaderQueue& queue)
       shaders(world.GetService<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
 
 CrowdPass::~CrowdPass() {
-    for (const auto& [id, seats] : buffers) glDeleteBuffers(1, &seats.buffer);
+    for (const auto& [id, crowdBuffer] : buffers) glDeleteBuffers(1, &crowdBuffer.buffer);
 }
 
-void CrowdPass::Upload(CrowdBuffer& seats, const Crowd& crowd) {
+void CrowdPass::Upload(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
     std::vector<Instance> instances;
     instances.reserve(crowd.people.size());
-    seats.blocks.clear();
-    seats.maxHeight = 1;
+    crowdBuffer.blocks.clear();
+    crowdBuffer.maxHeight = 1;
     for (const Crowd::Person& person : crowd.people) {
         const Bounds bounds{person.position - kPersonReach, person.position + kPersonReach};
-        if (instances.size() % kBlockSize == 0) seats.blocks.push_back({bounds, int(instances.size()), 0});
-        Block& block = seats.blocks.back();
+        if (instances.size() % kBlockSize == 0) crowdBuffer.blocks.push_back({bounds, int(instances.size()), 0});
+        Block& block = crowdBuffer.blocks.back();
         block.bounds = {glm::min(block.bounds.min, bounds.min), glm::max(block.bounds.max, bounds.max)};
         ++block.count;
-        seats.maxHeight = std::max(seats.maxHeight, person.position.y);
+        crowdBuffer.maxHeight = std::max(crowdBuffer.maxHeight, person.position.y);
         const Color color = person.color;
         instances.push_back(
             {person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase + float(person.team)});
     }
-    glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
+    glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STATIC_DRAW);
 }
 
 CrowdPass::CrowdBuffer& CrowdPass::BufferOf(Crowd& crowd) {
-    CrowdBuffer& seats = buffers[crowd.EntityId()];
-    if (!seats.buffer) {
+    CrowdBuffer& crowdBuffer = buffers[crowd.EntityId()];
+    if (!crowdBuffer.buffer) {
         std::erase_if(buffers, [&](const auto& known) {
-            if (&known.second == &seats || known.second.owner) return false;
+            if (&known.second == &crowdBuffer || known.second.owner) return false;
             glDeleteBuffers(1, &known.second.buffer);
             return true;
         });
-        seats.owner = &crowd;
-        glGenBuffers(1, &seats.buffer);
+        crowdBuffer.owner = &crowd;
+        glGenBuffers(1, &crowdBuffer.buffer);
     }
-    if (seats.version != crowd.version) Upload(seats, crowd);
-    seats.version = crowd.version;
-    return seats;
+    if (crowdBuffer.version != crowd.version) Upload(crowdBuffer, crowd);
+    crowdBuffer.version = crowd.version;
+    return crowdBuffer;
 }
 
 void CrowdPass::Draw(const View& view) {
     world.ForEach<Crowd>([&](Crowd& crowd) {
         if (!view.Includes(crowd) || !crowd.mesh || crowd.people.empty()) return;
-        const CrowdBuffer& seats = BufferOf(crowd);
+        const CrowdBuffer& crowdBuffer = BufferOf(crowd);
         const Mat4& toWorld = crowd.GetObject().WorldMatrix();
         const Shader& shader = shaders.Get(0);
         shader.Use();
         shader.Set("model", toWorld);
-        shader.Set("cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.mood, seats.maxHeight));
+        shader.Set("cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.mood, crowdBuffer.maxHeight));
         const Mesh* boundMesh = nullptr;
         int first = 0, count = 0;
         const auto flush = [&] {
@@ -98,9 +98,9 @@ void CrowdPass::Draw(const View& view) {
             flush();
             boundMesh = mesh.get();
             store.Bind(mesh);
-            glBindBuffer(GL_ARRAY_BUFFER, seats.buffer);
+            glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.buffer);
         };
-        for (const Block& block : seats.blocks) {
+        for (const Block& block : crowdBuffer.blocks) {
             if (!view.Intersects(block.bounds, toWorld)) {
                 flush();
                 continue;

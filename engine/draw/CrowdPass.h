@@ -27,7 +27,7 @@ private:
         std::vector<Block> blocks;
     };
     CrowdBuffer& BufferOf(Crowd& crowd);
-    static void Upload(CrowdBuffer& seats, const Crowd& crowd);
+    static void Upload(CrowdBuffer& crowdBuffer, const Crowd& crowd);
 
     World& world;
     GpuStore& store;

@@ -17,10 +17,10 @@ EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
       shaders(world.GetService<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
               {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
 
-void EffectPass::Draw(const View& view, EffectLayer place) {
+void EffectPass::Draw(const View& view, EffectLayer layer) {
     const auto isShown = [&](const Component& effect) {
         return view.Includes(effect) &&
-               bool(effect.GetObject().GetInParents<Canvas>()) == (place == EffectLayer::Canvas);
+               bool(effect.GetObject().GetInParents<Canvas>()) == (layer == EffectLayer::Canvas);
     };
     glDisable(GL_CULL_FACE);
     for (const bool liesFlat : {true, false}) {
@@ -33,7 +33,7 @@ void EffectPass::Draw(const View& view, EffectLayer place) {
         if (isShown(trail)) AddTrail(trail, view);
     });
     Flush(kStrip);
-    std::shared_ptr<const Picture> picture;  // texture of the particles that aren't drawn yet
+    std::shared_ptr<const Picture> picture;  // texture of all particles that were collected but aren't drawn yet
     const auto flush = [&] {
         if (picture) store.Bind(picture);
         Flush(picture ? kPicture : kSpot);
@@ -41,7 +41,7 @@ void EffectPass::Draw(const View& view, EffectLayer place) {
     world.ForEach<Emitter>([&](const Emitter& emitter) {
         if (emitter.Particles().empty() || !isShown(emitter)) return;
         auto emitterPicture = emitter.picture.GetShared();
-        if (!emitterPicture && emitter.picture.IsSet()) {  // still loading
+        if (!emitterPicture && emitter.picture.IsSet()) {  // the image is still loading
             emitter.picture.Prioritize();
             store.hasDeferred = true;
             return;
@@ -62,7 +62,7 @@ void EffectPass::DrawSpots(const View& view) {
         if (view.Includes(painter)) painter.Paint(view, spots);
     });
     for (const Spot& spot : spots) {
-        const Color c = spot.color;  // premultiplied alpha; an alpha of 0 adds light
+        const Color c = spot.color;  // converted to premultiplied alpha, where an alpha of 0 adds light
         const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, spot.glows ? 0 : c.a};
         const auto index = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)}) {
@@ -102,7 +102,7 @@ void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 ray = Normalized(step.position - view.eye);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
-        // Leaves room for a soft edge of one pixel, even at shallow angles.
+        // Leave room for a soft edge of one pixel, even at shallow angles.
         const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
         const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
         const float half = step.width / 2, whole = half + view.PixelSizeAt(step.position) / slope;
@@ -131,7 +131,7 @@ void EffectPass::AddLine(const Line& line, const View& view) {
 void EffectPass::AddTrail(const Trail& trail, const View& view) {
     strip.clear();
     const auto& points = trail.Points();
-    for (const Trail::Point& point : points) {  // from the oldest point, where the trail is thinnest
+    for (const Trail::Point& point : points) {  // begins with the oldest point, where the trail is thinnest
         const float share = float(strip.size()) / float(std::max<size_t>(points.size(), 2) - 1);
         const Color color = trail.colors.At(1 - share);
         strip.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
@@ -152,7 +152,8 @@ void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
         }
         Color color = emitter.colors.At(share) * p.tint;
         if (emitter.tumbles) {
-            const float facing = std::cos(Radians(p.angle * 2.3f));  // 0: seen edge-on; below 0: seen from behind
+            // 0 if the particle is seen edge-on, negative if it is seen from behind.
+            const float facing = std::cos(Radians(p.angle * 2.3f));
             up *= facing;
             color = color * Lerp(Color::FromHex(0xb4bccb), Color(), 0.5f + 0.5f * facing);
         }

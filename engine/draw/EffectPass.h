@@ -15,14 +15,14 @@ enum class EffectLayer { World, Canvas };
 class EffectPass {
 public:
     EffectPass(World& world, GpuStore& store, ShaderQueue& queue);
-    void Draw(const View& view, EffectLayer place);
+    void Draw(const View& view, EffectLayer layer);
     void DrawSpots(const View& view);
 
 private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
     void AddParticles(const Emitter& emitter, const View& view);
-    /// Adds a ribbon through the points in `strip`.
+    /// Adds a ribbon through the points in `strip` to the vertices.
     void AddStrip(const View& view, bool liesFlat, bool isClosed);
     void Flush(unsigned variant);
 

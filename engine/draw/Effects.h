@@ -26,7 +26,7 @@ struct Gradient {
 class Line : public Component {
 public:
     static void Describe(Type<Line>& type);
-    std::vector<Vec3> points;  ///< in world space unless isLocal
+    std::vector<Vec3> points;  ///< in world space, or in the object's local space if isLocal is true
     bool isLocal = false;
     float width = 0.2f, endWidth = -1;  ///< a negative endWidth means the same as width
     Gradient colors;
@@ -67,7 +67,7 @@ public:
     float delay = 0, duration = 1;
     float rate = 20;  ///< particles per second while playing
     int burst = 0;    ///< particles emitted at once at the start, and at the start of each loop
-    Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range, from x to y
+    Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range for each particle, from x to y
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
     float angle = 25;   ///< half angle of the cone around the up axis, in degrees
@@ -80,19 +80,20 @@ public:
     Curve sizeOverLife;
     Asset<Picture> picture;
     int most = 500;
-    bool restsUnseen = false;  ///< not simulated in headless runs, so code must not wait for it to finish
+    /// If true, headless runs don't simulate the emitter, so code must not wait for it to finish.
+    bool restsUnseen = false;
 
     void Play();
     void Stop();
-    /// Makes an emitter that is playing look as if it had been playing for `seconds`.
+    /// Simulates this many seconds at once, so that the emitter looks as if it had been playing for that time.
     void Prewarm(float seconds);
     /// Wraps particles that are outside the emitter's box to its opposite side, along x and z. Call this after moving
     /// the emitter.
     void Wrap();
     void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }
-    /// True while it is playing or has particles left, so it eventually becomes false unless the emitter loops. Always
-    /// false while inactive.
+    /// True while the emitter is playing or has particles left. Becomes false eventually, unless the emitter loops.
+    /// Always false while the emitter is inactive.
     bool IsAlive() const { return IsActive() && (isPlaying || !particles.empty()); }
     void OnEnable() override;
     void OnDisable() override;

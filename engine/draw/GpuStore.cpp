@@ -122,7 +122,7 @@ void GpuStore::Delete(const GpuMesh& mesh) {
 void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
     GpuMesh& gpu = meshes[mesh.get()];
     if (!gpu.owner.expired()) return BindArray(gpu.vertexArray);
-    if (gpu.vertexArray) Delete(gpu);  // an earlier mesh had the same address
+    if (gpu.vertexArray) Delete(gpu);  // frees the buffers of a deleted mesh that had the same address
     gpu = CreateMesh();
     gpu.owner = mesh;
     const std::vector<float> partOfVertex = parts.empty() ? std::vector<float>() : PartsOfVertices(*mesh, parts);

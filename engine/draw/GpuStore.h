@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
-    size_t uploadedBytes = 0;    ///< uploaded by Prepare()
+    size_t uploadedBytes = 0;    ///< size of the data uploaded by Prepare() in this frame
     int rasterizedGlyphs = 0;    ///< glyphs whose distance field wasn't ready when they were needed
     float drawMilliseconds = 0;  ///< CPU time spent on drawing the last frame
 };
@@ -28,8 +28,8 @@ public:
     /// Binds an image to the shaders' sampler `picture`, with premultiplied alpha, and returns its texture. An image
     /// without pixels is a texture that the GPU renders into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    // These spread an upload over several frames. They return true once binding won't cause a long frame, or always if
-    // `canDefer` is false.
+    // Uploads part of a mesh or an image, to spread the upload over several frames. Returns true once binding it won't
+    // cause a long frame, or always if `canDefer` is false.
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool canDefer = false;
@@ -55,11 +55,11 @@ private:
     struct GpuPicture {
         std::weak_ptr<const Picture> owner;
         unsigned texture = 0;
-        int uploadedRows = 0;  // rows uploaded so far
+        int uploadedRows = 0;  // number of rows uploaded so far
     };
     GpuPicture& FindOrCreate(const std::shared_ptr<const Picture>& picture);
     void UploadRows(GpuPicture& gpu, const Picture& picture, int rows);
-    /// True if this frame has reached its upload limit.
+    /// True if this frame has reached its upload limit, which is then recorded in `hasDeferred`.
     bool IsOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferred = true); }
     size_t UploadBudget() const { return isOnLoadingScreen ? 2 << 20 : 384 << 10; }
     GpuMesh CreateMesh();

@@ -36,8 +36,8 @@ std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
 
 }  // namespace
 
-Mesh MakeLawn(Vec2 size, std::span<const float> atX, std::span<const float> atZ) {
-    const std::vector<Cut> columns = CutStripes(size.x, atX), rows = CutStripes(size.y, atZ);
+Mesh MakeLawn(Vec2 size, std::span<const float> extraCutsX, std::span<const float> extraCutsZ) {
+    const std::vector<Cut> columns = CutStripes(size.x, extraCutsX), rows = CutStripes(size.y, extraCutsZ);
     Mesh lawn;
     lawn.vertices.reserve(columns.size() * rows.size());
     lawn.indices.reserve(lawn.vertices.capacity() * 6);

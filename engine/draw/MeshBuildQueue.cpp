@@ -23,14 +23,15 @@ void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
 }  // namespace
 
 void MeshBuildQueue::Enqueue(Model& model, std::vector<MeshFactory> lods) {
-    std::erase_if(requests, [&](const BuildRequest& order) { return !order.model || order.model == &model; });
-    BuildRequest& order = requests.emplace_back(Ref<Model>(&model));
-    for (MeshFactory& factory : lods) order.steps.push_back({std::move(factory), nullptr, nullptr});
+    std::erase_if(requests, [&](const BuildRequest& request) { return !request.model || request.model == &model; });
+    BuildRequest& request = requests.emplace_back(Ref<Model>(&model));
+    for (MeshFactory& factory : lods) request.steps.push_back({std::move(factory), nullptr, nullptr});
 }
 
 std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& model) {
     std::vector<MeshFactory> lods;
-    const auto found = std::ranges::find_if(requests, [&](const BuildRequest& order) { return order.model == &model; });
+    const auto found =
+        std::ranges::find_if(requests, [&](const BuildRequest& request) { return request.model == &model; });
     if (found == requests.end()) return lods;
     for (BuildStep& step : found->steps) lods.push_back(std::move(step.make));
     requests.erase(found);
@@ -43,41 +44,42 @@ void MeshBuildQueue::StartStep(BuildStep& step, bool canWait) {
     step.job = world.workers.Begin(make, canWait);
 }
 
-bool MeshBuildQueue::DeliverMeshes(BuildRequest& order) {
-    Model* const model = order.model;
+bool MeshBuildQueue::DeliverMeshes(BuildRequest& request) {
+    Model* const model = request.model;
     if (!model) return true;
-    for (; order.deliveredCount < order.steps.size(); ++order.deliveredCount) {
-        const BuildStep& step = order.steps[order.deliveredCount];
+    for (; request.deliveredCount < request.steps.size(); ++request.deliveredCount) {
+        const BuildStep& step = request.steps[request.deliveredCount];
         if (!step.job) return false;
         if (world.waitsForWorkers) world.workers.Finish(*step.job);
         if (!world.workers.IsDone(*step.job)) return false;
-        AddLevel(*model, std::move(*step.result), order.deliveredCount == 0);
+        AddLevel(*model, std::move(*step.result), request.deliveredCount == 0);
     }
     return true;
 }
 
 void MeshBuildQueue::Update() {
     size_t maxSteps = 0;
-    for (const BuildRequest& order : requests) maxSteps = std::max(maxSteps, order.steps.size());
+    for (const BuildRequest& request : requests) maxSteps = std::max(maxSteps, request.steps.size());
     for (size_t i = 0; i < maxSteps; ++i) {
-        for (BuildRequest& order : requests) {
-            const bool isDue = i < order.steps.size() && !order.steps[i].job && order.model && order.model->IsEnabled();
-            if (isDue) StartStep(order.steps[i], i > 0);
+        for (BuildRequest& request : requests) {
+            const bool isDue =
+                i < request.steps.size() && !request.steps[i].job && request.model && request.model->IsEnabled();
+            if (isDue) StartStep(request.steps[i], i > 0);
         }
     }
-    std::erase_if(requests, [this](BuildRequest& order) { return DeliverMeshes(order); });
+    std::erase_if(requests, [this](BuildRequest& request) { return DeliverMeshes(request); });
 }
 
 bool MeshBuildQueue::HasCoarseMeshes() const {
-    return std::ranges::none_of(requests, [](const BuildRequest& order) {
-        return order.deliveredCount == 0 && order.model && order.model->IsActive();
+    return std::ranges::none_of(requests, [](const BuildRequest& request) {
+        return request.deliveredCount == 0 && request.model && request.model->IsActive();
     });
 }
 
 bool MeshBuildQueue::IsComplete(const Object& root) {
     Update();
-    bool isIncomplete = std::ranges::any_of(requests, [&](const BuildRequest& order) {
-        return order.model && order.model->IsActive() && order.model->GetObject().IsWithin(root);
+    bool isIncomplete = std::ranges::any_of(requests, [&](const BuildRequest& request) {
+        return request.model && request.model->IsActive() && request.model->GetObject().IsWithin(root);
     });
     root.ForEach<Model>([&](const Model& model) {
         for (const Material& material : model.materials) isIncomplete |= material.picture.IsLoading();

@@ -15,7 +15,7 @@ public:
     using MeshFactory = std::function<Task<Model::LevelOfDetail>()>;
 
     /// Queues the levels of detail of a model, the coarsest first. The coarsest meshes of all models are built first,
-    /// because they are good enough from a distance. Until then, the model keeps its old mesh.
+    /// because they are good enough from a distance. The model keeps its old mesh until its first new one is finished.
     void Enqueue(Model& model, std::vector<MeshFactory> lods);
     /// Removes a model's pending meshes from the queue and returns them, so that they can be queued again together with
     /// others. Returns an empty list if there are none.
@@ -24,7 +24,8 @@ public:
     /// Called before drawing. Starts queued builds and assigns finished meshes to their models. With
     /// World::waitsForWorkers it waits for all builds, so that screenshots are reproducible.
     void Update();
-    /// True once all models below an object have their final meshes and textures. For code that draws them only once.
+    /// True once all models below an object have their final meshes and textures. Use this before drawing an image that
+    /// isn't updated later.
     bool IsComplete(const Object& root);
     /// True if every active model has at least its coarsest mesh.
     bool HasCoarseMeshes() const;
@@ -32,7 +33,7 @@ public:
 private:
     struct BuildStep {
         MeshFactory make;
-        std::shared_ptr<Workers::Job> job;  // nullptr until it has started
+        std::shared_ptr<Workers::Job> job;  // nullptr until the build has started
         std::shared_ptr<Model::LevelOfDetail> result;
     };
     struct BuildRequest {
@@ -41,7 +42,7 @@ private:
         size_t deliveredCount = 0;
     };
     void StartStep(BuildStep& step, bool canWait);
-    bool DeliverMeshes(BuildRequest& order);
+    bool DeliverMeshes(BuildRequest& request);
 
     World& world;
     std::vector<BuildRequest> requests;

@@ -15,7 +15,7 @@ const std::vector<std::string> kSurfaceDefines = {"SKINNED", "SHADOWED", "PICTUR
 
 constexpr unsigned kOutline = 2;  ///< an additional bit for the variants of the outline shader
 
-constexpr float kLimbReach = 2;  ///< how far limbs can reach beyond the bind pose
+constexpr float kLimbReach = 2;  ///< how far limbs can reach beyond the bounds of the bind pose
 
 unsigned VariantOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatt) {
     if (material.shading == Shading::Grass) return kShadowed | kMatt | kGrass;
@@ -124,8 +124,7 @@ void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) 
     const float distance = glm::distance(position, view.eye), pixel = view.PixelSizeAt(position);
     Call call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
     call.row = AddRow(call);
-    // Selects a level of detail, of which 0 is the finest. Falls back to a coarser one until the selected one is
-    // uploaded.
+    // Selects a level of detail (0 is the finest), or a coarser one until the selected one is uploaded.
     const auto selectLevel = [&](size_t level) {
         for (; level <= model.lowerLods.size(); ++level) {
             call.mesh = level ? &model.lowerLods[level - 1].mesh : &model.mesh;
@@ -177,7 +176,7 @@ void ModelPass::Gather(const View& view, const View* sun) {
         RemoveUncompiled(outlined, &ModelPass::OutlineShader);
         RemoveUncompiled(shadowCasters, &ModelPass::ShadowShader);
     }
-    // Sorted by shader variant, then by distance, because near models hide far ones. Grass comes last because it lies
+    // Sort by shader variant, then by distance, because near models hide far ones. Grass comes last because it lies
     // behind everything.
     std::ranges::sort(opaque, {}, [](const Call& call) {
         return std::tuple(call.variant, call.distance, call.model->EntityId(), call.first);

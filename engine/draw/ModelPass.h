@@ -24,7 +24,7 @@ public:
     void DrawTransparent();
 
 private:
-    static constexpr size_t kMaxMaterials = 9;  ///< per draw call
+    static constexpr size_t kMaxMaterials = 9;  ///< maximum number of materials per draw call
 
     /// A draw call's values in the uniform block Drawn.
     struct DrawUniforms {
@@ -40,13 +40,13 @@ private:
     /// One draw call for some or all parts of a model's mesh.
     struct Call {
         const Model* model;
-        const SkinnedModel* skinnedModel;  // same as `model`; nullptr if it has no bones
+        const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
         const std::shared_ptr<const Mesh>* mesh;
         const std::vector<uint32_t>* parts;  // all parts of the mesh, see Model::parts
         uint32_t first, count;
         float distance;
-        size_t row = 0;                      // index in `rows`
-        bool isMatt = true;                  // whether all its parts are matt
+        size_t row = 0;                      // index of the call's values in `rows`
+        bool isMatt = true;                  // true if all parts of the call are matt
         unsigned variant = 0;                // variant of the surface shader
         const Material* material = nullptr;  // material of the first part
         std::shared_ptr<const Picture> picture{};

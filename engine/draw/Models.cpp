@@ -66,7 +66,7 @@ namespace {
 
 /// A box with rounded edges. Each side is a plane whose vertices are pulled towards a smaller box inside.
 Mesh RoundedBox(Vec3 size) {
-    constexpr float kRoundness = 0.42f;  // 1: the shortest edge has no flat part left
+    constexpr float kRoundness = 0.42f;  // 0: sharp edges; 1: the shortest edge has no flat part left
     const Vec3 half = size * 0.5f;
     const float radius = std::min({half.x, half.y, half.z}) * kRoundness;
     Mesh box;

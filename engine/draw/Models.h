@@ -146,9 +146,9 @@ struct Atmosphere {
     float shadowReach = 90;  ///< radius of the area in front of the camera that has shadows
     float clouds = 0;        ///< brightness of the clouds relative to the fog; 0: white
 
-    /// The shadow that the stands cast on the pitch, which isn't part of the shadow map. A point is in this shadow if
-    /// the ray from it to the sun is beyond `fieldEdge` at the height `fieldHeight`. `fieldEdge` is the distance from
-    /// the origin along x and z, in both directions.
+    /// The stands surround the pitch like a wall of height `fieldHeight`, at the distance `fieldEdge` from the origin
+    /// along x and z. Their shadow on the pitch is computed from these values, because the shadow map doesn't include
+    /// it.
     Vec2 fieldEdge{113, 73};
     float fieldHeight = 46;
     float fieldShadow = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow

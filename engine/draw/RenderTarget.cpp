@@ -96,7 +96,8 @@ void RenderTarget::ResolveSamples() const {
 
 void RenderTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawFramebuffer);
-    Discard(GL_DEPTH_ATTACHMENT);  // before any read, while phones still keep the depth buffer in on-chip memory
+    // Discarded before any read, while phones still keep the depth buffer in on-chip memory.
+    Discard(GL_DEPTH_ATTACHMENT);
     if (drawFramebuffer == resolvedFramebuffer) return;
     ResolveSamples();
     Discard(GL_COLOR_ATTACHMENT0);
@@ -109,7 +110,7 @@ std::shared_ptr<Picture> RenderTarget::ReadPixels() const {
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
     const size_t row = size_t(width) * 4;
-    for (int y = 0; y < height; ++y) {  // OpenGL's rows run from bottom to top
+    for (int y = 0; y < height; ++y) {  // because OpenGL's rows run from bottom to top
         std::copy_n(rows.data() + size_t(height - 1 - y) * row, row, picture->pixels.data() + size_t(y) * row);
     }
     return picture;

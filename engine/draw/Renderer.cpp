@@ -15,7 +15,8 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kEmptyScreen = Color::FromHex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
-constexpr int kSceneFrames = 5;  // delay of the cleanup after a scene change, whose first frame is busy enough
+// Frames between a scene change and the cleanup, because the first frame takes long enough already.
+constexpr int kSceneFrames = 5;
 }  // namespace
 
 Renderer::Renderer(World& world)
@@ -71,7 +72,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
         Sunlight::EndShadows();
     }
 
-    // Bound only now, because phones keep a target in on-chip memory until another one is bound.
+    // The target is bound as late as possible, because phones keep it in on-chip memory until another one is bound.
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
     glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
@@ -128,7 +129,7 @@ bool Renderer::Prepare(Camera& camera, int width, int height) {
 }
 
 std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height) {
-    constexpr int kMaxPixels = 1 << 20;  // pixels per strip; with multisampling they take 32 MB of GPU memory
+    constexpr int kMaxPixels = 1 << 20;  // number of pixels per strip; with multisampling they take 32 MB of GPU memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
     picture->height = height;
@@ -213,7 +214,7 @@ bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
     const PaintQuads& first = canvas.quads[0];
     if (first.picture != backdrop || first.clip || first.vertices[0].color.a < 1) return false;
-    constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is
+    constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is covered
     const Vec2 low(first.vertices[0].position), high(first.vertices[2].position),
         screen = world.GetService<Screen>().size;
     return std::max(low.x, low.y) < kPixel && std::min(high.x - screen.x, high.y - screen.y) > -kPixel;
@@ -297,7 +298,8 @@ bool Renderer::DrawFrame() {
 }
 
 void Renderer::PrepareNext() {
-    constexpr int kQuietFrames = 10;  // unchanged frames between blocking compilations, to keep handling touches
+    // Number of unchanged frames between two compilations that block the game, so that touches are still handled.
+    constexpr int kQuietFrames = 10;
     const bool isQuiet = frame == 1 || unchangedFrames >= kQuietFrames || store.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
     shaders.CompileNext(isQuiet);
@@ -324,7 +326,8 @@ bool Renderer::IsComplete() const {
     return !isLoading;
 }
 
-/// Called late, because the query waits for all earlier GL commands.
+/// Whether the screen's framebuffer is multisampled. Call this as late as possible, because the query waits for all
+/// earlier GL commands.
 bool Renderer::IsScreenAntialiased() {
     if (isScreenAntialiased) return *isScreenAntialiased;
     GLint samples = 0;

@@ -19,8 +19,8 @@ public:
     /// The current renderer, or nullptr in headless runs.
     static Renderer* Current();
 
-    /// Draws all active cameras in order, then the canvases of the screen. If the screen would look the same, it draws
-    /// nothing and returns false, so that the GPU can stay idle.
+    /// Draws all active cameras in order, then the canvases of the screen. If nothing has changed since the last frame,
+    /// it draws nothing and returns false, so that the GPU can stay idle.
     bool DrawFrame();
     /// Call this if the screen may have lost its contents.
     void InvalidateScreen();
@@ -30,7 +30,7 @@ public:
     bool IsWorldVisible() const;
     /// Whether the last frame was complete. During play, assets that are still loading are left out.
     bool IsComplete() const;
-    /// False while there are shaders left whose compilation would noticeably block the game.
+    /// True once there are no shaders left whose compilation would noticeably block the game.
     bool AreShadersReady() const { return !shaders.WillBlock(); }
     /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
     void PrioritizeUploads() { store.isOnLoadingScreen = true; }
@@ -84,24 +84,25 @@ private:
     CrowdPass crowds;
     EffectPass effects;
     PaintPass paint;
-    std::deque<std::function<void()>> glyphTasks;  // glyphs still to prepare, one step per frame
+    std::deque<std::function<void()>> glyphTasks;  // each step prepares some glyphs; one step runs per frame
     const Shader blur{world.GetService<Content>(), "sky.vert", "blur.frag"};
     const Shader stretch{world.GetService<Content>(), "sky.vert", "stretch.frag"};
     ScreenCache screenCache{paint, stretch};
     std::optional<bool> isScreenAntialiased;
-    std::unique_ptr<RenderTarget> antialiasedTarget;     // for screens without antialiasing
-    std::unique_ptr<RenderTarget> scaledTarget;          // target for cameras if resolutionScale isn't 1
-    std::unique_ptr<RenderTarget> captureTarget;         // for Capture(); a new one each time would fragment the heap
-    std::vector<Camera*> cameras;                        // those that draw to the screen
+    std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
+    std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1
+    // For Capture(). Kept, because creating it each time would fragment the heap.
+    std::unique_ptr<RenderTarget> captureTarget;
+    std::vector<Camera*> cameras;                        // cameras that draw to the screen
     const std::vector<CanvasPaint>* canvases = nullptr;  // valid until the canvases of a single camera are painted
     std::vector<const CanvasPaint*> visibleCanvases;     // in drawing order
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<RenderTarget>>> targets;
     int frame = 0;
-    int unchangedFrames = 0;                       // successive frames without a change or a blocking compilation
+    int unchangedFrames = 0;  // number of successive frames without a change or a blocking compilation
     std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
     bool wasIncomplete = true;                     // whether the last frame was incomplete
     bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
-    int nextSweep = 0;                             // the frame in which `store` frees unused data next
+    int nextSweep = 0;                             // the frame in which `store` next frees unused data
 };
 
 }  // namespace Corvane::Engine

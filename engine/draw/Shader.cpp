@@ -52,7 +52,7 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
 
 GLuint currentProgram = 0;
 
-/// Whether the driver can report if compilation has finished.
+/// Whether the driver can report the end of a compilation without waiting for it.
 bool CanQueryCompletion() {
     static const bool tells = HasExtension("GL_KHR_parallel_shader_compile");
     return tells;
@@ -76,7 +76,7 @@ Shader::Shader(Content& content, const std::string& vertex, const std::string& f
         if (!name.empty()) header += "#define " + std::string(name) + "\n";
     }
     header += Read(content, "common.glsl");
-    if (!HasContext()) return;  // recreated once the context is back
+    if (!HasContext()) return;  // the shader is created again once the context is back
     shaderObjects = {Compile(GL_VERTEX_SHADER, header + Read(content, vertex)),
                      Compile(GL_FRAGMENT_SHADER, header + Read(content, fragment))};
     program = glCreateProgram();
@@ -159,12 +159,12 @@ void ShaderQueue::CompileNext(bool isQuiet) {
 
 bool ShaderQueue::WillBlock() const { return !CanQueryCompletion() && !(compiling.empty() && waiting.empty()); }
 
-ShaderVariants::ShaderVariants(Content& content, std::string vertex, std::string fragment,
-                               std::vector<std::string> names, std::initializer_list<unsigned> first,
-                               std::initializer_list<unsigned> next, ShaderQueue& queue)
-    : content(content), vertex(std::move(vertex)), fragment(std::move(fragment)), names(std::move(names)) {
-    for (const unsigned key : first) queue.Add(Get(key));
-    for (const unsigned key : next) queue.Add(*this, key);
+ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
+                               std::vector<std::string> defines, std::initializer_list<unsigned> firstKeys,
+                               std::initializer_list<unsigned> laterKeys, ShaderQueue& queue)
+    : content(content), vertex(std::move(vertexFile)), fragment(std::move(fragmentFile)), names(std::move(defines)) {
+    for (const unsigned key : firstKeys) queue.Add(Get(key));
+    for (const unsigned key : laterKeys) queue.Add(*this, key);
 }
 
 const Shader& ShaderVariants::Get(unsigned key) {

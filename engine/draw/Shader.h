@@ -73,9 +73,11 @@ private:
 /// The variants of one shader. Each bit of a variant's key defines one preprocessor name.
 class ShaderVariants {
 public:
-    /// `first` are the variants for the first frames, `next` those needed later. Others are compiled on first use.
-    ShaderVariants(Content& content, std::string vertex, std::string fragment, std::vector<std::string> names,
-                   std::initializer_list<unsigned> first, std::initializer_list<unsigned> next, ShaderQueue& queue);
+    /// `firstKeys` are the variants for the first frames, `laterKeys` those needed later. Others are compiled on first
+    /// use.
+    ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile, std::vector<std::string> defines,
+                   std::initializer_list<unsigned> firstKeys, std::initializer_list<unsigned> laterKeys,
+                   ShaderQueue& queue);
     const Shader& Get(unsigned key);
     /// Returns true once a variant is compiled. Starts compiling it if it is new. Also finishes the shader, because
     /// doing so later, in the middle of drawing, would wait for all GPU commands of the frame.

@@ -11,7 +11,8 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kShadowSize = 2048;
-constexpr float kShadowDepth = 150;       ///< range of shadow casters above and below the ground, towards the sun
+/// Maximum distance of shadow casters from the ground, towards the sun and away from it.
+constexpr float kShadowDepth = 150;
 constexpr float kShadowStrength = 0.94f;  ///< fraction of the sunlight that a shadow blocks
 constexpr float kExposure = 1.12f / 0.6f;
 

@@ -11,7 +11,7 @@ using Layer = std::vector<float>;  // one value per pixel
 
 size_t PixelAt(int x, int y) { return size_t((y & (kTileSize - 1)) * kTileSize + (x & (kTileSize - 1))); }
 
-/// Short strokes, most of them upright, some lighter and some darker than their background.
+/// Draws blades of grass: short strokes, most of them upright, some lighter and some darker than their background.
 Layer Blades(Random& random) {
     constexpr int kStrokes = 9000;
     Layer layer(size_t(kTileSize) * kTileSize, 0.5f);

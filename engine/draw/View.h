@@ -37,7 +37,8 @@ struct View {
         const Vec4 center = localToClip * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {
-            for (const float side : {-1.0f, 1.0f}) {  // culled if even the innermost corner is outside a clip plane
+            // The box is culled if even its innermost corner is outside a clip plane.
+            for (const float side : {-1.0f, 1.0f}) {
                 const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
                 const float spread = std::abs(inside(localToClip[0])) * half.x +
                                      std::abs(inside(localToClip[1])) * half.y +

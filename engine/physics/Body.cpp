@@ -52,9 +52,9 @@ void Body::ApplySettings() {
     if (rigidBody) rigidBody->ApplySettings();
 }
 
-void Body::SetFreeAxes(Vec3 along, Vec3 around) {
-    freeAlong = along;
-    freeAround = around;
+void Body::SetFreeAxes(Vec3 movementAxes, Vec3 rotationAxes) {
+    freeAlong = movementAxes;
+    freeAround = rotationAxes;
     ApplySettings();
 }
 
@@ -93,12 +93,12 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }
 
-void Body::AddExplosionImpulse(float impulse, Vec3 from, float radius, float upward) {
+void Body::AddExplosionImpulse(float impulse, Vec3 origin, float radius, float depth) {
     if (!rigidBody) return;
     const Vec3 center = FromBullet(rigidBody->SyncedBody().getCenterOfMassPosition());
-    const Vec3 closest = rigidBody->ClosestPoint(from);
-    const float strength = 1 - glm::distance(from, closest) / radius;
-    if (strength > 0) AddImpulse(Normalized(center - from + kUp * upward) * impulse * strength, closest);
+    const Vec3 closest = rigidBody->ClosestPoint(origin);
+    const float strength = 1 - glm::distance(origin, closest) / radius;
+    if (strength > 0) AddImpulse(Normalized(center - origin + kUp * depth) * impulse * strength, closest);
 }
 
 bool Body::IsAsleep() const { return rigidBody ? !rigidBody->SyncedBody().isActive() : velocity == kZero; }

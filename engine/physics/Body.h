@@ -17,33 +17,33 @@ public:
     ~Body() override;
 
     BodyKind Kind() const { return kind; }
-    /// When a body becomes dynamic, it is awake and has the velocity that was set before.
+    /// Changes the kind of the body. A body that becomes dynamic is awake and has the velocity that was set before.
     void SetKind(BodyKind value);
     float Mass() const { return mass; }
     void SetMass(float value) { Set(mass, std::max(value, 1e-3f)); }
-    /// In each fixed step, the velocity is multiplied by 1 - drag * (step length in seconds).
+    /// How quickly the body slows down. Each fixed step multiplies the velocity by 1 - drag * (step length in seconds).
     float Drag() const { return drag; }
     void SetDrag(float value) { Set(drag, value); }
     float AngularDrag() const { return angularDrag; }
     void SetAngularDrag(float value) { Set(angularDrag, value); }
     bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool value) { Set(usesGravity, value); }
-    /// Sets the world axes along which the body can move, and around which it can rotate: 1 for each free axis, 0 for
-    /// each locked one.
-    void SetFreeAxes(Vec3 along, Vec3 around);
+    /// Sets the world axes along which the body can move, and around which it can rotate: 1 for a free axis, 0 for a
+    /// locked one.
+    void SetFreeAxes(Vec3 movementAxes, Vec3 rotationAxes);
 
     Vec3 Velocity() const;
     void SetVelocity(Vec3 value);
-    /// In radians per second.
+    /// The angular velocity in radians per second.
     Vec3 AngularVelocity() const;
     void SetAngularVelocity(Vec3 value);
 
     // Impulses only affect dynamic bodies, and wake them.
     void AddImpulse(Vec3 impulse);
     void AddImpulse(Vec3 impulse, Vec3 worldPoint);
-    /// Applies the impulse of an explosion, which is strongest at `from` and falls to 0 at a distance of `radius`. Its
-    /// direction is computed as if the explosion were `upward` units lower.
-    void AddExplosionImpulse(float impulse, Vec3 from, float radius, float upward = 0);
+    /// Applies the impulse of an explosion, which is strongest at `origin` and falls to 0 at a distance of `radius`.
+    /// Its direction is computed as if the explosion were `depth` units lower.
+    void AddExplosionImpulse(float impulse, Vec3 origin, float radius, float depth = 0);
 
     /// True if the body is at rest. Static and kinematic bodies count as asleep while they aren't moving.
     bool IsAsleep() const;
@@ -81,7 +81,7 @@ private:
     float mass = 1, drag = 0, angularDrag = 0.05f;
     bool usesGravity = true;
     Vec3 freeAlong{1}, freeAround{1};
-    Vec3 velocity{0}, angularVelocity{0};  // used while there is no rigid body
+    Vec3 velocity{0}, angularVelocity{0};  // only used while there is no rigid body
     std::optional<PendingMove> pendingMove;
     uint32_t lastMoveStep = 0;             // the last physics step that moved the body
     std::unique_ptr<RigidBody> rigidBody;  // only exists for active dynamic bodies

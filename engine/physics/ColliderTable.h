@@ -88,8 +88,8 @@ private:
         uint32_t transformVersion;  // the object's transform version when the shape was computed
         bool hasPath;
     };
-    /// Only compares y and z, because the caller has already compared x. z is compared first, because most objects
-    /// stand side by side, so they differ more in z than in y.
+    /// Returns whether two bounds overlap in y and z; the caller has already compared x. z is compared first, because
+    /// most objects stand side by side, so they differ more in z than in y.
     static bool OverlapInYZ(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }

@@ -22,28 +22,28 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
 
 void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
     if (first.body == second.body) return;  // parts of the same body, or both static
-    TouchingPair touch{&first, &second};
+    TouchingPair pair{&first, &second};
     const Vec3 relativePath = first.path - second.path;
-    if (relativePath != kZero && !WereTouching(touch.Key())) {
+    if (relativePath != kZero && !WereTouching(pair.Key())) {
         const float length = glm::length(relativePath);
         RoundedBox moving = first.shape;
         moving.center -= relativePath;
         if (const auto impact = Sweep(moving, relativePath / length, length, second.shape)) {
-            touch.time = impact->distance / length;
-            touch.point = impact->point;
-            touch.normal = impact->normal;
-            return touches.push_back(touch);
+            pair.time = impact->distance / length;
+            pair.point = impact->point;
+            pair.normal = impact->normal;
+            return touches.push_back(pair);
         }
-        touch.time = 1;
+        pair.time = 1;
     }
 
     const bool areSolid = !first.collider.IsTrigger() && !second.collider.IsTrigger();
     if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // the solver reports these contacts
     const auto overlap = FindOverlap(first.shape, second.shape);
     if (!overlap) return;
-    touch.point = overlap->point;
-    touch.normal = overlap->normal;
-    touches.push_back(touch);
+    pair.point = overlap->point;
+    pair.normal = overlap->normal;
+    touches.push_back(pair);
 }
 
 bool ContactTable::WereTouching(uint64_t key) const {
@@ -52,13 +52,13 @@ bool ContactTable::WereTouching(uint64_t key) const {
 }
 
 void ContactTable::MergeTouches() {
-    std::ranges::sort(touches, {}, [](const TouchingPair& touch) { return std::pair(touch.Key(), touch.time); });
+    std::ranges::sort(touches, {}, [](const TouchingPair& pair) { return std::pair(pair.Key(), pair.time); });
     size_t count = 0;
-    for (const TouchingPair& touch : touches) {
-        if (count && touches[count - 1].Key() == touch.Key()) {
-            touches[count - 1].impulse += touch.impulse;
+    for (const TouchingPair& pair : touches) {
+        if (count && touches[count - 1].Key() == pair.Key()) {
+            touches[count - 1].impulse += pair.impulse;
         } else {
-            touches[count++] = touch;
+            touches[count++] = pair;
         }
     }
     touches.erase(touches.begin() + ptrdiff_t(count), touches.end());
@@ -66,12 +66,12 @@ void ContactTable::MergeTouches() {
 
 void ContactTable::FindChanges() {
     auto last = lastTouches.begin();
-    for (const TouchingPair& touch : touches) {
-        for (; last != lastTouches.end() && last->Key() < touch.Key(); ++last)
+    for (const TouchingPair& pair : touches) {
+        for (; last != lastTouches.end() && last->Key() < pair.Key(); ++last)
             pendingChanges.push_back({Change::Ended, *last});
-        const bool isContinued = last != lastTouches.end() && last->Key() == touch.Key();
+        const bool isContinued = last != lastTouches.end() && last->Key() == pair.Key();
         if (isContinued) ++last;
-        pendingChanges.push_back({isContinued ? Change::Continued : Change::Began, touch});
+        pendingChanges.push_back({isContinued ? Change::Continued : Change::Began, pair});
     }
     for (; last != lastTouches.end(); ++last) pendingChanges.push_back({Change::Ended, *last});
 
@@ -86,24 +86,22 @@ void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
                                              &ContactListener::OnTriggerEnter};
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
-    const TouchingPair& touch = change.touch;
-    if (!touch.first) return;  // the contact was removed by an earlier listener
-    ColliderProxy& own = toFirst ? *touch.first : *touch.second;
-    Collider& other = toFirst ? touch.second->collider : touch.first->collider;
+    const TouchingPair& pair = change.touch;
+    if (!pair.first) return;  // the contact was removed by an earlier listener
+    ColliderProxy& own = toFirst ? *pair.first : *pair.second;
+    Collider& other = toFirst ? pair.second->collider : pair.first->collider;
     const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();
     const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(change.change)];
 
-    const Contact contact{own.collider, other, touch.point, toFirst ? touch.normal : -touch.normal, touch.impulse};
+    const Contact contact{own.collider, other, pair.point, toFirst ? pair.normal : -pair.normal, pair.impulse};
     const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
     for (const auto& listener : own.listenerCache.Get(owner)) {
-        if (touch.first && listener.component->IsActive()) (listener.listener->*call)(contact);
+        if (pair.first && listener.component->IsActive()) (listener.listener->*call)(contact);
     }
 }
 
 void ContactTable::RemoveContacts(const ColliderProxy& collider) {
-    const auto involves = [&](const TouchingPair& touch) {
-        return touch.first == &collider || touch.second == &collider;
-    };
+    const auto involves = [&](const TouchingPair& pair) { return pair.first == &collider || pair.second == &collider; };
     std::erase_if(touches, involves);
     for (ContactChange& item : pendingChanges) {
         if (involves(item.touch)) item.touch.first = item.touch.second = nullptr;

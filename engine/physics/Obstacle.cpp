@@ -28,7 +28,7 @@ void Obstacle::Sync() {
         bulletBody->setWorldTransform(ToBulletTransform(now));
         solver.World().updateSingleAabb(bulletBody.get());
     }
-    if (!hasMoved) {  // otherwise, Bullet wouldn't notice that a sleeping object has stopped
+    if (!hasMoved) {  // reset explicitly, because Bullet doesn't update the velocity of sleeping bodies
         bulletBody->setLinearVelocity({0, 0, 0});
         bulletBody->setAngularVelocity({0, 0, 0});
     }

@@ -18,7 +18,7 @@ struct RoundedBox;
 struct Hit {
     Collider* collider = nullptr;
     Vec3 point{0}, normal{0};
-    float distance = 0;  ///< 0 if the cast started inside the collider
+    float distance = 0;  ///< distance from the start of the cast; 0 if it started inside the collider
 };
 
 enum class Triggers { Ignore, Include };

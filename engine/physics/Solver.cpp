@@ -90,17 +90,17 @@ void Solver::CollectTouches(std::vector<TouchingPair>& touches) const {
             const btManifoldPoint& point = manifold.getContactPoint(p);
             if (point.getDistance() > manifold.getContactBreakingThreshold() && point.getAppliedImpulse() <= 0)
                 continue;
-            TouchingPair touch{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
-                               .second = ColliderOf(*manifold.getBody1(), point.m_index1),
-                               .time = 1,  // at the end of the step
-                               .point = FromBullet(point.getPositionWorldOnB()),
-                               .normal = FromBullet(point.m_normalWorldOnB),
-                               .impulse = point.getAppliedImpulse()};
-            if (touch.first->number > touch.second->number) {
-                std::swap(touch.first, touch.second);
-                touch.normal = -touch.normal;
+            TouchingPair pair{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
+                              .second = ColliderOf(*manifold.getBody1(), point.m_index1),
+                              .time = 1,  // at the end of the step
+                              .point = FromBullet(point.getPositionWorldOnB()),
+                              .normal = FromBullet(point.m_normalWorldOnB),
+                              .impulse = point.getAppliedImpulse()};
+            if (pair.first->number > pair.second->number) {
+                std::swap(pair.first, pair.second);
+                pair.normal = -pair.normal;
             }
-            touches.push_back(touch);
+            touches.push_back(pair);
         }
     }
 }

@@ -32,7 +32,7 @@ public:
 private:
     void SyncColliders(ColliderTable& colliders);
 
-    struct Parts;  // Bullet's objects
+    struct Parts;  // Bullet's objects, whose headers are only included in the source file
     std::unique_ptr<Parts> parts;
     std::unique_ptr<btDiscreteDynamicsWorld> world;
     std::vector<RigidBody*> bodies;

@@ -110,7 +110,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Rea
     if (key == "turn") return object.SetLocalRotation(FromEuler(read(kZero)));
     if (key == "scale") return object.SetLocalScale(value.is_number() ? Vec3(read(1.0f)) : read(kOne));
     if (key == "rect") return object.AddRect().Read(value, reader);
-    reader.ReportProblem("an object has no such field");
+    reader.ReportProblem("objects have no such field");
 }
 
 }  // namespace
@@ -144,7 +144,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
                 ReadComponent(object, *type, value, reader);
             }
         } else {
-            reader.ReportProblem("there is no such component, or several of that name");
+            reader.ReportProblem("unknown component, or the name is ambiguous without a namespace");
         }
     });
     for (Versions& child : ChildrenOf(versions)) {

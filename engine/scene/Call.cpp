@@ -66,7 +66,7 @@ Component* ActionCall::FindTarget(const Object& caller, std::string& problem) co
     const Object* from = objectPath.empty() ? &caller : Reader::Find(const_cast<Object&>(caller), objectPath);
     if (!from) return problem = "there is no object \"" + objectPath + "\"", nullptr;
     Component* target = objectPath.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
-    if (!target) return problem = "nobody near is a " + componentName, nullptr;
+    if (!target) return problem = "found no " + componentName + " on the object, its parents or in its scene", nullptr;
     return target;
 }
 
@@ -75,7 +75,7 @@ std::string ActionCall::Check() const {
     if (!type) return text + ": there is no component \"" + componentName + "\"";
     const auto found = type->FindAction(nullptr, actionName);
     if (!found) return text + ": " + componentName + " has no action \"" + actionName + "\"";
-    return found.member->acceptsArguments(*arguments) ? "" : text + ": the arguments do not fit";
+    return found.member->acceptsArguments(*arguments) ? "" : text + ": the action does not accept these arguments";
 }
 
 std::string ActionCall::Check(const Object& caller) const {
@@ -94,7 +94,8 @@ void ActionCall::Invoke(Object& caller) const {
 void Codec<ActionCall>::Read(const Json& json, ActionCall& value, Reader& reader) {
     if (!json.is_string()) return reader.ReportProblem("expected an action");
     value = ActionCall(json.get<std::string>());
-    // The target isn't checked yet, because the window that will contain a template isn't known.
+    // Only the action is checked, because the dialog that will contain the template, and with it the target, isn't
+    // known yet.
     if (const std::string problem = value.Check(); !problem.empty()) reader.ReportProblem(problem);
 }
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// The screen or image that is being drawn to, in pixels. Headless runs use the size from `--size`, or this default, so
-/// that cameras and canvases give the same results on every machine.
+/// The size of the screen or image that is being rendered, in pixels. Headless runs use the size from `--size`, or this
+/// default, so that cameras and canvases give the same results on every machine.
 class Screen {
 public:
     explicit Screen(World&) {}
@@ -23,8 +23,8 @@ public:
     static void Describe(Type<Camera>& type);
 
     float fieldOfView = 60;  ///< vertical, in degrees
-    /// On narrower screens, the field of view grows until it is as wide as at this aspect ratio, so that players see as
-    /// much of the pitch on a tablet as on a phone. 0: never.
+    /// The minimum aspect ratio (width / height) that `fieldOfView` is meant for. On narrower screens, such as a
+    /// tablet's, the field of view is enlarged, so that players see the same width of the pitch. 0: never enlarged.
     float leastAspect = 0;
     float nearest = 0.3f, farthest = 1000;
     bool isOrthographic = false;
@@ -33,12 +33,13 @@ public:
     uint32_t layers = ~0u;  ///< bit mask of the visible layers
     Color background = Color::FromHex(0x8fd0ff);
 
-    /// The vertical field of view, adjusted to the shape of the screen, in degrees.
+    /// The vertical field of view in degrees, after it was enlarged for narrow screens.
     float EffectiveFieldOfView() const;
     Mat4 ViewMatrix() const;
     Mat4 ProjectionMatrix() const;
 
-    /// z is the distance in front of the camera, and negative behind it.
+    /// Converts a point in the world to viewport or screen coordinates. z is its distance in front of the camera, and
+    /// negative behind the camera.
     Vec3 WorldToViewport(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
     bool IsInView(Vec3 point) const;

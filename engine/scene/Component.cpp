@@ -22,7 +22,7 @@ void Component::SetEnabled(bool enabled) {
 
 Ref<RunningRoutine> Component::StartRoutine(Routine routine) {
     if (isRemoved || !object->IsActive()) {
-        Log::Error("a routine was started on \"" + object->Name() + "\", which is not active");
+        Log::Error("cannot start a routine on \"" + object->Name() + "\", because the object is not active");
         Routines::Discard(routine);
         return nullptr;
     }

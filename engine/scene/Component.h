@@ -23,12 +23,12 @@ public:
     /// such as generated meshes.
     virtual void OnCopy(const Component& /*original*/) {}
 
-    // Called every frame, or every fixed step, while the component is enabled and its object is active.
+    // Called every frame (FixedUpdate: every fixed step) while the component is enabled and its object is active.
     virtual void FixedUpdate() {}
     virtual void Update() {}
     virtual void LateUpdate() {}
 
-    // Application events, only for active objects.
+    // Notifications about the app. Only active objects receive them.
     virtual void OnPause(bool /*isPaused*/) {}
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnQuit() {}
@@ -44,7 +44,7 @@ public:
 
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled);
-    /// True if it is enabled and its object is active in the scene.
+    /// True if the component is enabled and its object is active in the scene.
     bool IsActive() const { return isRunning; }
 
     /// Starts a routine and runs it up to its first wait. It is stopped when the component is removed or its object is
@@ -65,7 +65,7 @@ private:
     void* mostDerived = nullptr;
     bool isEnabled = true;
     bool isCreated = false;
-    bool isRunning = false;  // enabled, active, OnEnable called
+    bool isRunning = false;  // true from OnEnable until OnDisable
     bool isStarted = false;
     bool isRemoved = false;  // will be deleted at the end of the frame
 };
@@ -92,13 +92,13 @@ struct ComponentType {
     /// Creates a component. Also returns a pointer to the most derived object.
     std::pair<Component*, void*> (*create)() = nullptr;
     uint8_t stepMask = 0;
-    /// Byte offsets from the component to each type that As() was called with.
+    /// Cached results of As(): the byte offset from the component to each type, by TypeIndex.
     mutable std::vector<ptrdiff_t> castOffsets = {};
     void ReserveCast(size_t typeIndex) const;
     static constexpr ptrdiff_t kNotComputed = PTRDIFF_MIN, kNotConvertible = PTRDIFF_MAX;
 };
 
-/// Like dynamic_cast. The result is the same for all components of a type, so it is only computed once.
+/// Like dynamic_cast, but faster. The offset is the same for all components of a type, so it is only computed once.
 template <class T>
 T* Component::As() {
     const size_t typeIndex = TypeIndex::Of<T>();
@@ -114,18 +114,19 @@ T* Component::As() {
 
 class ComponentTypes {
 public:
-    /// Finds a type by its name, or by its name with namespace if two types share one. nullptr if unknown or ambiguous.
+    /// Finds a type by its name. If two types share a name, it must include the namespace, as in "UI.Team". Returns
+    /// nullptr if the type is unknown or the name ambiguous.
     static const ComponentType* Find(std::string_view name);
     static std::vector<const ComponentType*> All();
 
-    /// Registering the same name twice ends the program.
+    /// Registers a component type. Ends the program if the name is already taken.
     static void Add(const ComponentType& type);
 };
 
 template <class T>
 constexpr uint8_t StepMaskOf() {
     uint8_t steps = 0;
-    // &T::Update is a member of Component only if neither T nor a class between them overrides it.
+    // If T doesn't override Update, &T::Update is a pointer to a member of Component, not of T.
     if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedStep;
     if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
     if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateStep;

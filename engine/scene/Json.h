@@ -31,11 +31,12 @@ size_t Count(const Json& list);
 const Json& Item(const Json& list, size_t index);
 void ForEachMember(const Json& object, const std::function<void(const std::string& name, const Json& value)>& visit);
 
-/// These return false and change nothing if the type is wrong.
+/// Copies a JSON value to `value`. Returns false and changes nothing if the JSON value has another type.
 bool Get(const Json& json, bool& value);
 bool Get(const Json& json, double& value);
 bool Get(const Json& json, std::string& value);
-/// Get() returns an integer as raw bits, so that one function serves all integer types.
+/// The result of reading an integer. The value itself is returned as raw bits, so that one function serves all integer
+/// types.
 enum class IntegerResult { No, Yes, OutOfRange };
 IntegerResult Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits);
 
@@ -47,7 +48,7 @@ void Put(Json& json, double value);
 void Put(Json& json, std::string_view value);
 void MakeList(Json& json);
 void MakeObject(Json& json);
-/// These return the item or member to fill in.
+/// Adds an item to a list, or finds or adds a member of an object. Returns the value to fill in.
 Json& Append(Json& list);
 Json& GetOrAddMember(Json& object, const std::string& name);
 

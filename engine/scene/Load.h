@@ -34,25 +34,28 @@ public:
     explicit LoadQueue(Workers& workers) : workers(workers) {}
 
     using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
-    /// Runs on a worker thread, so it may only use its own data. Returns the number of pixels that it produced.
+    /// The part of a load that runs on a worker thread, so it may only access its own data. Returns the number of
+    /// pixels that it produced.
     using Work = std::function<Task<size_t>()>;
 
     std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frames = 1);
-    /// Each frame completes such loads with up to `kMaxPixelsPerFrame` pixels in total, or a single larger one. An
-    /// unfinished load delays later ones, unless it has `canWait`.
+    /// Starts a load whose work runs on a worker thread. Each frame completes such loads with up to
+    /// `kMaxPixelsPerFrame` pixels in total, or a single larger one. An unfinished load delays later ones, unless its
+    /// `canWait` is true.
     std::shared_ptr<LoadOperation> Begin(Work work, CompletionCallback onComplete, bool canWait = false);
-    /// Call this when a load with `canWait` is needed immediately.
+    /// Call this when a load that was started with `canWait` is needed immediately.
     void Prioritize(const LoadOperation& load);
     static constexpr size_t kMaxPixelsPerFrame = 200'000;
 
-    /// Completes the loads that are due. With `waitForWorkers`, it waits for their worker threads, so that loads take
-    /// the same number of frames on every machine. Otherwise, unfinished loads are left to a later frame.
+    /// Completes the loads that are due. If `waitForWorkers` is true, it waits for their worker threads, so that loads
+    /// take the same number of frames on every machine. Otherwise, unfinished loads are left to a later frame.
     void Step(bool waitForWorkers = true);
     /// Suspends all current loads while the world is frozen.
     void Suspend();
     void Resume();
 
-    /// Called with the address of each requested scene, template and image. Returning true makes that load fail.
+    /// Simulates failed loads, for tests. Called with the address of each requested scene, template and image.
+    /// Returning true makes that load fail.
     std::function<bool(const std::string& address)> shouldFail;
     bool ShouldFail(const std::string& address) const { return shouldFail && shouldFail(address); }
 

@@ -90,7 +90,8 @@ void Object::DisableTree() {
     }
 }
 
-/// Includes children that were already destroyed on their own, because they are deleted with this object.
+/// Calls OnDestroy on all components of the object and its children. This includes children that were already destroyed
+/// on their own, because they are deleted with this object.
 void Object::DestroyTree() {
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
@@ -135,7 +136,8 @@ void Object::Destroy() {
 
 void Object::SetParent(Object* newParent, bool keepWorldTransform) {
     if (newParent == parent) return;
-    if (newParent && newParent->IsWithin(*this)) Fail("\"" + name + "\" cannot hang below itself");
+    if (newParent && newParent->IsWithin(*this))
+        Fail("\"" + name + "\" cannot become a child of itself or of its descendants");
     ++world.parentChangeCount;
     const Vec3 position = Position(), scale = Scale();
     const Quat rotation = Rotation();
@@ -202,7 +204,7 @@ bool Object::IsWithin(const Object& ancestor) const {
 // ---- Transform ----
 
 void Object::InvalidateTransform() {
-    if (!isWorldMatrixValid) return;  // in this case, the matrices of its children are invalid too
+    if (!isWorldMatrixValid) return;  // the matrices of all children are then invalid, too
     isWorldMatrixValid = false;
     ++transformVersion;
     ++world.transformChangeCount;

@@ -41,7 +41,7 @@ public:
     void SetLayer(int value) { layer = value; }
 
     World& GetWorld() const { return world; }
-    /// nullptr for persistent objects, which outlive scenes.
+    /// The scene that the object belongs to. nullptr for persistent objects, which outlive scenes.
     Scene* GetScene() const;
 
     /// Whether the object itself is set active, regardless of its parents.
@@ -85,7 +85,8 @@ public:
     Vec3 Up() const { return Rotation() * kUp; }
     float Heading() const { return Yaw(Forward()); }
 
-    /// Sets a source for the local transform. It is only evaluated when the transform is next read or changed.
+    /// Sets a source that computes the local transform. It is only evaluated when the transform is next read or
+    /// changed.
     void SetLazyTransform(LazyTransform& source);
     void ResolveTransform() const;
 
@@ -93,11 +94,12 @@ public:
         if (!isWorldMatrixValid) UpdateWorldMatrix();
         return worldMatrix;
     }
-    /// Increased when the world transform changes, but only once until the world matrix is read again.
+    /// Increased when the world transform changes. Several changes are only counted once if the world matrix isn't read
+    /// in between.
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
-    /// nullptr if the object isn't part of the user interface.
+    /// The rectangle of an object in the user interface. nullptr for all other objects.
     Rect* GetRect() const { return rect.get(); }
     Rect& AddRect();
 
@@ -202,7 +204,7 @@ private:
     bool isLocallyActive = true;
     bool isActive = false;
     bool isDestroyed = false;
-    bool isAssembled = false;  // false while the object is being built; its components aren't called until then
+    bool isAssembled = false;  // false while the object is being built, when its components aren't called yet
     size_t storageIndex = 0;   // index in the world's list of objects
 };
 

@@ -114,7 +114,7 @@ void Rect::Read(const Json& json, Reader& reader) {
             reader.ReportProblem("a rectangle has no such field");
         }
     }
-    if (json.contains("margin")) {  // last, because it depends on the pivot
+    if (json.contains("margin")) {  // read last, because the margin depends on the pivot
         Reader::PathScope inside(reader, "margin");
         Vec4 margin(0);
         Codec<Vec4>::Read(json["margin"], margin, reader);

@@ -66,15 +66,15 @@ Scene* Scenes::Find(int index) const {
     return found == loadedScenes.end() ? nullptr : found->get();
 }
 
-std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneMode mode, bool isHeld) {
+std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneMode mode, bool isActivationDelayed) {
     auto load = std::make_shared<SceneLoad>();
-    load->isActivationDelayed = isHeld;
+    load->isActivationDelayed = isActivationDelayed;
     queuedLoads.push_back({load, std::string(name), mode, kFramesToLoad});
     return load;
 }
 
-std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneMode mode, bool isHeld) {
-    return Load(NameOf(index), mode, isHeld);
+std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneMode mode, bool isActivationDelayed) {
+    return Load(NameOf(index), mode, isActivationDelayed);
 }
 
 std::shared_ptr<Engine::LoadOperation> Scenes::Unload(Scene& scene) {
@@ -117,7 +117,7 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& addres
     if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
         const auto inherited = PartsOf(world, like);
         if (inherited.empty())
-            return Log::Error("\"" + address + "\" is like \"" + like + "\", which there is not"), nullptr;
+            return Log::Error("the scene \"" + address + "\" includes \"" + like + "\", which does not exist"), nullptr;
         parts.insert(parts.begin(), inherited.begin(), inherited.end());
     }
     auto build = std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), Reader("scenes/" + name)});

@@ -14,12 +14,13 @@ namespace Corvane::Engine {
 class Scene : public Entity {
 public:
     std::string name;
-    int index = -1;      ///< index in "scenes/list", or -1 if it isn't listed
-    std::string detail;  ///< "gallery/figures" loads the scene "gallery" with the detail "figures"
+    int index = -1;  ///< index in "scenes/list", or -1 if it isn't listed
+    /// The rest of the requested address: "figures" for "gallery/figures", which loads the scene "gallery".
+    std::string detail;
     std::vector<Object*> roots;
 };
 
-/// A scene that is being loaded. Done when OnStart has run on its objects.
+/// The progress of loading a scene. The load is done when OnStart has run on the scene's objects.
 class SceneLoad : public LoadOperation {
 public:
     /// While this is true, progress stops at 0.9 and the old scene keeps running.
@@ -31,19 +32,21 @@ enum class SceneMode { Replace, Add };
 
 /// Loads and unloads scenes. They are identified by name or by their index in "scenes/list".
 ///
-/// During play, a scene with "isMadeAhead" is built over several frames while the old one keeps running, to avoid a
-/// long frame. Its components must not do anything before OnCreate.
+/// During play, a scene whose document sets "isMadeAhead" is built over several frames while the old one keeps running,
+/// to avoid a long frame. Its components must not do anything before OnCreate.
 class Scenes {
 public:
     explicit Scenes(World& world);
     ~Scenes();
 
-    /// SceneMode::Replace unloads all other scenes, but not persistent objects. The load fails if the name is unknown.
-    std::shared_ptr<SceneLoad> Load(std::string_view name, SceneMode mode = SceneMode::Replace, bool isHeld = false);
-    std::shared_ptr<SceneLoad> Load(int index, SceneMode mode = SceneMode::Replace, bool isHeld = false);
+    /// Starts loading a scene. SceneMode::Replace unloads all other scenes, but not persistent objects. The load fails
+    /// if the name is unknown.
+    std::shared_ptr<SceneLoad> Load(std::string_view name, SceneMode mode = SceneMode::Replace,
+                                    bool isActivationDelayed = false);
+    std::shared_ptr<SceneLoad> Load(int index, SceneMode mode = SceneMode::Replace, bool isActivationDelayed = false);
     std::shared_ptr<Engine::LoadOperation> Unload(Scene& scene);
 
-    /// The scene that new objects without a parent belong to.
+    /// The scene to which new objects without a parent are added.
     Scene& ActiveScene() const { return *activeScene; }
     void SetActive(Scene& scene) { activeScene = &scene; }
     Scene* Find(std::string_view name) const;
@@ -58,7 +61,7 @@ public:
 
     // Called by the frame loop.
     void Step();
-    /// Called after OnStart has run on all new objects.
+    /// Completes the loads of new scenes. Called after OnStart has run on their objects.
     void FinishLoads();
 
 private:
@@ -69,7 +72,7 @@ private:
         SceneMode mode;
         int framesLeft;
         bool isBuilt = false;
-        // Set by BuildAhead() once it has read the documents. Contains nullptr if that failed.
+        // Empty until BuildAhead() has read the scene's documents. Contains nullptr if the scene can't be loaded.
         std::optional<std::shared_ptr<SceneBuild>> build = {};
     };
     std::shared_ptr<SceneBuild> BeginBuild(const std::string& address);

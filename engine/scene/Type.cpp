@@ -89,7 +89,8 @@ void Reader::ResolveReferences() {
         if (!found) {
             problems.push_back(reference.location + ": there is no object \"" + reference.path + "\"");
         } else if (!reference.bind(reference.value, *found)) {
-            problems.push_back(reference.location + ": \"" + reference.path + "\" lacks the component asked for");
+            problems.push_back(reference.location + ": \"" + reference.path +
+                               "\" lacks the component that this field needs");
         }
     }
 }
@@ -115,9 +116,9 @@ Field& TypeInfo::AddField(std::string_view fieldName, std::unique_ptr<Field> fie
     return *fields.emplace_back(std::move(field));
 }
 
-void TypeInfo::AddAction(std::string_view actionName, std::function<bool(const Json&)> fits,
-                         std::function<bool(void*, const Json&)> call) {
-    actions.push_back({std::string(actionName), std::move(fits), std::move(call)});
+void TypeInfo::AddAction(std::string_view actionName, std::function<bool(const Json&)> acceptsArguments,
+                         std::function<bool(void*, const Json&)> invoke) {
+    actions.push_back({std::string(actionName), std::move(acceptsArguments), std::move(invoke)});
 }
 
 const TypeInfo* TypeInfo::Find(std::string_view typeName) {

@@ -45,7 +45,7 @@ void World::RunPhase(Phase phase) {
     for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i]();
 }
 
-/// Thanks to the order of these steps, the reaction to a touch is visible in the same frame: first contacts and
+/// Runs all steps of a frame. Their order makes the reaction to a touch visible in the same frame: first contacts and
 /// touches, then the components that make decisions, then the animators, which move bodies, and last the cameras and
 /// displays that follow them.
 void World::RunFrame() {

@@ -25,8 +25,8 @@ float PeakOf(std::span<const float> samples) {
 
 // ---- Voices ----
 
-Mixer::Voice* Mixer::Find(int number) {
-    const auto found = std::ranges::find(voices, number, &Voice::id);
+Mixer::Voice* Mixer::Find(int id) {
+    const auto found = std::ranges::find(voices, id, &Voice::id);
     return found != voices.end() && found->clip ? &*found : nullptr;
 }
 
@@ -42,15 +42,15 @@ int Mixer::Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops)
     return lastId;
 }
 
-void Mixer::SetVolume(int number, float volume) {
+void Mixer::SetVolume(int id, float volume) {
     const std::lock_guard lock(mutex);
-    Voice* const voice = Find(number);
+    Voice* const voice = Find(id);
     if (voice && !voice->isFadingOut) voice->targetVolume = std::clamp(volume, 0.0f, 1.0f);
 }
 
-void Mixer::Stop(int number) {
+void Mixer::Stop(int id) {
     const std::lock_guard lock(mutex);
-    Voice* const voice = Find(number);
+    Voice* const voice = Find(id);
     if (!voice) return;
     if (voice->loops) voice->clip->resumePosition = voice->position;
     voice->isFadingOut = true;

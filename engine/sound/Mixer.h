@@ -33,7 +33,7 @@ private:
     static constexpr size_t kBlock = 128 * SoundClip::kChannels;
     using Block = std::array<float, kBlock>;
 
-    Voice* Find(int number);
+    Voice* Find(int id);
     void MixVoice(Block& block, Voice& voice) const;
     static void ApplyGain(Block& block, float from, float to);
     void MixBlock();
@@ -42,7 +42,7 @@ private:
     std::array<Voice, kMaxVoices> voices;
     int lastId = -1;
     bool isPaused = false, isMixPaused = false;
-    // Blocks are mixed one block ahead of playback, so that the limiter knows their peaks in advance.
+    // Blocks are mixed one block ahead of playback, so that the limiter can lower the gain before a peak.
     Block nextBlock{}, currentBlock{};
     float nextGain = 1, gain = 1;
     size_t blockPosition = kBlock;

@@ -45,9 +45,9 @@ void SoundSource::PlayClip(std::string_view address, float loudness, bool isOneS
     if (!soundClip) return;
     std::erase_if(voices, [&](const Voice& voice) { return voice.endTime <= sounds.Time(); });
     const bool isLoop = loops && !isOneShot;
-    const int number = sounds.Device() ? sounds.Device()->Play(soundClip, volume * loudness, isLoop) : 0;
+    const int voiceId = sounds.Device() ? sounds.Device()->Play(soundClip, volume * loudness, isLoop) : 0;
     const double endTime = isLoop ? std::numeric_limits<double>::infinity() : sounds.Time() + soundClip->Duration();
-    voices.push_back({number, endTime, loudness, isOneShot});
+    voices.push_back({voiceId, endTime, loudness, isOneShot});
 }
 
 template <class Match>

@@ -72,7 +72,7 @@ public:
 private:
     struct Voice {
         int id;
-        double endTime;  // in terms of SoundSystem::Time(); infinity for a loop
+        double endTime;  // when the sound ends, on the clock of SoundSystem::Time(); infinity for a loop
         float loudness;
         bool isOneShot;
     };
@@ -89,14 +89,14 @@ class SoundSystem {
 public:
     explicit SoundSystem(World& world);
 
-    /// Starts to decode a clip on a worker. Returns true once it can play without a delay, or if the world waits for
-    /// workers anyway.
+    /// Starts decoding a clip on a worker thread. Returns whether it can be played without a delay, which is always
+    /// true if World::waitsForWorkers is set.
     bool Preload(std::string_view address);
     /// Returns a clip, or nullptr if it doesn't exist. Clips stay in memory, because they are short and must start
     /// immediately.
     std::shared_ptr<const SoundClip> GetClip(std::string_view address);
-    /// Without a device, everything plays silently. Set the device before any clip is requested, because clips that are
-    /// requested without a device have a duration, but no samples.
+    /// Sets the output device. Without one, everything plays silently. Set the device before any clip is requested,
+    /// because clips that are requested without a device have a duration, but no samples.
     void SetDevice(std::unique_ptr<SoundDevice> value) { device = std::move(value); }
     SoundDevice* Device() const { return device.get(); }
     /// Pauses all sounds. This also happens while the app is paused.

@@ -56,7 +56,7 @@ int Canvas::EffectiveOrder() const {
 }
 
 namespace {
-/// Pixels per layout unit. The whole reference width fits between the cut-outs at the sides of a phone.
+/// The number of pixels per layout unit. The reference width fits between the insets at the sides of a phone's screen.
 float PixelsPerUnit(const Canvas& canvas, Vec2 view) {
     const Screen& screen = canvas.GetWorld().GetService<Screen>();
     const float safeShare = screen.SafeArea().size.x / std::max(screen.size.x, 1.0f);
@@ -110,7 +110,7 @@ void Canvas::OnCreate() {
     GetWorld().GetService<CanvasSystem>();  // creates the service that fits the canvas every frame
     Fit();
 }
-/// Also retries images that have failed to load.
+/// Fits the canvas, arranges its rows, and retries images that have failed to load.
 void Canvas::OnEnable() {
     Fit();
     GetObject().ForEach<Row>([](Row& row) {

@@ -23,9 +23,9 @@ public:
     float distance = 10;
     int sortingOrder = 0;  ///< a nested canvas without its own order is drawn with the outer one
     bool hasOwnOrder = false;
-    bool catchesPointer = true;  ///< if false, it is visible but can't be touched
+    bool catchesPointer = true;  ///< if false, the canvas is visible but can't be touched
 
-    /// The layout is scaled so that an area of this size just fits into the screen.
+    /// The reference size of the layout. It is scaled so that an area of this size just fits into the screen.
     Vec2 reference{1920, 1080};
 
     bool IsNested() const;
@@ -33,7 +33,7 @@ public:
     int EffectiveOrder() const;
     /// The size of a layout unit: in pixels for a screen canvas, otherwise in world units.
     float ScaleFactor() const;
-    /// Fits its rectangle to the screen or camera. This also happens every frame.
+    /// Fits the canvas to the screen or to its camera's view. This also happens every frame.
     void Fit();
 
     void OnCreate() override;
@@ -50,7 +50,7 @@ public:
     bool catchesPointer = true;
 };
 
-/// Clips the children of its object to its rectangle.
+/// Clips everything below its object to the object's rectangle.
 class Clip2D : public Component {
 public:
     static void Describe(Type<Clip2D>& type);
@@ -96,7 +96,8 @@ private:
     void Visit(const Object& object, InheritedState inherited);
     static bool IsHidden(const VisibleGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
-    /// `narrowing` is for perspective cameras: how much the clip narrows per unit towards the camera.
+    /// Adds the clipping rectangle of an object, which is further clipped by `outer` unless that is nullptr.
+    /// `narrowing` is how much the clip narrows per unit towards a perspective camera.
     const Clip& AddClip(const Object& object, const Clip* outer, float narrowing = 0);
 
     World& world;
@@ -115,7 +116,7 @@ bool RectContains(const Object& object, Vec2 screenPoint);
 
 /// An object's bounding box on the screen in pixels, including hidden parts.
 Area ScreenBounds(const Object& object);
-/// The same bounding box, clipped by every active Clip2D above the object.
+/// An object's bounding box on the screen in pixels, clipped by every active Clip2D above the object.
 Area VisibleScreenBounds(const Object& object);
 
 }  // namespace Corvane::Engine

@@ -58,10 +58,10 @@ void Toggle::Describe(Type<Toggle>& type) {
     type.Fields<&Toggle::isOn, &Toggle::mark, &Toggle::change>();
 }
 
-void Toggle::SetOn(bool value, bool notifies) {
+void Toggle::SetOn(bool value, bool shouldNotify) {
     const bool hasChanged = std::exchange(isOn, value) != value;
     UpdateView();
-    if (!hasChanged || !notifies) return;
+    if (!hasChanged || !shouldNotify) return;
     InvokeAll(change, GetObject());
     changed.Raise(isOn);
 }
@@ -82,12 +82,12 @@ void Slider::Describe(Type<Slider>& type) {
     type.Fields<&Slider::change>();
 }
 
-void Slider::SetValue(float newValue, bool notifies) {
+void Slider::SetValue(float newValue, bool shouldNotify) {
     newValue =
         std::clamp(isWhole ? std::round(newValue) : newValue, std::min(lowest, highest), std::max(lowest, highest));
     const bool hasChanged = std::exchange(value, newValue) != newValue;
     UpdateView();
-    if (!hasChanged || !notifies) return;
+    if (!hasChanged || !shouldNotify) return;
     InvokeAll(change, GetObject());
     changed.Raise(value);
 }

@@ -11,17 +11,18 @@ public:
     static void Describe(Type<Graphic>& type);
 
     Color color;
-    bool catchesPointer = false;  ///< true by default for panels, touch catchers and blurred screens
+    /// Whether the graphic receives touches. True by default for panels, touch catchers and blurred screens.
+    bool catchesPointer = false;
 
     /// Adds the quads to draw. `tint` includes the alpha of all parent groups.
     virtual void Paint(PaintList& quads, Color tint) const = 0;
-    /// Whether a point in its rectangle is also inside its shape.
+    /// Whether a point inside the graphic's rectangle is also inside its visible shape.
     virtual bool IsHit(Vec2 /*localPoint*/) const { return true; }
-    /// The bounds of everything that it paints, such as its shadow.
+    /// The bounds of everything that the graphic paints, including its shadow, in layout units from the pivot.
     virtual Area VisualBounds() const;
-    /// The size that fits its content.
+    /// The natural size of the graphic's content, for example of an image.
     virtual Vec2 PreferredSize() const;
-    /// How far its object's children are shifted, in layout units.
+    /// How far the graphic shifts its object's children, in layout units. A pressed button moves its label this way.
     virtual Vec2 ChildOffset() const { return Vec2(0); }
 
 protected:

@@ -34,7 +34,8 @@ Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 /// The bounds of a panel's body, without the margin that its quad has for the shadow.
 Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
-    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);  // 1 for the soft edge
+    // The extra 1 is for the soft edge.
+    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);
     const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
     const Vec2 center(worldToCanvas * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
     const Vec2 right(worldToCanvas * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));

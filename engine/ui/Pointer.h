@@ -7,7 +7,7 @@
 
 namespace Corvane::Engine {
 
-/// The state of a finger on the screen.
+/// The state of a touch, passed to the handlers below.
 struct PointerEvent {
     int finger = 0;
     Vec2 position{0}, pressPosition{0}, delta{0};  ///< in pixels
@@ -66,8 +66,8 @@ public:
     void SetTouches(const std::vector<Touch>& next);
     const std::vector<Touch>& Touches() const { return touches; }
 
-    /// True if this finger came down on any graphic that catches pointers. Valid from the frame of its press on, even
-    /// before events are delivered.
+    /// True if this finger touched down on any graphic that catches pointers. Valid from the frame of its press on,
+    /// even before events are delivered.
     bool BeganOverControl(int finger) const;
     /// Gives the focus to an object, for example to a text field while it is being edited.
     void SetFocus(Object* object);

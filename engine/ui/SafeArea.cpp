@@ -39,7 +39,7 @@ void SafeArea::Fit() {
     Rect& rect = GetObject().AddRect();
     Vec4 newMargins = CoveredMargins(*parent);
     const float scale = ScaleFor(*parent, largestUnit);
-    if (scale < 1) {  // smaller units, so more of them fit into the same area
+    if (scale < 1) {  // layout units become smaller, so more of them fit into the same area
         const Vec2 extraSize =
             (parent->GetRect()->Size() - Vec2(newMargins) - Vec2(newMargins.z, newMargins.w)) * (1 / scale - 1);
         newMargins -= Vec4(extraSize * rect.Pivot(), extraSize * (Vec2(1) - rect.Pivot()));

@@ -26,7 +26,7 @@ void Text::SetContent(std::string_view value) {
 void Text::SetStyleName(std::string name) {
     styleName = std::move(name);
     if (styleName.empty()) return;
-    // Resets the fields first, because the style may not set all of them.
+    // Reset the fields first, because the style may not set all of them.
     color = Color();
     font = FontStyle::Regular;
     capitals = false;

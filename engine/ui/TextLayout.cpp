@@ -164,7 +164,7 @@ private:
     }
 
     Line NextLine(size_t begin, float room) const {
-        float width = 0, trimmedWidth = 0;  // with and without trailing spaces
+        float width = 0, trimmedWidth = 0;  // width of the line with and without trailing spaces
         size_t wordStart = begin;           // start of the last word, which may move to the next line
         float widthBeforeWord = 0;
         size_t hyphenBreak = begin;  // after the last hyphen, where a word longer than a line is best split

@@ -19,7 +19,7 @@ struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 maxSize{0};  ///< available size; lines wrap at its width, or only at line breaks in the text if that is 0
+    Vec2 maxSize{0};  ///< available size; lines wrap at its width, or only at explicit line breaks if the width is 0
     bool wraps = true;
     float minFontSize = 0;  ///< the text shrinks down to this until it fits without splitting words; 0: never
     float lineSpacing = 1;

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<Control>& type);
     bool IsInteractable() const;  ///< false if the control or a parent group is disabled
     void SetInteractable(bool value) { isInteractable = value; }
-    /// True while the finger that pressed it is still on it.
+    /// True while the control is pressed and the finger is still on it.
     bool IsPressed() const { return isPressed && !isFingerOutside; }
 
     void OnPointerDown(const PointerEvent&) override {
@@ -33,8 +33,8 @@ private:
     bool isFingerOutside = false;
 };
 
-/// Content binds actions to `click`, which is copied with the object. Code subscribes to `clicked`. A pressed button
-/// moves down onto its lip, together with its children.
+/// A button. Content binds actions to `click`, which is copied with the object. Code subscribes to `clicked`. While it
+/// is pressed, the button moves down onto its lip, together with its children.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
@@ -50,7 +50,7 @@ class Toggle : public Control, public ClickHandler {
 public:
     static void Describe(Type<Toggle>& type);
     bool IsOn() const { return isOn; }
-    void SetOn(bool value, bool notifies = true);
+    void SetOn(bool value, bool shouldNotify = true);
     Event<bool> changed;
     std::vector<ActionCall> change;
     void OnPointerClick(const PointerEvent&) override;
@@ -66,7 +66,7 @@ class Slider : public Control, public DragHandler {
 public:
     static void Describe(Type<Slider>& type);
     float Value() const { return value; }
-    void SetValue(float value, bool notifies = true);
+    void SetValue(float value, bool shouldNotify = true);
     float lowest = 0, highest = 1;
     bool isWhole = false;
     Event<float> changed;
@@ -83,18 +83,18 @@ private:
 };
 
 /// An editable line of text. Rejects characters that are missing from the font, because they would appear as boxes. A
-/// callback can replace a typed character, or reject it by returning 0. Its argument `at` is the number of characters
-/// before the typed one.
+/// callback can replace a typed character, or reject it by returning 0. Its argument `position` is the number of
+/// characters before the typed one.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
     const std::string& Content() const { return content; }
     void SetContent(std::string_view value);
     int limit = 0;  ///< maximum number of characters; 0: no limit
-    std::function<char32_t(const std::string& content, size_t at, char32_t typed)> filterCharacter;
+    std::function<char32_t(const std::string& content, size_t position, char32_t typed)> filterCharacter;
     Event<const std::string&> changed;
     Event<const std::string&>
-        editingEnded;  ///< always raised, even if a press elsewhere or a closing dialog ends the editing
+        editingEnded;  ///< raised whenever editing ends, even if a press elsewhere or a closing dialog ends it
     bool IsEditing() const { return isEditing; }
     /// The number of characters before the cursor.
     size_t Caret() const { return caret; }
@@ -126,8 +126,8 @@ private:
     Ref<Object> rejectionHint;  // shown while the field is empty because typed characters were rejected
 };
 
-/// Follows the finger that drags it. `dragEnded` is raised for every drag that has begun. If the object is deactivated,
-/// the drag is cancelled.
+/// Moves its object with the finger that drags it. `dragEnded` is raised for every drag that has begun. If the object
+/// is deactivated, the drag is cancelled.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
@@ -177,7 +177,7 @@ private:
     /// The signed gap between the content and an end of the view; 0 if there is none.
     Vec2 Overscroll() const;
     bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
-    void MoveContent(int axis, float by);
+    void MoveContent(int axis, float distance);
     void ApplyInertia(int axis);
     Vec2 dragDelta{0};  // how far the finger has moved the content in this frame
     Vec2 lastPosition{-1};
@@ -202,7 +202,8 @@ public:
     bool isVertical = false;
     float PreferredWidth() const { return PreferredSize().x; }
     float PreferredHeight() const { return PreferredSize().y; }
-    /// Called when the canvas is enabled, and every frame while it stays enabled. Can also be called directly.
+    /// Positions the children. Called when the canvas is enabled, and every frame while it stays enabled. Call it
+    /// directly if other code needs the positions earlier.
     void Arrange();
     void LateUpdate() override;
 

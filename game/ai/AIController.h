@@ -17,7 +17,7 @@ public:
     static void Describe(Engine::Type<AIController>&) {}
 
     SoccerPlayer* ParentPlayer() const { return parentPlayer; }
-    /// The same footballer, or nullptr if he isn't an AiTestPlayer.
+    /// Returns the same footballer as an AiTestPlayer, or nullptr if he isn't one.
     AiTestPlayer* ParentPlayerAi() const { return parentPlayerAi; }
     FieldObjectType Type() const;
 

@@ -103,13 +103,13 @@ Vec3 AiTestPlayer::GetPositionByLerp(float teamLerp) const {
                            : FormationPositionInHalf(false, (teamLerp - 0.5f) * 2);
 }
 
-/// The footballer's formation position while the formation moves through the half with x < 0 (`isLow`) or x > 0. `lerp`
-/// is 0 at the end of that half towards x = -100, and 1 at the other end.
-Vec3 AiTestPlayer::FormationPositionInHalf(bool isLow, float lerp) const {
+/// The footballer's formation position while the formation moves through the half with x < 0 (`isLeftHalf`) or x > 0.
+/// `lerp` is 0 at the end of that half towards x = -100, and 1 at the other end.
+Vec3 AiTestPlayer::FormationPositionInHalf(bool isLeftHalf, float lerp) const {
     const bool isLeft = !parentTeam || parentTeam->fieldSide == FieldSide::Left;
     const Vec3 defaultPosition = DefaultFormationPosition();
-    const Vec3 endPosition = isLow == isLeft ? DefenseFormationPosition() : OffenseFormationPosition();
-    return isLow ? Lerp(endPosition, defaultPosition, lerp) : Lerp(defaultPosition, endPosition, lerp);
+    const Vec3 endPosition = isLeftHalf == isLeft ? DefenseFormationPosition() : OffenseFormationPosition();
+    return isLeftHalf ? Lerp(endPosition, defaultPosition, lerp) : Lerp(defaultPosition, endPosition, lerp);
 }
 
 void AiTestPlayer::UpdateTargetPosition(float dt) {
@@ -153,9 +153,9 @@ bool AiTestPlayer::IsAwaitingCross(Vec3 position) const {
     return aiParentTeam->IsCrossingPosition(ball) && (PositionType() == TeamPositionType::Attacker || isOnOtherSide);
 }
 
-/// The footballer's position while his team has the ball: up with the carrier, or in front of goal for a cross. To stay
-/// onside, he is never ahead of both the opponents' last defender and the ball. A full back stays level with the last
-/// man of his own team while the ball is on the other wing.
+/// The footballer's position while his team has the ball. He moves up the pitch with the ball, or waits in front of
+/// goal for a cross. To stay onside, he is never ahead of both the opponents' last defender and the ball. A full back
+/// stays level with his own team's last defender while the ball is on the other wing.
 Vec3 AiTestPlayer::PositionInPossession() const {
     constexpr float kCrossX = 82, kMaxCrossZ = 12;  // waiting position for a cross
     const BallController& ball = *BallController::Instance();
@@ -197,13 +197,13 @@ Vec3 AiTestPlayer::SpacingOffset() const {
 }
 
 /// The footballer's position in defence. The team's line position is relative to the half of the pitch that the ball is
-/// in. All defenders stay level with the last man.
+/// in. All defenders stay level with the last one.
 Vec3 AiTestPlayer::PositionInDefence() const {
-    const bool isLow = BallController::Instance()->Position().x < 0;
+    const bool isLeftHalf = BallController::Instance()->Position().x < 0;
     const float lerp = aiParentTeam->LerpPosition();
-    Vec3 position = FormationPositionInHalf(isLow, lerp);
+    Vec3 position = FormationPositionInHalf(isLeftHalf, lerp);
     if (PositionType() == TeamPositionType::Defender)
-        position.x = aiParentTeam->LastMan()->FormationPositionInHalf(isLow, lerp).x;
+        position.x = aiParentTeam->LastMan()->FormationPositionInHalf(isLeftHalf, lerp).x;
     return position;
 }
 
@@ -268,13 +268,13 @@ void AiTestPlayer::Tick(float dt) {
     if (standingTime > kTurnDelay && !HasBall()) LookAtBall();
 }
 
-/// The footballer's destination: near the opponent he marks, at a free ball, or the position that UpdateTargetPosition
-/// has chosen.
+/// Returns the footballer's destination: near the opponent he marks, at a free ball, or the position that
+/// UpdateTargetPosition has chosen.
 Vec3 AiTestPlayer::Destination() const {
     return markedPlayer || CurrentTask() == Task::ChaseBall ? followPos : targetPosition;
 }
 
-/// Returns false if the controller reports that the footballer is already there.
+/// Makes the footballer run or sidestep to his destination. Returns false if he is already there.
 bool AiTestPlayer::TryMove() {
     constexpr float kMinSprintDistance = 10;
     const Vec3 destination = Destination();

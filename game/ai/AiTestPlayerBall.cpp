@@ -82,7 +82,7 @@ bool AiTestPlayer::IsInShootingRange() const {
            std::abs(toGoal.x) >= kMinAheadRatio * std::abs(toGoal.z) && !IsTeammateInWay(toGoal);
 }
 
-/// True if the shot would hit a teammate, who would then have to shoot again.
+/// True if the shot would hit a teammate.
 bool AiTestPlayer::IsTeammateInWay(Vec3 shotPath) const {
     constexpr float kMinGap = 3.5f;
     return GapToTeammates(Flat(Position()), shotPath) < kMinGap;
@@ -196,7 +196,8 @@ void AiTestPlayer::ClearBall() {
 }
 
 /// Turns a clearance away from teammates who stand close by, because it would bounce off them, perhaps into their own
-/// goal. This is decided at the last moment, because they keep running while he winds up.
+/// goal. This is decided when the foot meets the ball, because the teammates keep running while the footballer winds
+/// up.
 Vec3 AiTestPlayer::CorrectPass(Vec3 target) const {
     constexpr float kMaxGap = 3, kRiseDistance = 12;  // beyond kRiseDistance the ball flies above their heads
     if (target != clearanceTarget) return target;

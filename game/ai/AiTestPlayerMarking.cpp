@@ -84,8 +84,8 @@ Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 position) const {
     return {std::clamp(position.x, -maxX, maxX), position.y, position.z + side * kSideOffset};
 }
 
-/// Sends the footballer to his marking position, or at a carrier that he should tackle. If the carrier is protected,
-/// the footballer only comes close and stands in front of him.
+/// Moves the footballer to his marking position, or towards a carrier whom he should tackle. If the carrier is
+/// protected, the footballer only comes close and stands in front of him.
 void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     constexpr float kBlockingDistance = 5, kMaxSpacing = 5;
     Vec3 point;

@@ -40,7 +40,8 @@ public:
     int distanceFromBallOwner = 12;  ///< beyond this distance, the cells ahead of a teammate weigh as much as his own
     // Distances in world units.
     float teammateTooCloseDistance = 35;
-    float attackerOffsetBase = 10, midfielderOffsetBase = 7.5f, defenderOffsetBase = 5;  ///< see GetLerpRolePosition
+    /// How far footballers of each role move ahead to support the carrier.
+    float attackerOffsetBase = 10, midfielderOffsetBase = 7.5f, defenderOffsetBase = 5;
     float markingStartDistanceToBall = 65, markingEndDistanceToBall = 72;
     float turtleThreshold = 50;
     float distRegionMult = 0.5f;        ///< weight of a cell's proximity to the goal
@@ -65,7 +66,7 @@ public:
     bool IsBallWithKickoffReceiver() const { return isBallWithKickoffReceiver; }
     /// True from the team's kick-off until the next pass is received or the opponents win the ball.
     bool IsKickingOff() const;
-    /// True until the opponents have kicked off. Until then, the footballers keep their distance.
+    /// True while the team waits for the opponents' kick-off. Its footballers keep their distance until then.
     bool IsAwaitingKickoff() const;
     /// The grid. Its weights are computed lazily, on the first call after a tick.
     class Regions* Regions() const override;
@@ -93,17 +94,17 @@ public:
     /// line.
     const AiTestPlayer* LastMan() const { return lastMan; }
     static inline Event<const TeamAIBase*, const Region&> RegionConsidered;
-    /// The best cell for a carrier to shoot at or pass to, or nullptr.
+    /// The best cell that a carrier can shoot at or pass to, or nullptr.
     const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
-    /// The teammate in the best cell, or nullptr if keeping the ball is worth more than passing. Under pressure,
-    /// keeping the ball is worth less.
+    /// Returns the teammate in the best cell, or nullptr if keeping the ball is worth more than passing. Under
+    /// pressure, keeping the ball is worth less.
     SoccerPlayer* FindPassReceiver(const Region& best, bool isPressed) const;
     SoccerPlayer* TeammateNearKeeper() const override;
     SoccerPlayer* TeammateFarFromKeeper() const override;
     /// A club's style of play. Both values are from -1 to 1.
     struct PlayingStyle {
-        float wingPreference = 0;  ///< the preferred wing, as a direction along z
-        float passLength = 0;      ///< the preferred length of passes, from short to long
+        float wingPreference = 0;  ///< the preferred wing, as a direction along z: -1 to 1
+        float passLength = 0;      ///< the preferred length of passes: -1 for short passes, 1 for long ones
     };
     /// The playing style that applies at a point. It fades out towards the opponents' goal, so that it doesn't affect
     /// how many goals a club scores. The player's team has no style of its own, because the player decides how it
@@ -123,9 +124,11 @@ public:
     /// True if `from` is on the wing, where the ball is crossed from.
     bool IsCrossingPosition(Vec3 from) const;
     bool IsCross(Vec3 from, Vec3 to) const;
-    /// How far ahead of his formation position a footballer moves to support the carrier.
+    /// How far ahead of his formation position a teammate should move to support the carrier. 0 if his role doesn't do
+    /// that.
     float GetLerpRolePosition(const AiTestPlayer& teammate) const;
-    /// How far a defender moves towards z = 0 when an opponent has the ball near the goal.
+    /// How far a defender should move towards the middle of the pitch (z = 0) when an opponent has the ball near the
+    /// goal.
     float GetOffsetZ(float targetZ, TeamPositionType role) const;
     std::span<const int> AttackedGoalCells() const;
     Vec3 KeeperSpot() const;
@@ -191,9 +194,10 @@ private:
     Ref<BallOwner> lastCarrier;  // the last carrier of this team since it won the ball
     float tickTime = 0, carryTime = 0;
     bool isSetPieceInFlight = false;
-    bool isKickingOff = false;  // a kick-off is pending, or only its kicker has had the ball since
+    // True while a kick-off is pending, and until somebody other than its taker has the ball.
+    bool isKickingOff = false;
     bool isBallWithKickoffReceiver = false;
-    PlayingStyle playingStyle;  // here, wingPreference is relative to the team: -1 is its left wing, 1 its right
+    PlayingStyle playingStyle;  // here, wingPreference is seen from the team: -1 is its left wing, 1 its right wing
 
     float lerpPosition = 0;
     float formationMinX = 0, formationMaxX = 0, minAllowedX = 0;

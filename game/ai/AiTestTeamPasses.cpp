@@ -50,8 +50,8 @@ SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
     return best;
 }
 
-/// Prefers unmarked teammates who have a lot of space and make themselves available for a pass. The ball is never
-/// rolled across the team's own goal, or to a teammate beside the goal, because he would run into it with the ball.
+/// Chooses an unmarked teammate who has a lot of space and makes himself available for a pass. The ball is never rolled
+/// across the team's own goal, or to a teammate beside the goal, because he would run into the goal with the ball.
 SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
@@ -66,7 +66,8 @@ SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     });
 }
 
-/// A long ball flies over all opponents in its path, except those right in front of the goalkeeper.
+/// Chooses the teammate with the most space within reach of a long ball. The ball flies over all opponents in its path,
+/// except those right in front of the goalkeeper.
 SoccerPlayer* AiTestTeam::TeammateFarFromKeeper() const {
     constexpr float kMinDistance = 55, kMaxDistance = 95, kClimbDistance = 12, kMinGap = 2;
     const Vec3 from = ball->Position();

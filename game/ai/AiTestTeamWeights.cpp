@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball::AI::v2 {
 namespace {
 
 int Columns(const Region& a, const Region& b) { return std::abs(a.x - b.x); }
-/// Chebyshev distance between two cells, as for moves of a chess king.
+/// Chebyshev distance between two cells.
 int Steps(const Region& a, const Region& b) { return std::max(Columns(a, b), std::abs(a.y - b.y)); }
 /// A weight that decreases with every step, to about 0 one step beyond the radius. The loss per step is rounded down.
 int Faded(int weight, int steps, int radius) { return weight - weight / (radius + 1) * steps; }
@@ -48,7 +48,7 @@ void AiTestTeam::DoWeights() {
     OnRegionsChanged(this);
 }
 
-/// Opponents are more dangerous the closer they are to the goal that they attack.
+/// Updates how dangerous each opponent is. The closer he is to the goal that he attacks, the more dangerous.
 void AiTestTeam::UpdateThreats() {
     const Team* opponents = Opponents();
     if (!opponents) return;

@@ -32,7 +32,7 @@ public:
 
     // ---- Called by the team ----
 
-    /// Called when a footballer gets the ball. `hadBall` is whether the team had it before.
+    /// Counts how often the player's team wins and passes the ball. `hadBall` is whether this team had the ball before.
     void BallOwnerChanged(const BallOwner& owner, bool hadBall);
     void Update(float dt);
 

@@ -168,7 +168,7 @@ bool Marking::IsMuchNearer(const AiTestPlayer& teammate, const AiTestPlayer& cha
            kMaxRatio * glm::distance(chaser.Position(), markedBallPos);
 }
 
-/// The field player closest to where the ball will be, among those for whom `isCandidate` returns true.
+/// The outfield player closest to where the ball will be, among those for whom `isCandidate` returns true.
 template <typename Predicate>
 AiTestPlayer* Marking::NearestToBall(const Predicate& isCandidate) const {
     AiTestPlayer* nearest = nullptr;
@@ -334,7 +334,8 @@ Marking::Task Marking::TaskIfMarking(const AiTestPlayer& marker, const AiTestPla
     return isTooFar ? Task::HoldPosition : Task::Guard;
 }
 
-/// A marker switches to the carrier for any advantage, but leaves the carrier only for a clear advantage.
+/// The task for `enemy` of a marker who is marking somebody else. He switches to the carrier for any advantage, but
+/// leaves the carrier only for a clear advantage.
 Marking::Task Marking::TaskIfMarkingOther(const AiTestPlayer& marker, const AiTestPlayer& enemy, Vec3 spot) const {
     const AiTestPlayer& current = *marker.MarkedPlayer();
     const Vec3 currentSpot = current.MarkingPositionOffset(marker, team.KeeperSpot());

@@ -10,7 +10,8 @@ namespace {
 constexpr std::string_view kHomeJerseyNameFormat = "{0}_home_r", kAwayJerseyNameFormat = "{0}_away_r";
 
 int SimulateGoals(const TeamAttributes& team, const TeamAttributes& opponent) {
-    const int chance = std::clamp((team.attack - opponent.defense) / 2, -20, 25) + 25;  // goal probability in %, plus 1
+    // One more than the probability of a goal in percent.
+    const int chance = std::clamp((team.attack - opponent.defense) / 2, -20, 25) + 25;
     const int attempts = std::clamp((team.midfield - opponent.defense) / 4, -6, 6) + 8;
     int goals = 0;
     for (int i = 0; i < attempts; ++i) goals += World::Get().random.Range(0, 100) + 1 < chance;
@@ -30,8 +31,8 @@ bool AutoPlayGame(int aId, int bId, int& scoreA, int& scoreB) {
     return true;
 }
 
-std::string TeamJerseyRenderName(const TeamDefinition& team, bool home) {
-    return Format(home ? kHomeJerseyNameFormat : kAwayJerseyNameFormat, team.ShortName());
+std::string TeamJerseyRenderName(const TeamDefinition& team, bool isHome) {
+    return Format(isHome ? kHomeJerseyNameFormat : kAwayJerseyNameFormat, team.ShortName());
 }
 
 }  // namespace Corvane::KeldarFootball::Utils

@@ -8,6 +8,6 @@ namespace Corvane::KeldarFootball::Utils {
 /// returns false.
 bool AutoPlayGame(int aId, int bId, int& scoreA, int& scoreB);
 
-std::string TeamJerseyRenderName(const TeamDefinition& team, bool home);
+std::string TeamJerseyRenderName(const TeamDefinition& team, bool isHome);
 
 }  // namespace Corvane::KeldarFootball::Utils

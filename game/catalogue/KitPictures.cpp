@@ -229,10 +229,10 @@ TextLine Letters(std::string_view text) {
 /// squeezed so that it stays on one side.
 class PrintedText {
 public:
-    /// `edge` (width of the outline) and `reach` (how far letters extend above and below capitals) are fractions of the
-    /// font size.
-    PrintedText(const TextLine& letters, Vec2 middle, float height, float edge, float reach)
-        : letters(letters), middle(middle), size(height / kCapital), edge(edge), reach(reach) {
+    /// `outlineWidth` and `verticalReach` are fractions of the font size. `verticalReach` is how far letters extend
+    /// above and below capitals.
+    PrintedText(const TextLine& letters, Vec2 middle, float height, float outlineWidth, float verticalReach)
+        : letters(letters), middle(middle), size(height / kCapital), edge(outlineWidth), reach(verticalReach) {
         constexpr float kWidest = 0.62f;
         if (letters.Width() > 0) size.x = std::min(size.x, kWidest / letters.Width());
     }
@@ -276,7 +276,7 @@ struct ShirtText {
     TextLine number, name;
 };
 
-/// A shirt without number and name, shared by the whole team. `resolution` is a factor for the resolution.
+/// A shirt without number and name, shared by the whole team. `resolution` is a multiple of the usual resolution.
 class PlainShirt {
 public:
     PlainShirt(const Kit& kit, int resolution)
@@ -315,7 +315,7 @@ private:
     std::vector<std::once_flag> paintedRows;
 };
 
-/// Caches the most recent shirts, because the whole team uses the same one.
+/// Returns a shirt without number and name. Caches the most recent shirts, because the whole team uses the same one.
 std::shared_ptr<PlainShirt> PlainShirtOf(const Kit& kit, int resolution) {
     constexpr size_t kCacheSize = 4;  // for both teams of a match
     static std::deque<std::shared_ptr<PlainShirt>> cache;

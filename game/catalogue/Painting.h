@@ -36,7 +36,7 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
 template <class T, int rowCount>
 class SharedRows {
 public:
-    explicit SharedRows(T (*at)(int x, int y), int width) : at(at), width(width) {}
+    explicit SharedRows(T (*computeValue)(int x, int y), int width) : at(computeValue), width(width) {}
     const std::vector<T>& operator[](int y) {
         std::call_once(initialized[size_t(y)], [&] {
             for (int x = 0; x < width; ++x) values[size_t(y)].push_back(at(x, y));

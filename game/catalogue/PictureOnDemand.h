@@ -14,8 +14,9 @@ public:
     using Callback = std::function<void(const Shared&)>;
 
     const std::string& Address() const { return asset.Address(); }
-    /// Returns true if the image is already loaded, or if the record has no image and `picture` is nullptr. Otherwise
-    /// starts loading the image, and calls `callback` in a later frame.
+    /// Sets `picture` and returns true if the image is already loaded. Otherwise returns false, starts loading the
+    /// image, and calls `callback` in a later frame. If the record has no image, returns true and sets `picture` to
+    /// nullptr.
     bool GetOrLoad(Shared& picture, Callback callback = {}) const;
     /// The image, or nullptr if it isn't loaded.
     Shared Get() const;
@@ -29,7 +30,7 @@ private:
 
 }  // namespace Corvane::KeldarFootball
 
-/// Serialized as the address of the image.
+/// Reads and writes the address of the image.
 template <>
 struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     using Value = Corvane::KeldarFootball::PictureOnDemand;

@@ -58,7 +58,7 @@ std::vector<const TeamPlayerDefinition*> PlayerDatabase::GetPlayersByTeamId(int 
 }
 
 const TeamPlayerDefinition* PlayerDatabase::GetPlayerByTeamId(int teamId, int playerPos) const {
-    // Always drawn, so that later random numbers stay the same.
+    // Draw a random number even if it isn't needed, so that later random numbers stay the same.
     const int random = World::Get().random.Range(0, kSquadSize);
     int toSkip = playerPos >= 1 ? playerPos - 1 : random;
     for (const TeamPlayerDefinition& link : playersToTeams) {

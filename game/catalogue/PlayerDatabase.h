@@ -26,7 +26,8 @@ public:
     // ---- Squads ----
 
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
-    /// `playerPos` is 1 for the goalkeeper, up to 11. If it is 0 or less, returns a random footballer from the squad.
+    /// Returns a footballer by his place in the squad: `playerPos` is 1 for the goalkeeper, up to 11. If it is 0 or
+    /// less, returns a random footballer from the squad.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
     /// The footballer's link to either of two teams. `alternativeTeamId` is ignored if it is 0 or less.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
@@ -40,14 +41,15 @@ public:
     static inline int (*GetChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
-    /// Returns false if the team has no captain. In that case, `playerDef` is set to the squad's eleventh footballer.
+    /// Sets `playerDef` to the team's captain and returns true. If the team has none, sets it to the squad's eleventh
+    /// footballer and returns false.
     bool GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer = false) const;
     /// The id of the captain chosen by the player, otherwise of the default captain. 0 if there is none.
     int GetTeamCaptainId(int teamId, bool isRealCareer = false) const;
 
     // ---- A footballer's teams ----
 
-    /// Contains nullptr for each link whose team doesn't exist.
+    /// The teams of a footballer. Contains nullptr for each of his links whose team doesn't exist.
     std::vector<const TeamDefinition*> GetPlayerTeams(int id) const;
     std::vector<int> GetPlayerTeamIDs(int id, bool includeEmpty = false) const;
     /// Ids of footballers without a club. If `nationality` is set, ids of that country's footballers without a national

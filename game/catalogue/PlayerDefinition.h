@@ -15,7 +15,7 @@ struct PlayerDefinitionName {
 struct PlayerDefinition {
     static void Describe(Type<PlayerDefinition>& type);
     int id = 0;
-    int faceId = 0;  ///< 0: none
+    int faceId = 0;  ///< 0: no face of his own
     PlayerDefinitionName defName;
 
     const std::string& FirstName() const { return defName.firstName; }
@@ -36,7 +36,7 @@ struct TeamPlayerDefinition {
     const std::string& FirstName() const { return refPlayer->FirstName(); }
     const std::string& LastName() const { return refPlayer->LastName(); }
     int Nationality() const { return refPlayer->Nationality(); }
-    /// Returns true if anything changed.
+    /// Changes the footballer's team, shirt number and captaincy. Returns true if any of them was different.
     bool Update(int newTeamId, int newJerseyNumber, bool captain);
 };
 

@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<Broadcast> kBroadcast;
-constexpr Vec2 kPitch{0, 120};  // a point on the screen without controls
+constexpr Vec2 kEmptyPoint{0, 120};  // a point on the screen without controls
 }  // namespace
 
 constexpr Broadcast::MatchEvent Broadcast::kEvents[] = {
@@ -30,7 +30,7 @@ constexpr Broadcast::MatchEvent Broadcast::kEvents[] = {
 
 std::vector<std::string_view> Broadcast::EventNames() {
     std::vector<std::string_view> names;
-    for (const MatchEvent& moment : kEvents) names.push_back(moment.name);
+    for (const MatchEvent& event : kEvents) names.push_back(event.name);
     return names;
 }
 
@@ -40,13 +40,13 @@ void Broadcast::OnStart() {
     const std::string& detail = GetObject().GetScene()->detail;
     const std::string_view name = std::string_view(detail).substr(0, detail.find('/'));
     const auto found = std::ranges::find(kEvents, name, &MatchEvent::name);
-    if (found == std::end(kEvents)) return Log::Warning("nobody can bring about \"" + detail + "\"");
+    if (found == std::end(kEvents)) return Log::Warning("there is no match event \"" + detail + "\"");
     StartRoutine(Run(*found));
 }
 
-Routine Broadcast::Run(const MatchEvent& moment) {
+Routine Broadcast::Run(const MatchEvent& event) {
     while (!match) co_await NextFrame();
-    co_await (this->*moment.show)();
+    co_await (this->*event.show)();
     isOver = true;
     if (!isGuided) GetWorld().Quit();
 }
@@ -91,7 +91,7 @@ void Broadcast::ClearGoal(Team& defenders) const {
     }
 }
 
-// ---- The weather ----
+// ---- Weather ----
 
 Routine Broadcast::ShowWeather() {
     constexpr float kShowTime = 5;
@@ -102,7 +102,7 @@ Routine Broadcast::ShowWeather() {
     Report(Format("weather type={0}", EnumName(weather.StadiumWeather())));
 }
 
-// ---- The hand ----
+// ---- The hand in the tutorial ----
 
 Routine Broadcast::ShowTutorialHand() {
     constexpr float kShowTime = 5;
@@ -119,7 +119,7 @@ Routine Broadcast::ShowTutorialHand() {
     GetWorld().clock.scale = 1;
 }
 
-// ---- The pause ----
+// ---- Pause menu ----
 
 Routine Broadcast::ShowPause() {
     constexpr float kShowTime = 1;
@@ -136,13 +136,13 @@ Routine Broadcast::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Scores a goal, so that there is a man of the match. The match then ends the run by itself.
+/// Scores a goal, so that the match has a man of the match to display. The match then ends the run by itself.
 Routine Broadcast::EndCareerMatch() {
     co_await Score(false, 1);
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Taps as soon as the match waits for it, so that everything that can be skipped is skipped.
+/// Taps whenever the match waits for a tap, in order to test that everything can be skipped.
 Routine Broadcast::SkipEverything() {
     constexpr float kInterval = 0.2f;
     while (!GetWorld().IsQuitting()) {
@@ -151,13 +151,13 @@ Routine Broadcast::SkipEverything() {
         if (match->IsInBreak()) {
             co_await touches.Tap("Continue", kInterval);
         } else if (isWaiting && !match->IsGoalkeeperHolding()) {
-            co_await touches.Tap(kPitch, kInterval);
+            co_await touches.Tap(kEmptyPoint, kInterval);
         }
     }
 }
 
-/// Opens the replay for 5 s after every 15 s of play. This object becomes a child of the replay, because the replay
-/// pauses all other objects.
+/// Repeatedly opens the replay after 15 s of play, and closes it after 5 s. The replay pauses all objects except its
+/// own children, so this object becomes one of them.
 Routine Broadcast::WatchReplays() {
     constexpr float kInterval = 15, kShowTime = 4.86f;  // in seconds; kShowTime excludes the tap that ends the replay
     auto& replay = *GetWorld().FindFirst<ReplayManager>();
@@ -168,7 +168,7 @@ Routine Broadcast::WatchReplays() {
         co_await NextFrame();
         if (!replay.ReplayActive()) continue;
         co_await RealSeconds(kShowTime);
-        co_await touches.Tap(kPitch);
+        co_await touches.Tap(kEmptyPoint);
         while (replay.ReplayActive()) co_await NextFrame();
     }
 }

@@ -29,7 +29,7 @@ private:
     };
     static const MatchEvent kEvents[];
 
-    Routine Run(const MatchEvent& moment);
+    Routine Run(const MatchEvent& event);
     Routine ShowOneGoal() { return Score(false, 1); }
     Routine ShowOwnGoal() { return Score(true, 1); }
     Routine ShowHattrick() { return Score(false, 3); }
@@ -41,14 +41,15 @@ private:
     Routine WatchReplays();
     Routine ShowPause();
 
-    /// Makes the player's team score in an empty goal, or in its own goal if `isOwnGoal`.
+    /// Moves the defenders out of the way and makes the player's team score `goalCount` goals, or own goals if
+    /// `isOwnGoal`.
     Routine Score(bool isOwnGoal, int goalCount);
     void ClearGoal(Team& defenders) const;
     bool IsInPlay() const;
 
     Ref<Game> match;
     SimulatedTouches touches{*this};
-    float playTime = 0;  // seconds of play since the last reset
+    float playTime = 0;  // seconds of play since this was last set to 0
     bool isOver = false;
 };
 

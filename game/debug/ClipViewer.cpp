@@ -14,9 +14,9 @@ namespace {
 
 const ComponentRegistration<ClipViewer> kClipViewer;
 
-constexpr int kWaySteps = 100;
-constexpr float kPause = 0.5f;  // seconds before a non-looping clip restarts
-constexpr float kWalkerZ = -5.5f;
+constexpr int kPathSteps = 100;
+constexpr float kLoopPause = 0.5f;  // seconds until a clip that doesn't loop starts again
+constexpr float kFigureZ = -5.5f;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void ClipViewer::OnStart() {
     const std::string& wanted = GetObject().GetScene()->detail;
     const NameHash name = HashName(wanted);
     const auto found = std::ranges::find_if(machines, [name](const auto& each) { return each->FindState(name) >= 0; });
-    if (found == machines.end() && !wanted.empty()) Log::Warning("there is no clip \"" + wanted + "\"");
+    if (found == machines.end() && !wanted.empty()) Log::Warning("there is no animation state \"" + wanted + "\"");
     machine = MakePreviewMachine(found == machines.end() ? *machines.front() : **found);
     walker = AddFigure("Walker");
     for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
@@ -82,21 +82,24 @@ void ClipViewer::MeasurePath() {
     SetPreviewParameters(State().info->name,
                          [&](std::string_view name, float value) { body.Set(HashName(name), value); });
     body.Play(State().name);
-    const float step = State().mainClip.clip->length / kWaySteps / State().info->speed;
+    const float step = State().mainClip.clip->length / kPathSteps / State().info->speed;
     path.assign(1, {});
-    for (int i = 0; i < kWaySteps; ++i) path.push_back(path.back().Then(body.Step(step)));
+    for (int i = 0; i < kPathSteps; ++i) path.push_back(path.back().Then(body.Step(step)));
 }
 
-RootMotion ClipViewer::MotionAt(float at) const { return path[size_t(std::lround(Clamp01(at) * kWaySteps))]; }
+RootMotion ClipViewer::MotionAt(float fraction) const {
+    return path[size_t(std::lround(Clamp01(fraction) * kPathSteps))];
+}
 
-void ClipViewer::Pose(Object& figure, float at) const {
+void ClipViewer::Pose(Object& figure, float fraction) const {
     Animator& animator = *figure.Get<Animator>();
     SetPreviewParameters(State().info->name,
                          [&](std::string_view name, float value) { animator.SetFloat(name, value); });
-    animator.Play(State().name, std::min(at, 0.9999f));
+    animator.Play(State().name, std::min(fraction, 0.9999f));
 }
 
-/// Shows the front row from the side, and the back row from the front.
+/// Poses two rows of figures at regular intervals of the animation. The front row is seen from the side, the back row
+/// from the front.
 void ClipViewer::ShowPhases() {
     const bool loops = State().mainClip.clip->loops;
     for (int i = 0; i < kPhases * kRows; ++i) {
@@ -146,13 +149,13 @@ void ClipViewer::Update() {
     if (input.WasPressed(Key::Space)) PlayOrPause();
     const Clip& clip = *State().mainClip.clip;
     if (isPlaying) progress += float(GetWorld().clock.Delta()) / clip.length;
-    if (progress > (clip.loops ? 1 : 1 + kPause / clip.length)) progress = 0;
+    if (progress > (clip.loops ? 1 : 1 + kLoopPause / clip.length)) progress = 0;
     slider->SetValue(Clamp01(progress), false);
     ShowFrame();
 }
 
-/// Shows the ball where the clip expects it: in place during a run-up, moving along before other kicks, and hidden
-/// after the kick.
+/// Shows the ball where the animation expects it. During a run-up, the ball lies still. Before other kicks, it moves
+/// along with the footballer. After the kick, it is hidden.
 void ClipViewer::ShowBall(Vec3 start) {
     const Clip& clip = *State().mainClip.clip;
     const auto meets = [](const ClipEvent& event) {
@@ -166,7 +169,7 @@ void ClipViewer::ShowBall(Vec3 start) {
 }
 
 void ClipViewer::ShowFrame() {
-    const Vec3 start(-0.5f * path.back().translation.z, 0, kWalkerZ);
+    const Vec3 start(-0.5f * path.back().translation.z, 0, kFigureZ);
     const Quat ahead = YawRotation(90);
     for (int i = 0; i < kPathMarks; ++i) {
         pathMarks[size_t(i)]->SetPosition(start + ahead * MotionAt(float(i) / (kPathMarks - 1)).translation);

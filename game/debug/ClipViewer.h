@@ -6,8 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Previews animation states. A figure moves along its marked path, with still poses behind it and a slider for
-/// scrubbing that shows the animation events. "clips/sprint" opens the state "sprint".
+/// Previews the animation states of footballers. A figure moves along its marked path, with still poses of the same
+/// animation behind it. A slider scrubs through the animation and shows its events. The scene "clips/sprint" opens the
+/// state "sprint".
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
@@ -30,13 +31,13 @@ private:
     void ShowEvents();
     void ShowFrame();
     void ShowBall(Vec3 start);
-    /// Poses a figure at a given point in the current state, from 0 (start) to 1 (end).
+    /// Poses a figure as it is at a given point of the shown state, from 0 (start) to 1 (end).
     void Pose(Object& figure, float fraction) const;
     RootMotion MotionAt(float fraction) const;
     const StateTable::State& State() const { return machine->States()[size_t(shownState)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
-    /// The state table with the requested state, adapted for viewing.
+    /// The state table that contains the shown state, adapted for previews.
     std::shared_ptr<const StateTable> machine;
     int shownState = 0;
     float progress = 0;

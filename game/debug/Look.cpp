@@ -12,7 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<Look> kLook;
 
-/// The weather that follows the view's name, as in "play-SnowyDay". Sunny if there is none.
+/// Returns the weather that `wanted` contains after the name of the view, such as SnowyDay for "play-SnowyDay". Returns
+/// SunnyDay if there is none.
 WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
     if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
     wanted.remove_prefix(view.size() + 1);
@@ -36,7 +37,7 @@ void Look::OnStart() {
     const std::string wanted = GetObject().GetScene()->detail;
     const auto known =
         std::ranges::find_if(views, [&](const LookView& view) { return (wanted + "-").starts_with(view.name + "-"); });
-    if (known == views.end() && !wanted.empty()) Log::Error("there is no view \"" + wanted + "\"");
+    if (known == views.end() && !wanted.empty()) Log::Error("there is no camera view \"" + wanted + "\"");
     const LookView& view = known == views.end() ? views.front() : *known;
     weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : WeatherAfter(view.name, wanted));
     Show(view);
@@ -50,9 +51,10 @@ void Look::Show(const LookView& view) const {
     eye->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }
 
-/// Reports the size of the footballer and the position of the ball on screen, once everybody is in place.
+/// Reports the footballer's height on screen and how far down the ball appears, one frame after the scene has been set
+/// up.
 Routine Look::ReportView(std::string name) {
-    constexpr float kTall = 4.1f;
+    constexpr float kFootballerHeight = 4.1f;
     co_await NextFrame();
     const Camera& camera = *eye->GetObject().Get<Camera>();
     const auto heightOf = [&](Vec3 point) {
@@ -60,8 +62,8 @@ Routine Look::ReportView(std::string name) {
         return seen.z > 0 ? seen.y : 0;  // 0 for points behind the camera
     };
     const Vec3 feet = Flat(man->Position());
-    Report(Format("look view={0} man={1:0.000} ball={2:0.00}", name, heightOf(feet + kUp * kTall) - heightOf(feet),
-                  1 - heightOf(ball->Position())));
+    Report(Format("look view={0} man={1:0.000} ball={2:0.00}", name,
+                  heightOf(feet + kUp * kFootballerHeight) - heightOf(feet), 1 - heightOf(ball->Position())));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class CameraFollowTarget;
 class Weather;
 
-/// A named camera view.
+/// A camera position with a name.
 struct LookView {
     static void Describe(Type<LookView>& type);
     std::string name;
@@ -16,7 +16,7 @@ struct LookView {
     float fieldOfView = 0;  ///< 0 to ignore this view and keep the open-play camera
 };
 
-/// Shows a still scene of a match, for comparing screenshots. "look/crowd" opens the view "crowd",
+/// Shows a still scene of a match, for comparing screenshots. The scene "look/crowd" shows the view "crowd",
 /// "look/crowd-SnowyDay" shows it in that weather, and "look/crowd-night" on a clear night.
 class Look : public Component {
 public:
@@ -29,7 +29,7 @@ private:
 
     std::vector<LookView> views;
     Ref<CameraFollowTarget> eye;
-    Ref<Object> man, ball;  ///< a footballer with the ball
+    Ref<Object> man, ball;  ///< a footballer, and the ball at his feet
     Ref<Weather> weather;
 };
 

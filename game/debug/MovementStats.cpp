@@ -24,49 +24,53 @@ void MovementStats::Update(std::span<const Ref<SoccerPlayer>> players, float dt)
     }
 }
 
-void MovementStats::TrackTurns(Footballer& body, float yaw, float dt) {
-    constexpr float kSnap = 30, kAboutTurn = 120, kSoonest = 0.5f, kSameSpell = 1.5f;
-    constexpr int kDance = 4;
+void MovementStats::TrackTurns(Footballer& footballer, float yaw, float dt) {
+    constexpr float kSnapAngle = 30, kAboutTurnAngle = 120, kMinInterval = 0.5f, kMaxInterval = 1.5f;
+    constexpr int kRepeatCount = 4;
     const auto turnSince = [&](float former) { return std::abs(DeltaAngle(former, yaw)); };
-    const float turn = body.frames > 0 ? turnSince(body.yaws[(body.frames - 1) % kHistory]) : 0;
-    if (turn > kSnap) ++snapTurns;
-    TrackSpins(body, turn, dt);
-    body.timeSinceAboutTurn += dt;
-    const bool hasTurnedRound = body.frames >= kHistory && turnSince(body.yaws[body.frames % kHistory]) > kAboutTurn;
-    if (hasTurnedRound && (body.aboutTurns == 0 || body.timeSinceAboutTurn >= kSoonest)) {
-        body.aboutTurns = body.timeSinceAboutTurn <= kSameSpell ? body.aboutTurns + 1 : 1;
-        body.timeSinceAboutTurn = 0;
-        if (body.aboutTurns == kDance) ++repeatedTurns;
+    const float turn = footballer.frames > 0 ? turnSince(footballer.yaws[(footballer.frames - 1) % kHistory]) : 0;
+    if (turn > kSnapAngle) ++snapTurns;
+    TrackSpins(footballer, turn, dt);
+    footballer.timeSinceAboutTurn += dt;
+    const bool hasTurnedRound =
+        footballer.frames >= kHistory && turnSince(footballer.yaws[footballer.frames % kHistory]) > kAboutTurnAngle;
+    if (hasTurnedRound && (footballer.aboutTurns == 0 || footballer.timeSinceAboutTurn >= kMinInterval)) {
+        footballer.aboutTurns = footballer.timeSinceAboutTurn <= kMaxInterval ? footballer.aboutTurns + 1 : 1;
+        footballer.timeSinceAboutTurn = 0;
+        if (footballer.aboutTurns == kRepeatCount) ++repeatedTurns;
     }
-    body.yaws[body.frames++ % kHistory] = yaw;
+    footballer.yaws[footballer.frames++ % kHistory] = yaw;
 }
 
-/// Counts spins, which are turns of 300° within a second, in one direction or to and fro.
-void MovementStats::TrackSpins(Footballer& body, float turn, float dt) {
-    constexpr float kWhirl = 300, kOnce = 1;
-    float& oldest = body.turns[body.frames % body.turns.size()];
-    body.turnSum += turn - std::exchange(oldest, turn);
-    body.timeSinceSpin += dt;
-    if (body.turnSum < kWhirl || body.timeSinceSpin < kOnce) return;
-    body.timeSinceSpin = 0;
+/// Counts spins. A spin is a turn of at least 300° in total within a second, in one direction or back and forth.
+void MovementStats::TrackSpins(Footballer& footballer, float turn, float dt) {
+    constexpr float kSpinAngle = 300, kSpinInterval = 1;
+    float& oldest = footballer.turns[footballer.frames % footballer.turns.size()];
+    footballer.turnSum += turn - std::exchange(oldest, turn);
+    footballer.timeSinceSpin += dt;
+    if (footballer.turnSum < kSpinAngle || footballer.timeSinceSpin < kSpinInterval) return;
+    footballer.timeSinceSpin = 0;
     ++spins;
 }
 
-/// Counts needless stops: footballers on screen who run, stop dead, and run on immediately.
-void MovementStats::TrackSpeed(Footballer& body, const SoccerPlayer& player, float dt) {
-    constexpr float kRuns = 0.7f, kStands = 0.25f;                        // as fractions of his full speed
-    constexpr float kAtOnce = 1.5f, kSmoothing = 0.16f, kInPicture = 57;  // in seconds; in units along the pitch
-    const Vec3 former = std::exchange(body.position, player.Position());
-    if (body.frames > 0 && dt > 0) {
-        const float pace = glm::distance(former, body.position) / dt / player.Controller()->RunSpeedWithoutBall();
-        body.relativeSpeed += (pace - body.relativeSpeed) * std::min(dt / kSmoothing, 1.0f);
+/// Counts needless stops. A stop is needless if a footballer on screen starts running again within 1.5 s.
+void MovementStats::TrackSpeed(Footballer& footballer, const SoccerPlayer& player, float dt) {
+    constexpr float kRunningSpeed = 0.7f, kStandingSpeed = 0.25f;  // as fractions of his full speed
+    // In seconds; kVisibleDistance is in units along the pitch.
+    constexpr float kMaxStopTime = 1.5f, kSmoothing = 0.16f, kVisibleDistance = 57;
+    const Vec3 former = std::exchange(footballer.position, player.Position());
+    if (footballer.frames > 0 && dt > 0) {
+        const float pace = glm::distance(former, footballer.position) / dt / player.Controller()->RunSpeedWithoutBall();
+        footballer.relativeSpeed += (pace - footballer.relativeSpeed) * std::min(dt / kSmoothing, 1.0f);
     }
-    body.timeSinceRun += dt;
-    body.hasStopped |= body.relativeSpeed < kStands;
-    if (body.relativeSpeed < kRuns) return;
-    const bool isInPicture = std::abs(body.position.x - BallController::Instance()->Position().x) < kInPicture;
-    if (std::exchange(body.hasStopped, false) && isInPicture && body.timeSinceRun < kAtOnce) ++needlessStops;
-    body.timeSinceRun = 0;
+    footballer.timeSinceRun += dt;
+    footballer.hasStopped |= footballer.relativeSpeed < kStandingSpeed;
+    if (footballer.relativeSpeed < kRunningSpeed) return;
+    const bool isOnScreen =
+        std::abs(footballer.position.x - BallController::Instance()->Position().x) < kVisibleDistance;
+    if (std::exchange(footballer.hasStopped, false) && isOnScreen && footballer.timeSinceRun < kMaxStopTime)
+        ++needlessStops;
+    footballer.timeSinceRun = 0;
 }
 
 void MovementStats::Interrupt() {

@@ -11,7 +11,7 @@ class MovementStats {
 public:
     /// Call every frame during play.
     void Update(std::span<const Ref<SoccerPlayer>> players, float dt);
-    /// Call when play resumes, because footballers may have been repositioned.
+    /// Call when play resumes. Discards each footballer's recent movements, because he may have been repositioned.
     void Interrupt();
     void PassArrived(FieldSide side);
     void BallWonBy(FieldSide side);
@@ -33,9 +33,9 @@ private:
         float timeSinceRun = 3600;                        // in seconds
         bool hasStopped = false;                          // whether he has stopped since he last ran
     };
-    void TrackTurns(Footballer& body, float yaw, float dt);
-    void TrackSpeed(Footballer& body, const SoccerPlayer& player, float dt);
-    void TrackSpins(Footballer& body, float turn, float dt);
+    void TrackTurns(Footballer& footballer, float yaw, float dt);
+    void TrackSpeed(Footballer& footballer, const SoccerPlayer& player, float dt);
+    void TrackSpins(Footballer& footballer, float turn, float dt);
 
     std::vector<Footballer> footballers;
     std::vector<Vec3> positions;  // positions of all footballers in this frame

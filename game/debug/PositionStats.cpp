@@ -8,15 +8,16 @@
 namespace Corvane::KeldarFootball {
 
 void PositionStats::Update(const Team& home, const Team& away, float dt) {
-    constexpr float kWide = 15;
+    constexpr float kWingOffset = 15;
     const BallController& ball = *BallController::Instance();
     seconds += dt;
-    if (std::abs(ball.Position().z) > kWide) wideSeconds += dt;
+    if (std::abs(ball.Position().z) > kWingOffset) wideSeconds += dt;
     if (ball.HasOwner()) TrackBackLine(home.HasBall() ? away : home, dt);
     TrackHighBall(home, away);
 }
 
-/// Accumulates the standard deviation of the defenders' positions along the pitch.
+/// Accumulates the spread of the defenders' line, which is the standard deviation of their positions along the pitch.
+/// Only counts while the ball is in their half.
 void PositionStats::TrackBackLine(const Team& defending, float dt) {
     const bool isLeft = defending.fieldSide == FieldSide::Left;
     if ((BallController::Instance()->Position().x < 0) != isLeft) return;
@@ -34,13 +35,13 @@ void PositionStats::TrackBackLine(const Team& defending, float dt) {
     lineDeviation += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
-/// Counts the footballers near a high ball, once it has come down or somebody has it.
+/// Once a high ball has come down or somebody has it, counts the footballers near it.
 void PositionStats::TrackHighBall(const Team& home, const Team& away) {
-    constexpr float kHigh = 7, kDown = 2.5f, kBelow = 4;
+    constexpr float kHighBall = 7, kLowBall = 2.5f, kNearbyDistance = 4;
     const BallController& ball = *BallController::Instance();
     const Vec3 position = ball.Position();
-    if (!ball.HasOwner() && position.y > kDown) {
-        wasBallHigh |= position.y > kHigh;
+    if (!ball.HasOwner() && position.y > kLowBall) {
+        wasBallHigh |= position.y > kHighBall;
         return;
     }
     const bool isKeepers = ball.HasOwner() && ball.Owner()->Type() == FieldObjectType::Goalkeeper;
@@ -48,7 +49,7 @@ void PositionStats::TrackHighBall(const Team& home, const Team& away) {
     ++highBalls;
     for (const Team* team : {&home, &away}) {
         footballersBelow += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
-            return glm::distance(Flat(player->Position()), Flat(position)) < kBelow;
+            return glm::distance(Flat(player->Position()), Flat(position)) < kNearbyDistance;
         }));
     }
 }

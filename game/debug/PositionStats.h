@@ -26,7 +26,7 @@ private:
     void TrackHighBall(const Team& home, const Team& away);
 
     double seconds = 0, wideSeconds = 0;
-    double defendedSeconds = 0, lineDeviation = 0;  // in seconds; `offline` in units times seconds
+    double defendedSeconds = 0, lineDeviation = 0;  // lineDeviation in units times seconds
     bool wasBallHigh = false;                       // whether the loose ball has been high since the last kick
     int highBalls = 0, footballersBelow = 0;
 };

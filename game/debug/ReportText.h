@@ -20,10 +20,10 @@ std::string JoinNumbers(const Range& items, Projection projection = {}) {
 
 /// Removes an option from a list such as "person/slow/child". Returns false if the list doesn't contain it.
 inline bool RemoveOption(std::string& options, std::string_view option) {
-    const std::string all = "/" + options + "/", own = "/" + std::string(option) + "/";
-    const size_t at = all.find(own);
-    if (at == all.npos) return false;
-    options.erase(at > 0 ? at - 1 : 0, std::min(own.size() - 1, options.size()));
+    const std::string all = "/" + options + "/", wanted = "/" + std::string(option) + "/";
+    const size_t position = all.find(wanted);
+    if (position == all.npos) return false;
+    options.erase(position > 0 ? position - 1 : 0, std::min(wanted.size() - 1, options.size()));
     return true;
 }
 

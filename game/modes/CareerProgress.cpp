@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kFirstNode = 1;
-constexpr int kOldestVersion = 3;  // older saves have nothing in common with the current map
+constexpr int kOldestVersion = 3;  // older saves can't be migrated, because their map was entirely different
 
 const std::vector<CareerDefinition>& AllNodes() { return Database::Get<CareerDatabase>().AllLevels(); }
 
@@ -59,7 +59,7 @@ void CareerProgress::Create() {
     for (const CareerDefinition& node : AllNodes()) {
         if (node.IsUsed()) save->progress[node.id].open = node.id == kFirstNode;
     }
-    _loaded = true;  // so that the old file isn't read
+    _loaded = true;  // prevents a later LoadProgress from reading the old file
 }
 
 // ---- Migration from earlier releases ----

@@ -43,7 +43,7 @@ public:
 
     // ---- Nodes ----
 
-    /// nullptr if nothing is saved for this node.
+    /// Returns a node's saved progress, or nullptr if there is none.
     CareerProgressNode* GetProgressById(int careerId);
     const CareerProgressNode* GetProgressById(int careerId) const;
     bool IsCompleted(int careerId) const;
@@ -57,9 +57,9 @@ public:
     /// Counts the levels of the map. Returns true if all are completed.
     bool GetStats(int& total, int& completed) const;
     bool IsTrophyClaimed(int trophyId) const;
-    /// True if the trophy at the end of the basics has been claimed.
+    /// True if the player has completed the first section of the training map, i.e. claimed its trophy.
     bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
-    /// Special matches are unlocked by the trophies for daily challenges.
+    /// True if the player has unlocked this kind of special match. The trophies of the daily challenges unlock them.
     bool IsSpecialModeOpen(SpecialMode mode) const;
 
     // ---- The player's kit ----
@@ -74,7 +74,7 @@ private:
     void Migrate();
     void CompleteNodesUpdate();
     void PartialNodesUpdate();
-    /// Call this before any change. Loads the save if necessary. Returns false if that fails or the id is invalid.
+    /// Loads the save if necessary. Returns false if that fails or the id is invalid. Call this before any change.
     bool PrepareForChange(int careerId);
     /// Sets the state of a node. If the state changes, the map shows the node as new.
     void SetNodeState(int careerId, bool open, bool completed);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An item that the player owns. `type` is the item's type at the time when the player received it.
+/// An item that the player owns. `type` is the type that the item had when the player received it.
 struct Cosmetic {
     static void Describe(Type<Cosmetic>& type);
     int id = 0;

@@ -11,7 +11,7 @@ public:
     explicit Leveling(World& world);
     static Leveling& Instance() { return World::Get().GetService<Leveling>(); }
 
-    /// nullptr if no levels are defined, in which case the player stays at level 1.
+    /// The XP needed for each level, or nullptr if no levels are defined. In that case, the player stays at level 1.
     const LevelingSettings* Settings() const { return settings; }
     int CurrentXp() const { return currentXp; }
     int ClaimedXp() const { return claimedXp; }

@@ -23,10 +23,10 @@ struct Goals {
 struct MatchPlan {
     int homeTeamId = 0, awayTeamId = 0;
     int length = 1;                      ///< length setting, 1 to 5
-    int stadiumId = 0;                   ///< 0 for the default stadium
+    int stadiumId = 0;                   ///< id of the stadium; 0 for the default stadium
     int startMinute = 0;                 ///< where the clock starts; from 120 on, only a shoot-out is played
     Goals startScore = {};               ///< the score at that minute
-    std::optional<Goals> firstLeg = {};  ///< home and away as in this match, not as in the first leg
+    std::optional<Goals> firstLeg = {};  ///< score of the first leg; home and away as in this match
     bool isPractice = false;             ///< starts immediately, without line-ups
     std::string introText = {};          ///< text shown before the first kick; empty for none
     std::string trophyTemplate = {};     ///< template of the trophy shown before the match; empty to show the ball
@@ -35,8 +35,8 @@ struct MatchPlan {
 /// The current score.
 struct MatchScore {
     Goals goals = {};                    ///< during a shoot-out, only the goals of the shoot-out
-    std::optional<Goals> firstLeg = {};  ///< home and away as in this match, not as in the first leg
-    /// In extra time, the score after 90 minutes. In a shoot-out, the score before the shoot-out.
+    std::optional<Goals> firstLeg = {};  ///< score of the first leg; home and away as in this match
+    /// The score before the current phase: after 90 minutes if extra time is being played, or before the shoot-out.
     std::optional<Goals> scoreBefore = {};
     bool hasExtraTimeStarted = false;
     /// Each team's kicks in a shoot-out, true if scored. Cleared after every five rounds.
@@ -109,20 +109,20 @@ struct MatchCoins {
     int Bonus() const { return std::max(Total(), minimum); }
 };
 
-/// The content of the window shown during a break or after the match.
+/// The content of the dialog shown during a break or after the match.
 struct MatchBreak {
     enum class Kind { HalfTime, FullTime, OverTime1, OverTime2, Shootout };
     enum class Next { Period, Shootout, Leave };
     Kind kind = Kind::HalfTime;
     Next next = Next::Period;
-    /// After a shoot-out, the aggregate score before it plus one goal for the winner. For a training shoot-out, only
-    /// the goals of the shoot-out.
+    /// The final or current score. After a shoot-out, this is the aggregate score plus one goal for the winner. In a
+    /// training shoot-out, it only contains the goals of the shoot-out.
     Goals score = {};
     /// A second score, shown below `score`: the score before extra time or the shoot-out, or the aggregate in a second
     /// leg.
     std::optional<Goals> secondaryScore = {};
     // Set only when the match is over:
-    MatchOutcome outcome = MatchOutcome::None;  ///< for the player
+    MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view
     std::string consequenceText = {};           ///< what the result means for the competition; may be empty
     int manOfTheMatch = 0;                      ///< footballer id, or 0
     std::optional<MatchCoins> coins = {};
@@ -137,7 +137,7 @@ public:
     GameType type = GameType::Unknown;
     int goalsAchievementId = 0;  ///< id of the achievement that counts the player's goals in this mode, or 0
 
-    /// False if the player has not qualified for this mode yet.
+    /// True if the player can play matches in this mode. Cups, for example, require a qualification.
     virtual bool IsUnlocked() { return true; }
     /// Adjusts the next match. Returns false if there is no match to play.
     virtual bool SetUp(MatchPlan&) { return true; }

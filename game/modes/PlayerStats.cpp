@@ -31,7 +31,8 @@ double ComputeRating(const PlayerStats::MatchPerformance& match) {
            match.gkSaves * weights->save;
 }
 
-/// Ratings have three decimals. They are rounded in thousandths, because halves are exact there and round to even.
+/// Converts a rating to thousandths and rounds it. Ratings have three decimals, and halves are only exact in
+/// thousandths, where they round to even.
 double ToThousandths(double rating) { return std::nearbyint(rating * 1000); }
 
 }  // namespace

@@ -21,7 +21,7 @@ public:
     float AverageRating() const { return avgRating; }
 
     void AddMatchPlayed() { ++matchesPlayed; }
-    /// Every three goals in a match count as a hat-trick, so six goals count as two.
+    /// Adds the stats of a match to the totals. Every three goals count as a hat-trick, so six goals count as two.
     void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchesPlayed);
 
     /// A footballer's data from one match, used to compute his rating.
@@ -56,7 +56,7 @@ public:
     int TeamId() const { return teamId; }
     GameType Competition() const { return gameType; }
     void AddPlayer(int playerId);
-    /// nullptr if the footballer is not in the team.
+    /// Returns a footballer's stats, or nullptr if he isn't in the team.
     PlayerStats* GetStatsForPlayer(int id) { return playerStats.Find(id); }
     const PlayerStats* GetStatsForPlayer(int id) const { return playerStats.Find(id); }
     const SavedMap<PlayerStats>& Players() const { return playerStats; }
@@ -64,8 +64,9 @@ public:
     /// Adds the match, goals and assists of every footballer on this side. Returns true if at least one of them belongs
     /// to the team.
     bool AddMatch(const MatchReport& report, TeamSide side);
-    /// Like AddMatch, but also rates the footballers. Updates `best` if one of them has a higher rating and his team
-    /// has not lost. If two ratings are equal, the footballer in the player's team takes precedence.
+    /// Adds a match like AddMatch does, and also rates the footballers. Updates `best` if one of them has a higher
+    /// rating and his team has not lost. If two ratings are equal, the footballer in the player's team takes
+    /// precedence.
     bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best);
 
 private:

@@ -11,7 +11,7 @@ public:
     virtual ~ProgressTracker() = default;
     virtual void UpdateAchiev(int /*id*/, float /*value*/) {}
     virtual void ResetAchiev(int /*id*/) {}
-    virtual void UpdateQuest(int /*id*/, int /*var1*/, int /*var2*/, float /*value*/) {}
+    virtual void UpdateQuest(int /*id*/, int /*detail1*/, int /*detail2*/, float /*value*/) {}
     /// The index of a game mode in the list of modes that quests can require, or -1.
     virtual int NodePoolIndex(GameType) { return -1; }
 };
@@ -21,20 +21,22 @@ public:
 class ProgressEvents {
 public:
     static void UpdateAchiev(int id, float value = 1) {
-        for (ProgressTracker* keeper : Registry<ProgressTracker>::All()) keeper->UpdateAchiev(id, value);
+        for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->UpdateAchiev(id, value);
     }
     /// Resets an achievement's streak of consecutive successes.
     static void ResetAchiev(int id) {
-        for (ProgressTracker* keeper : Registry<ProgressTracker>::All()) keeper->ResetAchiev(id);
+        for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(id);
     }
-    /// The meaning of `var1`, `var2` and `value` depends on the quest.
-    static void UpdateQuest(int id, int var1 = 0, int var2 = 0, float value = 0) {
-        for (ProgressTracker* keeper : Registry<ProgressTracker>::All()) keeper->UpdateQuest(id, var1, var2, value);
+    /// Adds an event to all quests with this id. `detail1` and `detail2` describe the event, e.g. the weather and the
+    /// stadium, and must meet the quest's conditions. `value` is only used for distances, in metres.
+    static void UpdateQuest(int id, int detail1 = 0, int detail2 = 0, float value = 0) {
+        for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
+            tracker->UpdateQuest(id, detail1, detail2, value);
     }
     static int NodePoolIndex(GameType type) {
         int index = -1;
-        for (ProgressTracker* keeper : Registry<ProgressTracker>::All())
-            index = std::max(index, keeper->NodePoolIndex(type));
+        for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
+            index = std::max(index, tracker->NodePoolIndex(type));
         return index;
     }
 };

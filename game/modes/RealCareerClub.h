@@ -18,15 +18,16 @@ public:
     /// True if the team is the career club and the current match or screen belongs to the career. In all other modes,
     /// the club has its default appearance.
     virtual bool IsCurrentClub(int /*teamId*/) const { return false; }
-    // These return nullptr or an empty asset if the career doesn't replace the club's default.
+    // The club's items in the career. Each function returns nullptr or an empty asset if the career doesn't replace the
+    // default.
     virtual const TeamJersey* Jersey(TeamSide) const { return nullptr; }  ///< the home or the away kit
     virtual const TeamJersey* KeeperJersey() const { return nullptr; }
     virtual Asset<Picture> Logo() const { return {}; }
     virtual Asset<Picture> Ball() const { return {}; }
     virtual Asset<Picture> MenuBall() const { return {}; }
 
-    /// Call this when the player has bought or won a shop kit. Adds the kit to the player's items, and the matching
-    /// career kit to the career club, and saves both together.
+    /// Gives a shop kit to the player, after they have bought or won it. Also gives the matching career kit to the
+    /// career club, and saves both together.
     virtual void AddShopKit(const CosmeticDefinition& kit);
 };
 

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 // ---- Group ----
 
-SeasonProgressGroup::SeasonProgressGroup(int number, int teams, int legs)
-    : number(number), isOddNumberOfTeams(teams % 2 != 0), scheduler(teams + teams % 2, legs) {}
+SeasonProgressGroup::SeasonProgressGroup(int number, int teamCount, int legs)
+    : number(number), isOddNumberOfTeams(teamCount % 2 != 0), scheduler(teamCount + teamCount % 2, legs) {}
 
 void SeasonProgressGroup::AddTeam(int id) {
     if (IsFull()) return;
@@ -47,8 +47,8 @@ std::string SeasonProgressGroup::ToText() const {
 
 // ---- All groups ----
 
-SeasonProgressGroups::SeasonProgressGroups(int groups, int teamsPerGroup, int myTeam) : myTeam(myTeam) {
-    for (int number = 1; number <= groups; ++number) this->groups.emplace_back(number, teamsPerGroup);
+SeasonProgressGroups::SeasonProgressGroups(int groupCount, int teamsPerGroup, int myTeam) : myTeam(myTeam) {
+    for (int number = 1; number <= groupCount; ++number) groups.emplace_back(number, teamsPerGroup);
 }
 
 bool SeasonProgressGroups::AddTeam(int id) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class SeasonProgressGroup {
 public:
     /// Groups are numbered from 1. Each pair of teams meets once or twice.
-    SeasonProgressGroup(int number, int teams, int legs = 2);
+    SeasonProgressGroup(int number, int teamCount, int legs = 2);
 
     /// Adds a team, unless the group is full.
     void AddTeam(int id);
@@ -25,10 +25,10 @@ public:
 
     /// The fixtures of the player's team, one per round. Empty if the team is not in this group.
     const std::vector<SeasonScheduleGame>& Games() const { return games; }
-    /// Like Games, but without the rounds in which the team has a bye.
+    /// The fixtures of the player's team, without the rounds in which it has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 
-    // These work like the functions of the same name for league tables.
+    // See the functions of the same name in SeasonTable.h.
     bool AutoPlayGame(SeasonScheduleGame& game) { return KeldarFootball::AutoPlayGame(teams, game); }
     bool ApplyGameResult(const SeasonScheduleGame& game) { return KeldarFootball::ApplyGameResult(teams, game); }
     void Sort() { SortTable(teams); }
@@ -47,7 +47,7 @@ private:
 /// All groups of a competition. Two teams of each group advance.
 class SeasonProgressGroups {
 public:
-    SeasonProgressGroups(int groups, int teamsPerGroup, int myTeam);
+    SeasonProgressGroups(int groupCount, int teamsPerGroup, int myTeam);
 
     /// Adds a team to the next group in turn. Returns false and changes nothing if that group is full.
     bool AddTeam(int id);

@@ -22,7 +22,7 @@ struct SeasonScheduleGame : IScheduledGame {
     SeasonScheduleGame() = default;
     SeasonScheduleGame(int round, int home, int away) : round(round), homeTeamId(home), awayTeamId(away) {}
 
-    int round = 0;  ///< 0 if created outside a schedule
+    int round = 0;  ///< starts at 1; 0 if the game doesn't belong to a schedule
     int homeTeamId = 0, awayTeamId = 0;
     int homeScore = 0, awayScore = 0;
     bool wasPlayed = false;
@@ -39,7 +39,7 @@ struct SeasonScheduleGame : IScheduledGame {
     bool MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const;
 };
 
-/// These search the fixtures of one club, which must be in round order. They return nullptr if there is no such game.
+/// Searches the fixtures of one club, which must be in round order. Returns nullptr if there is no such game.
 SeasonScheduleGame* FindGameByRound(std::vector<SeasonScheduleGame>& games, int round);
 const SeasonScheduleGame* NextUnplayedGame(const std::vector<SeasonScheduleGame>& games);
 
@@ -66,7 +66,8 @@ public:
 
     /// The original slot of the team that occupies `slot` in a round.
     int SlotForRound(int slot, int round) const;
-    /// A team's game. In most rounds, home and away alternate. Empty if the team is not in the league.
+    /// A team's game in a round, or empty if the team isn't in the league. Home and away usually alternate from round
+    /// to round.
     std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
 
     // All games, for simulating results. Unlike in GetGameForRound, home and away don't alternate.

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// A row of a league table. The field names are used as keys in save files.
 struct SeasonProgressTeam {
     static void Describe(Type<SeasonProgressTeam>& type);
-    int clubId = 0;  ///< 0 for a placeholder, which is always last
+    int clubId = 0;  ///< 0 for the placeholder opponent of a bye, which is always sorted last
     int numWins = 0, numLoses = 0, numDraws = 0;
     int goalsForward = 0, goalsAgainst = 0;
     int groupNum = 0;  ///< group of a cup; not saved
@@ -30,7 +30,7 @@ struct SeasonProgressComparer {
 /// The rows of a league, leader first.
 using SeasonTable = std::vector<SeasonProgressTeam>;
 void SortTable(SeasonTable& table);
-/// nullptr if the club is not in the table.
+/// Returns a club's row, or nullptr if the club isn't in the table.
 SeasonProgressTeam* FindRow(SeasonTable& table, int clubId);
 const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId);
 /// The club's position from 1, or 0 if it is not in the table.

@@ -17,8 +17,8 @@ struct TeamCustomizationPlayer {
 struct TeamCustomizationTeam {
     static void Describe(Type<TeamCustomizationTeam>& type);
     int id = 0;
-    int captainId = 0;                       ///< 0 for the default
-    std::string teamName, teamAbbreviation;  ///< for the career club; empty for the default
+    int captainId = 0;                       ///< the chosen captain; 0 for the default
+    std::string teamName, teamAbbreviation;  ///< names of the career club; empty for the default
 };
 
 struct TeamCustomizationSave {

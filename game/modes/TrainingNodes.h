@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Call this after a win in a level or match of the training map. Completes its node, opens the next nodes, awards an
-/// experience point unless the level is special, and makes the map advance. Returns false if the node isn't open or was
-/// already completed.
+/// Completes a node of the training map, opens the next nodes and makes the map advance. Training levels also earn an
+/// experience point. Returns false if the node isn't open or was already completed. Call this after the player has won
+/// the node's level or match.
 bool CompleteTrainingNode(const CareerDefinition& node);
 
 }  // namespace Corvane::KeldarFootball

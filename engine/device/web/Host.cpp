@@ -19,8 +19,8 @@ EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, floa
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
 EM_JS(double, PageEventAge, (), { return window.event ? performance.now() - window.event.timeStamp : 0; });
-/// Clears all names of GPU resources, because the resources were lost with the context. Extensions must be requested
-/// again, too.
+/// Resets the WebGL state after the context was lost: clears the ids of all GPU resources, which no longer exist, and
+/// requests the extensions again.
 EM_JS(void, ResetResources, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
         names.fill(null);
@@ -38,7 +38,8 @@ constexpr const char* kCanvas = "#canvas";
 std::function<bool()> iteration;
 bool isContextLost = false;
 
-/// SDL only stores whether the screen may turn off, so the page has to be notified of changes.
+/// Keeps the phone's screen on if the game requests it. SDL only stores this setting, so the page is notified when it
+/// changes.
 void KeepAwake() {
     static bool isAwake = false;
     const bool shouldBeAwake = !SDL_IsScreenSaverEnabled();
@@ -56,7 +57,8 @@ void RunIteration() {
     PageEnded();
 }
 
-/// A hidden page gets no more frames, so pending events must be processed now to save the player's data.
+/// Runs one more iteration when the page is hidden. A hidden page gets no more frames, so pending events must be
+/// processed now to save the player's data.
 bool OnVisibilityChange(int, const EmscriptenVisibilityChangeEvent* event, void*) {
     if (event->hidden) iteration();
     return false;

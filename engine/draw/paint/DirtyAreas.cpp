@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kNoMovement = 1e6f;  ///< stands for a change that isn't a movement
+constexpr float kNoMovement = 1e6f;  ///< stands for any change that isn't a small movement
 
 /// A hash of everything that affects how quads look. Their vertices are added separately.
 class Fingerprint {
@@ -99,7 +99,7 @@ void DirtyAreas::Compare() {
     };
     while (oldIndex < oldQuads.size() || newIndex < newQuads.size()) {
         size_t removed = oldQuads.size() - oldIndex,
-               added = newQuads.size() - newIndex;  // used if no further quads are in both frames
+               added = newQuads.size() - newIndex;  // the result if no further quads are in both frames
         for (size_t distance = 0, found = false; distance <= kMaxLookahead && !found; ++distance) {
             for (size_t i = 0; i <= distance && !found; ++i) {
                 if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;

@@ -20,7 +20,7 @@ public:
 private:
     struct QuadsRecord {
         uint64_t kindHash;  // hash of everything except the vertices
-        uint64_t fullHash;  // hash of everything
+        uint64_t fullHash;  // hash of everything including the vertices
         Area area;
         size_t first, count;  // range in `corners`
     };

@@ -36,7 +36,7 @@ void BatchQuads(const CanvasPaint& canvas, std::vector<BatchedQuads>& placed, co
         if (batch == batches) ++batches;
         placed.push_back({batch, &quads});
     }
-    std::ranges::sort(placed);  // within a batch by address, which is the drawing order
+    std::ranges::sort(placed);  // by batch, then by address, which is the drawing order within a batch
 }
 
 }  // namespace Corvane::Engine

@@ -45,7 +45,7 @@ PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
 
 // ---- Collecting quads ----
 
-/// Stores the layer in place of the bones, see plain.vert.
+/// Converts a vertex for plain.vert, which reads the layer from the attribute for bones.
 MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 amount) const {
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
@@ -240,7 +240,7 @@ void PaintPass::DrawSolids() {
 
 void PaintPass::SetUpScreenView(Vec2 size) const {
     Mat4 toClip = glm::ortho(0.0f, screen.size.x, 0.0f, screen.size.y);
-    toClip[2] = Vec4(0);  // depth only represents the drawing order
+    toClip[2] = Vec4(0);  // the depth buffer only stores the drawing order
     view.Upload(&toClip, sizeof(Mat4));
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
@@ -259,7 +259,7 @@ void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat,
     rows.Upload();
     if (isFlat) DrawSolids();
     for (const Batch& batch : batches) Draw(batch);
-    if (isFlat) glDepthMask(GL_TRUE);  // otherwise the next frame couldn't clear the depth buffer
+    if (isFlat) glDepthMask(GL_TRUE);  // glClear can only clear the depth buffer while it is writable
     glDepthFunc(GL_LESS);
 }
 

@@ -26,8 +26,8 @@ private:
     /// Quads that share a draw call and the settings of the first one.
     struct Batch {
         const PaintQuads* firstQuads;
-        size_t row;        // index of the panel's values in `rows`
-        unsigned variant;  // shader variant
+        size_t row;  // index of the panel's values in `rows`
+        unsigned variant;
         uint32_t first = 0, count = 0;
     };
     /// The values of a panel in the shaders' uniform block Panel.

@@ -114,7 +114,8 @@ void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& pane
     const PanelStyle& style = panel.panel;
     const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
-    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };  // 0 is halfway
+    // The position along the gradient, which is 0 in its middle.
+    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };
     const auto gloss = [&, end = GlossEnd(style, half)](Vec2 at) {
         return (end - glm::dot(at, kGlossDirection)) / pixel;
     };

@@ -7,7 +7,8 @@
 
 namespace Corvane::Engine {
 
-ScreenCache::ScreenCache(PaintPass& paint, const Shader& stretch) : paint(paint), stretch(stretch) {}
+ScreenCache::ScreenCache(PaintPass& paintPass, const Shader& stretchShader)
+    : paint(paintPass), stretch(stretchShader) {}
 ScreenCache::~ScreenCache() = default;
 
 void ScreenCache::Invalidate() {

@@ -13,7 +13,7 @@ class Shader;
 /// Keeps a copy of the screen while it shows only canvases, so that a small change only redraws the affected areas.
 class ScreenCache {
 public:
-    ScreenCache(PaintPass& paint, const Shader& stretch);
+    ScreenCache(PaintPass& paintPass, const Shader& stretchShader);
     ~ScreenCache();
 
     enum class Outcome { Unchanged, Drawn, TooManyChanges };

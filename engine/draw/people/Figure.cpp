@@ -42,7 +42,7 @@ Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
 
 enum class End { Round, Flat, Open };
 
-/// Blocks along a limb. Round ends extend a little further, so that their faces have even sizes.
+/// Builds blocks along a limb. Round ends extend a little further, so that their faces have even sizes.
 Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     Cage cage;
     Cage::Section first{}, last{};
@@ -73,14 +73,15 @@ void AddPalm(DistanceField& solid, const Side& side, float size, FigureDetail de
     }
 }
 
-/// Three fingers, half bent towards the body, and a thumb. Empty for FigureDetail::Far.
+/// Builds three fingers, half bent towards the body, and a thumb. Empty for FigureDetail::Far.
 Mesh Fingers(const Side& side, float size, FigureDetail detail) {
     Mesh fingers;
     if (detail == FigureDetail::Far) return fingers;
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size), along = Normalized(knuckles - wrist);
     const Vec3 inwards = Normalized(glm::cross(along, kForward)) * side.sign;
     const float radius = 0.042f * size;
-    const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {  // x ahead, y along the hand, z towards the body
+    // Axes of `joints`: x ahead, y along the hand, z towards the body.
+    const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {
         for (Vec3& at : joints) at = from + (kForward * at.x + along * at.y + inwards * at.z) * size;
         DistanceField finger(0.02f);
         finger.AddCone(joints[0], joints[1], radius, radius, side.hand);
@@ -218,7 +219,7 @@ Mesh Shorts(FigureDetail detail) {
 
     Cage cage;
     constexpr float kWaist = 0.13f, kCrotch = -0.26f, kDepth = 0.25f;
-    uint32_t middle[4];  // back and front of the waist, then of the crotch
+    uint32_t middle[4];  // points at the back and front of the waist, then of the crotch
     for (int i = 0; i < 4; ++i)
         middle[i] = cage.Add(pelvis + Vec3(0, i < 2 ? kWaist : kCrotch, i % 2 ? kDepth : -kDepth));
     for (const Side& side : kSides) {
@@ -319,7 +320,7 @@ void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
 
 void AddSole(Mesh& mesh, const Side& side) {
     constexpr int kCorners = 18;
-    // Relative to the ankle.
+    // Heights are relative to the ankle.
     constexpr float kBottom = -0.192f, kTop = -0.122f, kInside = 0.05f;
     constexpr struct {
         Vec2 at;  // sideways and ahead

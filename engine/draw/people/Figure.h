@@ -13,11 +13,11 @@ inline constexpr int kFigureParts = 9;
 
 /// The appearance of a person, except for colours. Equal shapes produce equal meshes.
 struct FigureShape {
-    float head = 1;  ///< scale
+    float head = 1;  ///< scale of the head
     float nose = 1, jaw = 1;
-    float brow = 0;  ///< -1 friendly to 1 fierce
-    int hair = 1;    ///< 0 bald, then 1 to kHairCuts
-    int beard = 0;   ///< 0 none, then 1 to kBeards
+    float brow = 0;  ///< eyebrows, from -1 (friendly) to 1 (fierce)
+    int hair = 1;    ///< number of the hairstyle: 1 to kHairCuts, or 0 for bald
+    int beard = 0;   ///< number of the beard: 1 to kBeards, or 0 for none
     bool hasGloves = false;
 
     static constexpr int kHairCuts = 10, kBeards = 5;
@@ -41,8 +41,8 @@ struct Figure {
     std::vector<uint32_t> parts;  ///< see Model::parts
 };
 
-/// Near has about 7,000 triangles, for close-ups. Middle has 3,000, for groups. Far has 1,500, for footballers on the
-/// pitch.
+/// The level of detail of a person. Near has about 7,000 triangles, for close-ups. Middle has 3,000, for groups. Far
+/// has 1,500, for footballers on the pitch.
 enum class FigureDetail { Near, Middle, Far };
 /// The pixel size, in world units, from which a finer level of detail makes no visible difference. See
 /// Model::LevelOfDetail.
@@ -56,7 +56,7 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail:
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
 /// The skin of the arms and legs that clothes leave uncovered. With gloves, the arms end at the wrists.
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
-/// Light soles and laces, with their own vertex colours. They aren't visible from far away.
+/// The light soles and the laces of both boots, with their own vertex colours. They aren't visible from far away.
 Mesh BuildSoles();
 /// A captain's armband on the left sleeve, with its own vertex colours.
 Mesh BuildArmband(FigureDetail detail);

@@ -96,8 +96,8 @@ bool FootPlacement::Foot::IsLeftBehind() const {
     return glm::length(offset) > maxDistance || std::abs(turnOffset) > maxTurn;
 }
 
-/// A foot can't step while the pose has either foot in the air, because the body would float. An exception is a foot
-/// that is far behind.
+/// Whether the foot can start a step. It can't while the pose has either foot in the air, because the body would float.
+/// An exception is a foot that is far behind.
 bool FootPlacement::Foot::CanStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
     if (!IsLeftBehind() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
@@ -134,7 +134,8 @@ void FootPlacement::Foot::Follow(const Foot& now, bool isFree, float seconds) {
     }
     if (stepProgress < 1) {
         if (hasJumped)
-            stepProgress = std::min(stepProgress, 1 - stepProgress);  // same height, with at least half a step left
+            // Keeps the height of the foot, and leaves at least half a step.
+            stepProgress = std::min(stepProgress, 1 - stepProgress);
         const float progress = std::min(stepProgress + seconds / kStep, 1.0f);
         ReduceOffset((progress - stepProgress) / (1 - stepProgress));
         stepProgress = progress;

@@ -42,8 +42,8 @@ private:
 
     Foot right, left;
     float shownHeading = 0;      // heading at which the body is shown, in degrees
-    float turnLean = 0;          // how far it leans to the right in a bend, in degrees
-    Vec2 separationLean{0};      // how far it leans to the right and ahead, away from others, in degrees
+    float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
+    Vec2 separationLean{0};      // how far the body leans to the right and ahead, away from others, in degrees
     Vec3 headPosition{0};        // position of the head in the pose, in the object's local space
     Vec3 lastPosition{0};        // position of the object in the last frame
     double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds

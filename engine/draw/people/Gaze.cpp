@@ -21,7 +21,8 @@ void Gaze::TurnHead(BoneMatrices& bones) {
     }
     const double now = GetWorld().clock.Time();
     const float seconds = float(now - std::exchange(lastTurnTime, now));
-    const float share = seconds < 0 ? 1 : 1 - std::exp(-kTurnSpeed * seconds);  // time goes back at the end of a replay
+    // Below 0 at the end of a replay, when time goes back.
+    const float share = seconds < 0 ? 1 : 1 - std::exp(-kTurnSpeed * seconds);
     yaw = std::lerp(yaw, targetYaw, share);
     pitch = std::lerp(pitch, targetPitch, share);
 

@@ -14,14 +14,14 @@ T ForDetail(FigureDetail detail, T near, T middle, T far) {
 /// A direction from the centre of the head: degrees to the right of the face, and degrees up.
 struct Spot {
     float right, up;
-    float height = 0;  ///< above the skin
+    float height = 0;  ///< height above the skin
 };
 
 Vec3 DirectionTo(float right, float up) {
     return DirectionFromYaw(right) * std::cos(Radians(up)) + kUp * std::sin(Radians(up));
 }
 
-constexpr float kHeadSize = 1.2f;  // enlarged, so that faces are recognisable from the stands
+constexpr float kHeadSize = 1.2f;  // heads are enlarged, so that faces are recognisable from the stands
 
 /// The solid shape of the head. Positions are relative to its centre.
 class Skull {
@@ -163,9 +163,9 @@ struct Tuft {
     Vec3 center, radii;
 };
 struct HairCut {
-    float height = 0.035f;                         ///< above the skin
+    float height = 0.035f;                         ///< height above the skin
     float forehead = 36, temple = 12, nape = -36;  ///< the hairline, in degrees above the centre of the head
-    float top = 1;                                 ///< height at which it is cut flat
+    float top = 1;                                 ///< height at which the hair is cut flat
     int curls = 0;
     std::vector<Bump> bumps = {};
     std::vector<Tuft> tufts = {};
@@ -211,7 +211,8 @@ float HeightAt(const HairCut& cut, float right, float up) {
 }
 
 Mesh Cap(const Skull& skull, const HairCut& cut, FigureDetail detail) {
-    const float extraHeight = ForDetail(detail, 0.0f, 0.005f, cut.curls ? 0.04f : 0.015f);  // hides the scalp
+    // Thicker hair at low detail, so that the scalp isn't visible.
+    const float extraHeight = ForDetail(detail, 0.0f, 0.005f, cut.curls ? 0.04f : 0.015f);
     Mesh mesh = Patch(skull, ForDetail(detail, 34, 24, 12), ForDetail(detail, 9, 7, 5), true, [&](float x, float y) {
         const float right = x * 360, up = 90 - y * (90 - Hairline(cut, right));
         const float height = HeightAt(cut, right, up) + extraHeight;
@@ -238,7 +239,7 @@ void AddCurls(Mesh& mesh, const Skull& skull, const HairCut& cut, FigureDetail d
 void AddBrows(Mesh& mesh, const Skull& skull, const FigureShape& shape, FigureDetail detail) {
     for (const float side : {-1.0f, 1.0f}) {
         mesh.Append(Patch(skull, ForDetail(detail, 7, 6, 3), ForDetail(detail, 4, 3, 3), false, [&](float x, float y) {
-            const float out = side > 0 ? x : 1 - x;  // from the nose outwards
+            const float out = side > 0 ? x : 1 - x;  // 0 at the nose, 1 at the outer end
             const float middle =
                 21 + 3 * (1 - (2 * out - 1) * (2 * out - 1)) + std::lerp(-5.0f, 4.0f, out) * shape.brow - 2 * out;
             return Spot{side * std::lerp(9.5f, 34.0f, out), middle + (0.5f - y) * std::lerp(5.2f, 3.2f, out), 0.013f};
@@ -253,7 +254,7 @@ struct Whiskers {
     float width;         ///< degrees to each side
     float top, topRise;  ///< upper curve: height in the middle, and rise towards the ends
     float bottom, bottomRise;
-    float height;      ///< above the skin
+    float height;      ///< height above the skin
     float length = 0;  ///< additional height at the bottom
 };
 constexpr Whiskers kLip{18, -17.5f, -4, -23.5f, 0, 0.02f};
@@ -308,7 +309,8 @@ Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
     if (shape.beard <= 0) return {};
     const Skull skull(shape);
     Mesh mesh;
-    const float extraHeight = ForDetail(detail, 0.0f, 0.009f, 0.0f);  // keeps the chin from showing through
+    // A thicker beard at middle detail, so that the chin isn't visible.
+    const float extraHeight = ForDetail(detail, 0.0f, 0.009f, 0.0f);
     for (const Whiskers& whiskers : kBeards[std::min(shape.beard, FigureShape::kBeards) - 1]) {
         const int columns =
             ForDetail(detail, 8, 5, 3) + int(whiskers.width / ForDetail(detail, 6.0f, 10.0f, 16.0f)) + 2;

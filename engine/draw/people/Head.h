@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-// The parts of a figure's head, positioned as in the bind pose.
+// Builders for the parts of a figure's head, positioned as in the bind pose.
 
 Mesh BuildHead(const FigureShape& shape, FigureDetail detail);
 /// The hair on the head, and the eyebrows.

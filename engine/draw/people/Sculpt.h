@@ -42,8 +42,10 @@ private:
 /// the bind pose, and each follows a bone.
 class DistanceField {
 public:
-    /// `blend` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share vertices.
-    explicit DistanceField(float blend, float jointDistance = 0.13f) : blend(blend), jointBlend(jointDistance) {}
+    /// `blendDistance` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share
+    /// vertices.
+    explicit DistanceField(float blendDistance, float jointDistance = 0.13f)
+        : blend(blendDistance), jointBlend(jointDistance) {}
 
     /// A rounded cone: two spheres and everything between them.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);

@@ -35,7 +35,7 @@ struct DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition> {
     const DailyChallengeSpecialDefinition* GetSpecialModeById(int id) const;
     const DailyChallengeSpecialDefinition* GetSpecialModeByType(SpecialMode type) const;
     const DailyChallengeSpecialDefinition* SpecialModeByDivision(int division) const;
-    /// -1 selects all divisions.
+    /// The special modes that a division unlocks, or all of them if `division` is -1.
     std::vector<const DailyChallengeSpecialDefinition*> SpecialModesByDivision(int division) const;
 };
 template <>

@@ -9,11 +9,12 @@ namespace Corvane::KeldarFootball {
 /// A daily task. Its difficulty is 0 (easy), 1 (medium) or 2 (hard).
 struct DailyQuestDefinition {
     static void Describe(Type<DailyQuestDefinition>& type);
-    int id = 0;                ///< a Core::Quest... constant
-    int forcedDifficulty = 0;  ///< 0: any difficulty; 1 to 3: only difficulty 0 to 2, and `values` has one entry
-    std::vector<int> values;   ///< the target for each difficulty
+    int id = 0;  ///< a Core::Quest... constant
+    /// 0 if the quest fits any difficulty. Otherwise the only difficulty, plus 1, and `values` has a single entry.
+    int forcedDifficulty = 0;
+    std::vector<int> values;  ///< the target for each difficulty
     Asset<Picture> icon;
-    bool active = true;  ///< false: no longer in use
+    bool active = true;  ///< false if the quest is no longer in use
 
     std::string Title() const;
     /// The description, with placeholders for up to three numbers and names.

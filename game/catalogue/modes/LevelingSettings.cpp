@@ -28,11 +28,11 @@ int LevelingSettings::GetLevel(int xp) const {
     return level ? level->levelNum : 0;
 }
 
-int LevelingSettings::GetCurrentLevelXp(int xp, bool up) const {
+int LevelingSettings::GetCurrentLevelXp(int xp, bool keepsFullLevel) const {
     if (levels.empty()) return 0;
     for (const LevelInfo& level : levels) {
         if (level.xpNeeded <= 0) continue;
-        if (xp < level.xpNeeded || (up && xp == level.xpNeeded)) break;
+        if (xp < level.xpNeeded || (keepsFullLevel && xp == level.xpNeeded)) break;
         xp -= level.xpNeeded;
     }
     return xp;

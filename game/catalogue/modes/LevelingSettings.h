@@ -10,8 +10,8 @@ struct LevelInfo {
     int levelNum = 0;
     int xpNeeded = 0;  ///< XP for this level alone; levels with 0 are skipped
     Asset<Picture> shieldSprite;
-    Asset<Picture> rewardSprite;  ///< may be unset
-    std::string rewardKey;        ///< text key of the reward; may be empty
+    Asset<Picture> rewardSprite;  ///< unset if the reward has no image
+    std::string rewardKey;        ///< text key of the reward; empty if the level has none
 };
 
 struct LevelingSettings {
@@ -24,9 +24,9 @@ struct LevelingSettings {
     const LevelInfo* GetLevelInfoByXp(int xp) const;
     /// The number of the level reached with this much XP, or 0 if there are no levels.
     int GetLevel(int xp) const;
-    /// The XP gained within the current level. If `up` is true, XP that exactly completes a level counts as a full
-    /// level, not as an empty next one.
-    int GetCurrentLevelXp(int xp, bool up) const;
+    /// The XP gained within the current level. If `keepsFullLevel` is true, XP that exactly completes a level counts as
+    /// a full level, not as an empty next one.
+    int GetCurrentLevelXp(int xp, bool keepsFullLevel) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<LevelingSettings> = "leveling";

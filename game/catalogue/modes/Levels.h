@@ -9,7 +9,7 @@ struct BaseCareerDefinition : BaseDatabaseDefinition {
     static void Describe(Type<BaseCareerDefinition>& type);
     virtual ~BaseCareerDefinition() = default;
 
-    int pratciseId = 0;  ///< drill id; below 1: none
+    int pratciseId = 0;  ///< id of the level's drill; below 1: no drill
     std::string title;   ///< a text key if `isLocalized`
     bool isLocalized = false;
     int stadiumId = 0;        ///< 0: the default stadium
@@ -41,8 +41,8 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
 
     LevelChallengeType type = LevelChallengeType::Unknown;
     LevelChallengeTypeFlag typeFlag = LevelChallengeTypeFlag::None;
-    int numObjectives = 0;                  ///< 0: none
-    int numAttempts = 0;                    ///< 0: unlimited
+    int numObjectives = 0;                  ///< 0: the level has no objectives
+    int numAttempts = 0;                    ///< 0: unlimited attempts
     std::vector<LevelChallengeRank> ranks;  ///< lowest first
 
     /// True for a training level reused by another mode. Its ranks are based on attempts.

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The numeric values are stored in save files.
+/// The types of cosmetic items. Save files contain the numeric values, so they must not change.
 enum class RealCareerCosmeticDefinitionType { None, Logos, Balls, PlayerKits, GoalieKits, Gloves, Boots };
 
 /// A cosmetic item for the player's club in the league career. Logo 1 and kits 1 and 2 are the club's own.
@@ -39,7 +39,7 @@ struct RealCareerDatabase {
     using Items = std::vector<RealCareerCosmeticDefinition>;
     Items logos, balls, playerKits, goalieKits, gloves, boots;
 
-    /// Empty for None.
+    /// All items of a type. Empty for None.
     const Items& AllCosmeticsByType(RealCareerCosmeticDefinitionType type) const;
     const RealCareerCosmeticDefinition* GetCosmeticById(RealCareerCosmeticDefinitionType type, int id) const;
 };

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The numeric values are stored in save files.
+/// The types of season objectives. Save files contain the numeric values, so they must not change.
 enum class RealCareerSeasonObjectiveType { Standing = 0, PlayerStats = 1, Match = 2, General = 4 };
 
 /// A season objective for clubs in the league career.
@@ -35,7 +35,7 @@ struct RealCareerSeasonObjectivesDatabase {
                                           RealCareerSeasonObjectiveType::Match, RealCareerSeasonObjectiveType::General};
 
     const Definitions& GetObjectivesByType(RealCareerSeasonObjectiveType type) const;
-    /// nullptr if there is no active objective with this id.
+    /// Finds an active objective. Returns nullptr if there is none with this id.
     const RealCareerSeasonObjectiveDefinition* GetSeasonObjectiveDefinition(RealCareerSeasonObjectiveType type,
                                                                             int id) const;
 };

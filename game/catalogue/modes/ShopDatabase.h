@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// ExclusiveKit: shown in the shop, but can only be won.
+/// The types of shop items. An ExclusiveKit is shown in the shop, but can only be won.
 enum class CosmeticProductType { Kit, Energy, ExclusiveKit };
 
 /// An item in the shop.
@@ -16,7 +16,7 @@ struct CosmeticDefinition {
     CosmeticProductType type = CosmeticProductType::Kit;
     Asset<Picture> bgSprite, shopSprite;  ///< unset for kits, which show their own image
     int price = 0;                        ///< in coins; 0: not for sale
-    int amount = 0;                       ///< of energy
+    int amount = 0;                       ///< amount of energy in the item
     bool isNew = false;
     TeamJersey kit;
 

@@ -46,7 +46,7 @@ struct TrophyDatabase {
     const std::vector<TrophyDefinition>& AllTrophies() const { return trophies; }
     const TrophyDefinition* GetTrophyById(int id) const;
     const TrophyDefinition* GetTrophyByType(GameType type) const;
-    /// For training trophies, this is the id of the map node.
+    /// Finds a trophy by its `careerId`, which for training trophies is the id of their node on the map.
     const TrophyDefinition* GetTrophyByCareerId(int careerId) const;
     const TrophyDefinition* GetTrophyByChallengeDivision(int division) const;
     const TrophyColorDefinition* GetTrophyColorByType(TrophyColor type) const;

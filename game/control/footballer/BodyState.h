@@ -5,10 +5,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Classifies a v3 footballer's current animator state and transition.
+/// Classifies a footballer's current animator state and transition.
 ///
-/// The suffix "Full" has two meanings: for actions (slide, fall, pivot, stop), the transitions into and out of the
-/// state are included; for standing, idling and running, transitions are excluded.
+/// In function names, the suffix "Full" refers to transitions. For actions (slide, fall, pivot, stop), the transitions
+/// into and out of the state count as well. For standing, idling and running, no transition may be in progress.
 class BodyState {
 public:
     void Read(const Animator& animator);

@@ -22,7 +22,8 @@ struct MovementOrders {
     /// An order to run to a point.
     struct Target {
         Vec3 position{0};
-        bool allowsSprint = false;  // ignored for goalkeepers and the player's footballer, who may always sprint
+        // Whether an AI footballer may sprint. Goalkeepers and the player's footballer always may.
+        bool allowsSprint = false;
         std::optional<Vec3> facingPoint{};   // if set, the footballer sidesteps while facing this point
         std::optional<float> speedFactor{};  // fraction of the running speed; if empty, as fast as possible
         std::vector<Vec3> remainingPath{};   // the remaining waypoints, in reverse order

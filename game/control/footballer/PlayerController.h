@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// Controls the body of a v3 footballer: carries out movement orders and plays the animations for passes, shots and
-/// tackles. Each action fires an animator trigger, and an animation event reports when the foot hits the ball.
+/// Controls a footballer's body: carries out movement orders and plays the animations for passes, shots and tackles.
+/// Each action fires an animator trigger, and an animation event reports when the foot hits the ball.
 ///
 /// There are three layers, each of which depends only on those below it: PlayerController receives orders and plays
 /// actions, Runner moves the body, and MovementOrders stores the current orders.
 ///
-/// An order to run moves him immediately, and Update moves him again in the same frame. A footballer who receives a new
-/// order every frame therefore reaches full speed sooner.
+/// An order to run moves the footballer immediately, and Update moves him again in the same frame. If he receives a new
+/// order every frame, he therefore reaches full speed sooner.
 ///
 /// PlayerController.cpp covers setup and the frame update, PlayerOrders.cpp movement orders, PlayerKicks.cpp passes,
 /// shots and the ball, PlayerReception.cpp the delay before he can play an incoming pass, PlayerTackles.cpp tackles,

@@ -176,8 +176,8 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
     return ObtainBall(*ball);
 }
 
-/// A moving footballer can take a ball in the air that overtakes him as soon as it is beside him. Otherwise, a pass
-/// that reaches him from the side would fly through him.
+/// True if the footballer can take a free ball that touches him. A running footballer can take a ball in the air that
+/// overtakes him as soon as it is beside him. Otherwise, a pass that reaches him from the side would fly through him.
 bool PlayerController::CanTakeBall(const BallController& ball) const {
     constexpr float kBeside = 1;
     if (ball.HasOwner() || ball.WillBounceOff(*player) || ball.IsForOpposingKeeper(*player)) return false;

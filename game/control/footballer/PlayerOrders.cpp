@@ -44,7 +44,8 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
     return true;
 }
 
-/// If the footballer is already running to a point, this only changes his target. Update then moves him.
+/// Makes the footballer jog to a point. If he is already running to another point, this only replaces his target, and
+/// Update moves him.
 bool PlayerController::JogTo(Vec3 position, float pace) {
     Target next{.position = position, .speedFactor = pace};
     if (!target || IsSidestepping() || IsAt(position)) return GoTo(std::move(next));
@@ -152,8 +153,8 @@ void PlayerController::TargetReached() {
                      std::move(reachedTarget->onReached));
 }
 
-/// True if the footballer may sprint now. The player and goalkeepers can always choose to sprint. For other AI
-/// footballers, it depends on the target.
+/// True if the footballer may sprint now. The player's footballer and goalkeepers may always sprint. For all others, it
+/// depends on the target.
 bool PlayerController::IsSprintAllowed() const {
     return IsPlayerControlled() || IsGoalkeeper() || !target || target->allowsSprint;
 }

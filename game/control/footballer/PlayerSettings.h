@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Speed, turning and stamina settings for v3 footballers. A speed of 0 is standing, 1 running and above 1 sprinting.
-/// Accelerations are smoothing times in seconds (see Smoothing.h), except `strafeAcceleration`, which is a turning
-/// rate, and for goalkeepers a smoothing time in tenths of a second.
+/// Speed, turning and stamina settings for footballers. A speed of 0 is standing, 1 running and above 1 sprinting.
+/// Accelerations are smoothing times in seconds (see Smoothing.h). The exception is `strafeAcceleration`, which is a
+/// turning rate, or for goalkeepers a smoothing time in tenths of a second.
 struct PlayerSettings {
     static void Describe(Type<PlayerSettings>& type);
 
@@ -21,11 +21,11 @@ struct PlayerSettings {
     // ---- Running ----
     /// Ground speeds of the running and sprinting animations at playback speed 1, in units per second.
     float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;
-    float sprintMovementMult = 2;  ///< the speed of a full sprint
+    float sprintMovementMult = 2;  ///< speed of a full sprint
     float walkingMaxSpeed = 0.5f;
     float steppingSpeed = 0.5f;  ///< maximum speed of sidesteps
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
-    float steeredStart = 0.05f;  ///< acceleration from standing for the player's footballer, who starts at half speed
+    float steeredStart = 0.05f;  ///< acceleration of the player's footballer from a standstill
     float decceleration = 0.25f;
     float strafeAcceleration = 8;
     float strafeDecceleration = 0.15f;
@@ -33,7 +33,7 @@ struct PlayerSettings {
 
     // ---- Turning ----
     float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast Runner::smoothedDir follows desiredDir
-    float steeredTurnDelay = 32;                          ///< turnDelay for the player's footballer
+    float steeredTurnDelay = 32;                          ///< value of turnDelay for the player's footballer
     float runningTurnRate = 540, standingTurnRate = 360;  ///< maximum turn rates in degrees per second
     float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees per frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;

@@ -28,7 +28,7 @@ void Runner::Describe(Engine::Type<Runner>& type) {
 void Runner::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<SoccerPlayer>();
-    if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer beside it");
+    if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
     body.Read(*animator);
     stamina = settings.maxStamina;
 }

@@ -8,8 +8,8 @@
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// Makes a v3 footballer run, turn and stop. It sets animator parameters instead of velocities, because the root motion
-/// of the animations moves the body.
+/// Makes a footballer run, turn and stop. It sets animator parameters instead of velocities, because the root motion of
+/// the animations moves the body.
 ///
 /// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
 class Runner : public AbstractController, public RootMotionHandler, protected MovementOrders {

@@ -101,8 +101,11 @@ void GoalKeeperController::BallOwnerChanged(BallOwner* owner) {
     AddTarget();
 }
 
-/// True once play has stopped (except at a penalty), the ball has been deflected away, or a footballer has the ball,
-/// except for the shooter whose shot the goalkeeper has prepared for.
+/// True if the goalkeeper no longer has to react to a shot, because play has stopped, the ball has been deflected away,
+/// or a footballer has the ball.
+///
+/// There are two exceptions: play is always stopped at a penalty, and the shooter still has the ball while he is
+/// winding up for the shot that the goalkeeper has prepared for.
 bool GoalKeeperController::IsShotOver() const {
     const MatchRules* match = MatchRules::Instance();
     if (match && !match->IsPlaying() && !IsFacingPenalty()) return true;
@@ -137,7 +140,8 @@ bool GoalKeeperController::IsSaveStarting() const {
     return save.time * save.length < kMaxFraction * selectedJump->baseAnimTime;
 }
 
-/// Also cancels a block that hasn't started, because the goalkeeper would otherwise wait forever for it to end.
+/// Cancels the goalkeeper's save. This includes a block that hasn't started, because he would otherwise wait forever
+/// for it to end.
 void GoalKeeperController::CancelSave() {
     if (duty == Duty::Block && !CurrentSave()) player->SafeUnlock();
     GoalkeeperBase::CancelSave();
@@ -186,7 +190,8 @@ void GoalKeeperController::OnStateEnter(Animator& from, const AnimatorState& sta
     ToggleColliders(save->colliderType);
 }
 
-/// After a save, the goalkeeper turns to the ball if it is free, and reacts to a shot that was made in the meantime.
+/// Called when an animator state ends. After a save, the goalkeeper turns to the ball if it is free, and reacts to a
+/// shot that was made in the meantime.
 void GoalKeeperController::OnStateExit(Animator& from, const AnimatorState& state) {
     PlayerController::OnStateExit(from, state);
     if (!gkProcedurals || !gkProcedurals->FindByHash(state.name)) return;

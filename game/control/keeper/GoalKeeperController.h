@@ -9,9 +9,9 @@ class GoalKeeperCollider;
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// A v3 goalkeeper. He guards a spot in front of his goal and follows a ball that comes near. When a shot at his goal
-/// is predicted, he chooses a save that gets his hands to the ball in time. The root motion of the save's animation
-/// moves him, and is stretched so that his hands meet the ball.
+/// Controls a goalkeeper. He guards a spot in front of his goal and follows a ball that comes near. When a shot at his
+/// goal is predicted, he chooses a save that gets his hands to the ball in time. The root motion of the save's
+/// animation moves him, and is stretched so that his hands meet the ball.
 ///
 /// GoalKeeperController.cpp covers his focus and his body, GoalKeeperSaves.cpp his reactions to shots and the player's
 /// dives.
@@ -43,8 +43,8 @@ public:
     Vec3 PunchVector() const override;
     void TackleAnim(bool slide, int gkMode) override;
     void Dummy() override;
-    /// Plays the save with this number immediately, even without a shot. Numbers below 1 play number 1, the lowest
-    /// catch to the left.
+    /// Plays a save immediately, even without a shot. `overrideTypeParam` is the number of the save, clamped to a
+    /// minimum of 1.
     void DoJump(Vec3 targetPos, int overrideTypeParam);
 
     const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
@@ -53,7 +53,7 @@ public:
 
     // ---- The player's dives at a penalty ----
 
-    void JumpLeft() override { DiveTo(ProceduralEventType::Right); }  ///< as seen by the shooter
+    void JumpLeft() override { DiveTo(ProceduralEventType::Right); }  ///< left as seen by the shooter
     void JumpRight() override { DiveTo(ProceduralEventType::Left); }
     bool HasPenaltyJumpHint() const { return penaltyJumpHint != ProceduralEventType::Unknown; }
     /// True during a lesson that shows the player where a penalty will go. If the player dives to that side, the

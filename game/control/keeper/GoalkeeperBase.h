@@ -88,7 +88,8 @@ protected:
     /// Makes the goalkeeper stop following a shot, and cancels a save that hasn't started.
     virtual void CancelSave();
 
-    /// Steps back if an attacker has come too close. MovePlayerTo enforces the distance.
+    /// Moves the goalkeeper back if an attacker has come too close. MovePlayerTo enforces the minimum distance, even if
+    /// the requested target is the goalkeeper's current position.
     void BackAway() { RunTo(Position()); }
 
     Branka* Goal() const;

@@ -13,8 +13,8 @@ constexpr float kYDiffMax = 0.9f;
 constexpr float kGuessedStretch = 1.6f, kGuessedHaste = 2;
 constexpr float kHaste = 1.3f;  // upper limit in a match
 
-/// Penalties have their own saves. They are faster than any save in open play, because the goalkeeper stands ready on
-/// his line.
+/// True for saves that are only used at penalties. They are faster than any save in open play, because the goalkeeper
+/// stands ready on his line.
 bool IsForPenalties(const ProceduralAnimation& animation) { return animation.stateName.starts_with("Penalty "); }
 
 /// Checks whether one save fits one shot.

@@ -50,7 +50,8 @@ struct SaveSituation {
     bool isPrepare = false;
     bool isTooHard = false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
-    /// The side that the player has chosen, or Unknown. No save fits a shot to any other side.
+    /// The side that the player has chosen for the dive, or Unknown if none has been chosen yet. If set, only saves to
+    /// this side are possible. Empty for AI goalkeepers.
     std::optional<ProceduralEventType> hint;
 
     bool IsLeft() const;
@@ -64,7 +65,7 @@ struct SaveSituation {
 float ReactionTime(float distance, float shotPower, float facing);
 
 /// The probability that the goalkeeper guesses the direction of a penalty. It is highest for a penalty straight at him.
-float ChanceToGuess(float aside, bool isHigh);
+float ChanceToGuess(float sideOffset, bool isHigh);
 
 /// Fits a save to a shot. Empty if the save can't reach the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);

@@ -75,8 +75,8 @@ void ButtonScheme::ReadGamepad() {
     }
 }
 
-/// At a set piece, every key that kicks acts as Shoot. Shoot is the only button on screen at that time, but players
-/// with a keyboard or gamepad can't tell.
+/// Returns the binding that currently applies to a key. At a set piece, every key that kicks acts as Shoot. Shoot is
+/// the only button on screen at that time, but players with a keyboard or gamepad can't tell.
 const ButtonScheme::Binding& ButtonScheme::EffectiveBinding(const Binding& key) const {
     const bool kicks = key.press == &ButtonScheme::pass || key.press == &ButtonScheme::slide;
     return kicks && orders.IsTakingSetPiece() ? kBindings[0] : key;
@@ -107,7 +107,8 @@ void ButtonScheme::DropLostPresses() {
 
 // ---- Presses that started play ----
 
-/// Dive buttons that are held have no effect until they are pressed again, so that starting play doesn't choose a side.
+/// Ignores all buttons that are currently held, at least for a moment. Dive buttons stay ignored until they are pressed
+/// again, so that starting play doesn't choose a side.
 void ButtonScheme::ConsumePresses(bool restartLongPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
@@ -218,6 +219,8 @@ bool ButtonScheme::CanKick(const Binding& binding) const {
     return binding.press == &ButtonScheme::shoot ? orders.controller->CanShoot() : orders.controller->CanPass();
 }
 
+/// Starts a press of Pass, Shoot or Slide. If the footballer has the ball, this starts to charge a kick.
+///
 /// After the ball is won, a pass is possible sooner than a shot, because an unwanted pass by a player who meant to
 /// switch does little harm.
 void ButtonScheme::KickDown(const Binding& binding) {
@@ -295,8 +298,8 @@ void ButtonScheme::PassClick(const Binding& binding) {
         orders.Slide();
 }
 
-/// A footballer who got the ball while Shoot was held still faces the passer, so he shoots at the goal unless the stick
-/// aims the shot.
+/// Ends a press of Shoot, and shoots if possible. A footballer who got the ball while Shoot was held still faces the
+/// passer, so he shoots at the goal unless the stick aims the shot.
 void ButtonScheme::ShootClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.5f;  // there is no time for a backswing
     const bool isFirstTouch = shoot.action == PressAction::FirstTouch && !orders.IsStickAimingShot();
@@ -319,7 +322,7 @@ void ButtonScheme::SpecialDown(const Binding& binding) {
     if (IsAvailable(binding) && !PlayerInputManager::IsMatchStopped()) BeginPress(binding);
 }
 
-/// Sprints. If sprinting isn't available, holding the button triggers a trick or a slide.
+/// Makes the footballer sprint. If sprinting isn't available, holding the button triggers a trick or a slide.
 void ButtonScheme::SpecialHeld(const Binding& binding) {
     if (!IsAvailable(binding) || PlayerInputManager::IsMatchStopped()) return;
     if (controls.Layout().sprint) return orders.Sprint(true);
@@ -330,7 +333,8 @@ void ButtonScheme::StopSprint(const Binding&) {
     if (orders.IsControllingFieldPlayer() && orders.controller->IsSprinting()) orders.Sprint(false);
 }
 
-/// If there is a separate slide button, tapping Special without the ball doesn't slide.
+/// Ends a press of Special. A tap triggers a trick or a slide. If there is a separate slide button, Special never
+/// slides.
 void ButtonScheme::SpecialClick(const Binding& binding) {
     const Press done = EndPress(binding);
     if (!IsReady(binding)) return;
@@ -346,8 +350,8 @@ void ButtonScheme::SpecialClick(const Binding& binding) {
 void ButtonScheme::DiveDown(const Binding&) { divePressTime = World::Get().clock.RealTime(); }
 void ButtonScheme::DiveReleased(const Binding&) { divePressTime = -1; }
 
-/// Holding the button also triggers a dive. A thumb that was already there when the button appeared doesn't choose a
-/// side.
+/// Triggers a dive once the button has been held for longer than a tap. A thumb that was already there when the button
+/// appeared doesn't choose a side.
 void ButtonScheme::DiveHeld(const Binding& binding) {
     constexpr double kMaxTapTime = 0.25;
     if (divePressTime < 0 || World::Get().clock.RealTime() - divePressTime < kMaxTapTime) return;

@@ -115,7 +115,7 @@ Vec3 Orders::PassPoint(const PassOrder& order, const SoccerPlayer& passer) const
     return passer.Position() + Normalized(Flat(direction)) * Lerp(kMinPassDistance, maxDistance, Clamp01(order.power));
 }
 
-/// Does nothing if the intended receiver already has the ball.
+/// Starts a pass. Does nothing if the intended receiver already has the ball.
 void Orders::BeginPass(PassOrder order) {
     pendingKick = {};
     lastPass = {.stick = stick};
@@ -130,7 +130,8 @@ void Orders::BeginPass(PassOrder order) {
     PassInMatch(point, order.receiver);
 }
 
-/// Unlike other receivers, a goalkeeper isn't controlled by the player until he has the ball.
+/// True after a back-pass to the goalkeeper, until the stick is turned or released. The player still controls the
+/// passer until the goalkeeper has the ball.
 bool Orders::HasPassedBack() const {
     if (!lastPass.isBackPass || lastPass.stick == kZero) return false;
     return IsControllingGoalkeeper() ||
@@ -149,8 +150,8 @@ SoccerPlayer* Orders::TeammateTowards(Vec3 direction) const {
     return best;
 }
 
-/// Used in levels without opponents. Passes to the teammate who is closest to the aimed direction or to a tapped point.
-/// If there is none, or if the passer himself is closest to that point, the ball goes into free space.
+/// Passes in a level without opponents, to the teammate who is closest to the aimed direction or to a tapped point. If
+/// there is none, or if the passer himself is closest to that point, the ball goes into free space.
 void Orders::PassInLevel(Vec3 point, bool isByStick) {
     constexpr float kMinDistance = 5, kDistance = 50;  // kMinDistance is squared
     SoccerPlayer& passer = *ControlledPlayer();
@@ -196,7 +197,8 @@ PassSearch::Request Orders::MakePassRequest(const SoccerPlayer& passer, Vec3 poi
     return request;
 }
 
-/// PassSearch chooses the target so that the receiver and the ball meet in free space.
+/// Passes in a match, or in a level with opponents. PassSearch chooses the target so that the receiver and the ball
+/// meet in free space.
 void Orders::PassInMatch(Vec3 point, const SoccerPlayer* teammate) {
     if (!teammate) return;
     SoccerPlayer& passer = *ControlledPlayer();

@@ -98,30 +98,30 @@ void Orders::Shoot(const ShotOrder& order) {
     }
 }
 
-void Orders::StartShot(const AimedShot& strike) {
+void Orders::StartShot(const AimedShot& aimedShot) {
     if (!ball || !IsKickAllowed() || !HasBall()) return;
     if (!CanStartShot()) {
-        AimedShot& pendingShot = pendingKick.emplace<AimedShot>(strike);
+        AimedShot& pendingShot = pendingKick.emplace<AimedShot>(aimedShot);
         pendingShot.stick = stick;
         return;
     }
-    const auto aim = StickAim(strike);
+    const auto aim = StickAim(aimedShot);
     pendingKick = {};
-    SoccerPlayer& pawn = *ControlledPlayer();
-    const Vec3 aimed = aim.value_or(DefaultShotDirection(strike));
-    const Vec3 direction = strike.swipe ? strike.swipe->direction : SnapToGoal(AwayFromOwnGoal(aimed));
-    const Vec3 target = ShotTarget(Normalized(Flat(direction)), strike.swipe);
-    if (strike.swipe) return pawn.SwipeShootBall(target, strike.power, strike.swipe->time);
-    pawn.SetShotPower(strike.power);
-    pawn.ShootBall(target);
+    SoccerPlayer& shooter = *ControlledPlayer();
+    const Vec3 aimed = aim.value_or(DefaultShotDirection(aimedShot));
+    const Vec3 direction = aimedShot.swipe ? aimedShot.swipe->direction : SnapToGoal(AwayFromOwnGoal(aimed));
+    const Vec3 target = ShotTarget(Normalized(Flat(direction)), aimedShot.swipe);
+    if (aimedShot.swipe) return shooter.SwipeShootBall(target, aimedShot.power, aimedShot.swipe->time);
+    shooter.SetShotPower(aimedShot.power);
+    shooter.ShootBall(target);
 }
 
 /// The direction in which the stick aims a shot that couldn't start immediately. It is the stick's direction at the
 /// time of the order, because the thumb has moved on since. First-touch shots use the current direction, because they
 /// are aimed while the ball is on its way.
-std::optional<Vec3> Orders::StickAim(const AimedShot& strike) const {
-    if (!IsShotPending() || strike.swipe) return {};
-    const Vec3 aim = !strike.isFirstTouch ? strike.stick : IsStickAimingShot() ? stick : kZero;
+std::optional<Vec3> Orders::StickAim(const AimedShot& aimedShot) const {
+    if (!IsShotPending() || aimedShot.swipe) return {};
+    const Vec3 aim = !aimedShot.isFirstTouch ? aimedShot.stick : IsStickAimingShot() ? stick : kZero;
     return aim != kZero ? std::optional(aim) : std::nullopt;
 }
 
@@ -167,10 +167,10 @@ Vec3 Orders::DirectionToGoal() const {
 
 /// The direction of a shot that isn't aimed with the stick: straight ahead. If the stick is released in front of goal,
 /// the shot goes towards the goal, even if the footballer has just run past it or faces the passer.
-Vec3 Orders::DefaultShotDirection(const AimedShot& strike) const {
+Vec3 Orders::DefaultShotDirection(const AimedShot& aimedShot) const {
     const Vec3 forward = controller->LookDirection();
     const bool isPastGoal = stick == kZero && IsOpenPlay() && MissesGoal(forward);
-    return strike.isFirstTouch || isPastGoal ? DirectionToGoal() : forward;
+    return aimedShot.isFirstTouch || isPastGoal ? DirectionToGoal() : forward;
 }
 
 /// Turns a kick upfield if it would end in the footballer's own goal. A goalkeeper's kick is turned whenever it goes
@@ -281,7 +281,7 @@ bool Orders::IsInOpposingGoal(Vec3 position) const {
 }
 
 /// The point on the goal that the swipe is aimed at, or on the reference goal at a touchline if that is closer. If a
-/// free kick or goal kick is swiped past the goals, a point on the grass in the direction of the swipe.
+/// free kick or goal kick is swiped past the goals, the result is a point on the grass in the direction of the swipe.
 Vec3 Orders::SwipeReference(const SwipeAim& aim, const Camera& camera, float power, float swipeTime) const {
     constexpr float kMaxGoalAlignment = 0.707f;
     const Stadium& stadium = *Stadium::Instance();

@@ -102,9 +102,10 @@ std::optional<PassSearch::Result> PassSearch::Find(const Request& newRequest, Tr
 
 // ---- Receiver ----
 
-/// Prefers on-screen teammates, and the goalkeeper even if he is off-screen. A teammate in the opposite direction is
-/// preferred only if both he and the requested point are on screen, because a long pass ahead is meant for a teammate
-/// ahead. If a goalkeeper aims with the stick, free teammates in that direction are preferred.
+/// Chooses the receiver. On-screen teammates are preferred, and so is the goalkeeper even if he is off-screen. A
+/// teammate in the opposite direction is preferred only if both he and the requested point are on screen, because a
+/// long pass ahead is meant for a teammate ahead. If a goalkeeper aims with the stick, free teammates in that direction
+/// are preferred.
 int PassSearch::FindReceiver() const {
     constexpr float kMinAlignment = 0.7f, kMinSpace = 8;  // kMinAlignment is a cosine
     const bool isPointOnScreen = IsOnScreen(request.point),
@@ -152,12 +153,13 @@ bool PassSearch::IsOnScreen(Vec3 point) const {
 
 // ---- Target ----
 
-/// Keeps passes away from the touchlines and goal lines, unless the receiver is already standing there.
+/// Sets the area for targets, so that passes stay away from the touchlines and goal lines, unless the receiver is
+/// already standing there.
 void PassSearch::SetBounds() {
     constexpr Vec2 kMargin{8, 5};
-    const Vec2 field = request.fieldSize, at(Receiver().position.x, Receiver().position.z);
-    minTarget = glm::max(glm::min(kMargin - field, at), Vec2(1) - field);
-    maxTarget = glm::min(glm::max(field - kMargin, at), field - Vec2(1));
+    const Vec2 field = request.fieldSize, receiverPosition(Receiver().position.x, Receiver().position.z);
+    minTarget = glm::max(glm::min(kMargin - field, receiverPosition), Vec2(1) - field);
+    maxTarget = glm::min(glm::max(field - kMargin, receiverPosition), field - Vec2(1));
 }
 
 void PassSearch::RateDirections() {
@@ -249,8 +251,8 @@ std::optional<TrajectorySampleWrapped> PassSearch::BestFlight(Vec3 target, const
     return flight;
 }
 
-/// False if the ball would get past the receiver, because it is above half his height or arrives so soon after the kick
-/// that nobody can take it yet.
+/// True if the receiver can take the ball at the target. He can't if the ball is above half his height, or if it
+/// arrives so soon after the kick that nobody can take it yet.
 bool PassSearch::CanBeReceived(const TrajectorySample& flight, Vec3 target) const {
     constexpr float kMinTime = 0.35f, kTolerance = 1, kMaxHeight = Core::PlayerHeight / 2;
     const float distance = glm::distance(Flat(request.ball), Flat(target));

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
-    /// The squared distance, multiplied by 1 if the teammate is in the direction of the point, and by up to 3 if he is
-    /// in the opposite direction.
+    /// The squared distance, multiplied by a factor from 1 (the teammate is in the direction of the point) to 3 (he is
+    /// in the opposite direction).
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;

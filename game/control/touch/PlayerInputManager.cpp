@@ -194,8 +194,8 @@ void PlayerInputManager::ControllerUp() {
 }
 
 void PlayerInputManager::ApplyStick(Vec2 axes) {
-    const BallOwner* pawn = orders.controller ? orders.controller->GetPlayerComponent() : nullptr;
-    if (!inputEnabled || !pawn || !pawn->CanMove()) return;
+    const BallOwner* footballer = orders.controller ? orders.controller->GetPlayerComponent() : nullptr;
+    if (!inputEnabled || !footballer || !footballer->CanMove()) return;
     stick = axes;
     if (IsHidden()) return;
     orders.stick = kZero;
@@ -211,14 +211,15 @@ void PlayerInputManager::ApplyStick(Vec2 axes) {
     const GameSettings* settings = match ? match->gameSettings : nullptr;
     orders.stick = Utils::CamTransform(camera->GetObject(), axes.x, axes.y);
     if (orders.HasPassedBack()) return;
-    if (sipky && !pawn->IsFocusing() && !orders.controller->IsLockedOnBall()) sipky->Rotate(orders.stick, true);
+    if (sipky && !footballer->IsFocusing() && !orders.controller->IsLockedOnBall()) sipky->Rotate(orders.stick, true);
     orders.controller->InputMovePlayerTo(Vec3(axes, 0), settings ? settings->allowSprint : allowSprintDefault, true,
                                          {});
     isStickEngaged = true;
 }
 
-/// Keys have only eight directions, which isn't enough for aiming from a fixed position. A tap therefore turns the
-/// footballer only slightly in that direction, and a longer press turns him all the way.
+/// Converts the pressed keys to a stick direction for aiming from a fixed position. Eight directions aren't enough for
+/// that. A tap therefore turns the footballer only slightly in the direction of the key, and a longer press turns him
+/// all the way.
 Vec2 PlayerInputManager::AimByKeys(Vec2 axes, const Object& camera) {
     constexpr float kTapTime = 0.35f, kMaxTurn = 1;  // seconds; degrees per frame
     keyTurnTime += GetWorld().clock.Delta();
@@ -239,7 +240,7 @@ void PlayerInputManager::AimSetPiece() {
     if (GameBase* game = GameBase::Instance()) game->UpdateShootingArrow(stick.x, stick.y);
 }
 
-/// While play is stopped, only the defending team may move, and only at a set piece.
+/// True if the player may move a footballer. While play is stopped, this is possible only at an opponent's set piece.
 bool PlayerInputManager::IsMovementAllowed() {
     const MatchRules* match = MatchRules::Instance();
     if (!match || (match->IsPlaying() && !match->lockedByKickoff)) return true;

@@ -42,7 +42,7 @@ public:
     // ---- Controlled footballer ----
 
     AbstractController* CurrentController() const override { return orders.controller; }
-    /// Also moves the arrow to the new footballer.
+    /// Sets the controller of the footballer that the player controls, and moves the arrow to him.
     void SetCurrentController(AbstractController* controller);
     Sipka* Arrows() const { return sipky; }
     void SetArrows(Sipka* arrows) { sipky = arrows; }
@@ -72,7 +72,7 @@ public:
     /// Cancels all orders. Called before play is reset.
     void CancelOrders() { orders.CancelAll(); }
     /// See ButtonScheme::ConsumePresses.
-    void ConsumePresses(bool longOnesCount) { buttons.ConsumePresses(longOnesCount); }
+    void ConsumePresses(bool restartLongPresses) { buttons.ConsumePresses(restartLongPresses); }
     void SwipeTrailForceHide();
     /// The control or area touched by a new finger in this frame. If there are several new fingers, Other takes
     /// precedence over Controls, and Controls over Grass.

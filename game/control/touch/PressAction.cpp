@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-PressActions PressActionsFor(BallPossession ball, bool isBeforeGoal) {
+PressActions PressActionsFor(BallPossession ball, bool isInFrontOfGoal) {
     using enum PressAction;
     static constexpr struct {
         BallPossession ball;
@@ -25,7 +25,7 @@ PressActions PressActionsFor(BallPossession ball, bool isBeforeGoal) {
         // clang-format on
     };
     const auto& now = *std::ranges::find(kRows, ball, [](const auto& row) { return row.ball; });
-    return {now.pass, isBeforeGoal ? now.shoot : now.shootFromAfar, now.special, now.slide};
+    return {now.pass, isInFrontOfGoal ? now.shoot : now.shootFromAfar, now.special, now.slide};
 }
 
 }  // namespace Corvane::KeldarFootball

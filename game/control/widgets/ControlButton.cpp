@@ -54,8 +54,8 @@ void ControlButton::OnPointerDown(const PointerEvent&) {
     Invoke(downDelegate);
 }
 void ControlButton::OnPointerUp(const PointerEvent&) { Release(); }
-/// A thumb that was already at this position when the button appeared also holds the button. A thumb that slides onto
-/// it from elsewhere doesn't.
+/// Counts the button as held if the press began on it. This includes a thumb that was already at this position when the
+/// button appeared, but not one that slides onto the button from elsewhere.
 void ControlButton::OnPointerEnter(const PointerEvent& event) {
     const Graphic* pressedGraphic = GetWorld().GetService<CanvasSystem>().HitTest(event.pressPosition);
     pointerIn = pressedGraphic && pressedGraphic->GetObject().IsWithin(GetObject());

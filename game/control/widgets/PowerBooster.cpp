@@ -67,7 +67,8 @@ void PowerBooster::SetMaxSwipeViewportDistance(float distance) {
     if (distance > 0) maxSwipeViewportDistance = distance;
 }
 
-/// Uses the square of the power, so that the bar stays green for longer and turns red late.
+/// Sets the bar's colour. It depends on the square of the power, so that the bar stays green for longer and turns red
+/// late.
 void PowerBooster::SetPowerBoosterColor(float power) {
     const float heat = power * power;
     shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);

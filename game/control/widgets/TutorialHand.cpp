@@ -105,8 +105,8 @@ bool TutorialHand::IsGrassTouched() const {
     return std::ranges::any_of(GetWorld().GetService<Input>().Touches(), isOnGrass);
 }
 
-/// The hand presses, accelerates, lifts and rests. It is hidden while the player is touching the pitch, and then starts
-/// again.
+/// The pose of a hand that demonstrates a swipe: it presses, accelerates, lifts and rests. While the player is touching
+/// the pitch, the hand is hidden, and then starts again.
 TutorialHand::Pose TutorialHand::Swipe() {
     constexpr float kLiftTime = 0.1f, kTrailFadeIn = 0.05f, kTrailFadeOut = 0.17f, kRestTime = 1.5f;
     const float swipeTime = 1 / (3 * gesture.speed), endTime = kPress + swipeTime;
@@ -122,20 +122,20 @@ TutorialHand::Pose TutorialHand::Swipe() {
 
 // ---- Drawing ----
 
-void TutorialHand::Show(const Pose& look) {
+void TutorialHand::Show(const Pose& pose) {
     const float opacity = std::lerp(fade.from, fade.to, fade.progress);
-    const Vec2 position = glm::mix(positionFrom, positionTo, look.progress);
+    const Vec2 position = glm::mix(positionFrom, positionTo, pose.progress);
     Object& hand = handImg->GetObject();
     hand.SetLocalPosition({position, 0});
-    hand.SetLocalScale(Vec3(std::lerp(1.0f, kPressedScale, look.pressed)));
-    handImg->color.a = look.alpha * opacity;
+    hand.SetLocalScale(Vec3(std::lerp(1.0f, kPressedScale, pose.pressed)));
+    handImg->color.a = pose.alpha * opacity;
     particles->GetObject().SetLocalPosition({position, 0});
     particles->colors.stops = {{0, Color(1, 1, 1, opacity)}, {1, Color(1, 1, 1, 0)}};
     trail->points.clear();
-    if (look.trail <= 0 || position == positionFrom) return;
+    if (pose.trail <= 0 || position == positionFrom) return;
     trail->points = {Vec3(positionFrom, 0), Vec3(position, 0)};
     trail->width = gesture.trailWidth * mainCanvas->ScaleFactor();
-    trail->colors.stops = {{0, trailColor.WithAlpha(look.trail * opacity)}};
+    trail->colors.stops = {{0, trailColor.WithAlpha(pose.trail * opacity)}};
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -47,7 +47,7 @@ private:
     Pose Tap(float holdTime, float restTime);
     Pose Swipe();
     bool IsGrassTouched() const;
-    void Show(const Pose& look);
+    void Show(const Pose& pose);
     void UpdatePositions();
     Vec2 ToCanvas(Vec3 point) const;
     void ShowCanvas() const;

@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-void ActionCounter::UpdateQuest(int id, int, int, float more) {
+void ActionCounter::UpdateQuest(int id, int, int, float value) {
     passes += id == Core::QuestPasses;
     tackles += id == Core::QuestTackles;
     slides += id == Core::QuestSlides;
     tricks += id == Core::QuestTricks;
-    if (id == Core::QuestDistance) metres += more;
+    if (id == Core::QuestDistance) metres += value;
 }
 
 std::string ActionCounter::Summary() const {

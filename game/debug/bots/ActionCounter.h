@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Counts the player's actions for as long as it exists, based on the same progress updates that quests and
-/// achievements receive.
+/// Counts the player's passes, tackles, slides and tricks, from construction to destruction. Receives the same progress
+/// updates as quests and achievements.
 class ActionCounter final : public ProgressTracker {
 public:
-    void UpdateQuest(int id, int var1, int var2, float more) override;
+    void UpdateQuest(int id, int var1, int var2, float value) override;
     /// All counts in one line, such as "passes=37 tackles=30 slides=2 tricks=10 metres=927".
     std::string Summary() const;
 

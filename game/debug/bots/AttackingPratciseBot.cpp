@@ -1,5 +1,5 @@
-// Bot that passes before the first opponents arrive, gets past the next ones with a trick, and shoots from the target
-// zone.
+// A bot for the level AttackingPratcise. It passes before the first opponents arrive, gets past the next ones with a
+// trick, and shoots from the target zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/team/Team.h"
@@ -13,25 +13,26 @@ public:
     AttackingPratciseBot() { scriptName = "AttackingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kInside = 66, kComing = 20, kNear = 12, kClosing = 16, kAhead = 25, kFlight = 0.8f;
-        constexpr Vec3 kZone{80, 0, 0};
+        constexpr float kShootingX = 66, kPassDistance = 20, kTrickDistance = 12, kClosingSpeed = 16, kRunDistance = 25,
+                        kFlightTime = 0.8f;
+        constexpr Vec3 kTargetZone{80, 0, 0};
         bool hasPassed = false;
         while (true) {
             const Vec3 position = level.ControlledFootballer().Position();
             const Opposition ahead = LookAhead(level);
             if (!level.ControlledFootballer().HasBall()) {
                 level.RunTo(level.Ball().Position());
-            } else if (position.x > kInside) {
+            } else if (position.x > kShootingX) {
                 co_await Shoot(level);
-                co_await Seconds(kFlight);
-            } else if (!hasPassed && ahead.distance < kComing + level.TouchDelay() * kClosing) {
+                co_await Seconds(kFlightTime);
+            } else if (!hasPassed && ahead.distance < kPassDistance + level.TouchDelay() * kClosingSpeed) {
                 hasPassed = true;
                 co_await Pass(level);
-                co_await Seconds(kFlight);
-            } else if (ahead.distance < kNear + level.TouchDelay() * kClosing) {
+                co_await Seconds(kFlightTime);
+            } else if (ahead.distance < kTrickDistance + level.TouchDelay() * kClosingSpeed) {
                 co_await level.touches.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
             } else {
-                level.RunTo(ahead.number == 2 ? Vec3(position.x + kAhead, 0, ahead.middle) : kZone);
+                level.RunTo(ahead.number == 2 ? Vec3(position.x + kRunDistance, 0, ahead.middle) : kTargetZone);
             }
             co_await NextFrame();
         }
@@ -46,12 +47,12 @@ private:
     }
 
     static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.3f, kSwipe = 0.25f, kLength = 20;
+        constexpr float kHoldTime = 0.3f, kSwipeTime = 0.25f, kSwipeLength = 20;
         constexpr Vec3 kGoal{100, 0, 0};
         const Vec3 from = level.ControlledFootballer().Position();
         level.RunTo(kGoal);
-        if (!level.UsesSwipes()) return level.touches.Hold("Controls/Shoot", kHold, 1);
-        return level.touches.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+        if (!level.UsesSwipes()) return level.touches.Hold("Controls/Shoot", kHoldTime, 1);
+        return level.touches.Swipe(from, from + Normalized(kGoal - from) * kSwipeLength, kSwipeTime, 1);
     }
 
     struct Opposition {

@@ -7,13 +7,14 @@ namespace {
 using Action = BotDecision::Action;
 constexpr float kNever = -1;
 
-/// The value of having the ball at a position, in goals.
+/// The value of having the ball at a position, as the expected number of goals. It rises as the goal gets closer.
 float ValueOf(Vec3 position, Vec3 goal) {
     constexpr float kBestValue = 0.2f, kNear = 20, kFadeDistance = 40;
     return kBestValue * std::exp(-std::max(glm::distance(position, goal) - kNear, -kNear / 2) / kFadeDistance);
 }
 
-/// The expected value of an action. If it fails, the opponents get the ball at that position, which reduces the value.
+/// The expected value of an action that succeeds with a probability of `chance`. If the action fails, the opponents get
+/// the ball at `position`, which counts against it.
 float ExpectedValue(float chance, Vec3 position, Vec3 goal) {
     return chance * ValueOf(position, goal) - (1 - chance) * ValueOf(position, -goal);
 }
@@ -24,14 +25,15 @@ float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
     return glm::distance(point, from + offset * Clamp01(fraction));
 }
 
-/// The distance between a path and the closest opponent, assuming that he keeps moving for `seconds`, up to a limit.
+/// The distance between a straight path and the closest opponent. Assumes that opponents keep moving for `seconds`, but
+/// for no longer than 0.5 s.
 float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
-    constexpr float kLooksAhead = 0.5f;
+    constexpr float kMaxLookahead = 0.5f;
     float clearance = 100;
     for (const PitchView::Footballer& footballer : view.footballers) {
         if (!footballer.isTeammate)
-            clearance = std::min(clearance,
-                                 DistanceToSegment(footballer.PositionAfter(std::min(seconds, kLooksAhead)), from, to));
+            clearance = std::min(
+                clearance, DistanceToSegment(footballer.PositionAfter(std::min(seconds, kMaxLookahead)), from, to));
     }
     return clearance;
 }
@@ -57,19 +59,20 @@ bool IsOnWing(Vec3 position, Vec3 goal) {
     return position.x * goal.x > 0 && std::abs(position.z) > kWingBegins;
 }
 
-/// The point to run to with the ball: the goal or, if the bot prefers crosses and is on the wing, a point near the
-/// corner.
+/// The point to run to with the ball. This is the goal or, if the bot prefers crosses and is on the wing, a point near
+/// the corner.
 Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal) {
-    constexpr float kNearLine = 0.82f, kAside = 38;  // as a fraction of the half's length; in units
+    // kNearLine is a fraction of the distance from the halfway line to the goal, kAside is in units.
+    constexpr float kNearLine = 0.82f, kAside = 38;
     const Vec3 me = view.self->position;
     return profile.prefersCrosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z))
                                                         : goal;
 }
 
-/// The cross to the teammate with the most space in the box. Empty if nobody is there, or if the bot isn't on the wing
-/// and close to the goal line.
+/// A cross to the teammate who has the most space in the box. Empty if there is no teammate, or if the bot isn't on the
+/// wing and close enough to the goal line.
 std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
-    // kFrom and kBox are fractions of the half's length.
+    // kFrom and kBox are fractions of the distance from the halfway line to the goal.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;
     std::optional<BotDecision> best;
     if (!IsOnWing(view.self->position, goal) || view.self->position.x / goal.x < kFrom) return best;
@@ -112,16 +115,18 @@ Vec3 OpenCorner(const PitchView& view, Vec3 goal) {
 }
 
 std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal) {
-    constexpr float kNearest = 8, kFarthest = 55, kPassSpeed = 28, kClose = 1, kFullClearance = 7, kLost = 1, kSafe = 5;
+    constexpr float kNearest = 8, kFarthest = 55, kPassSpeed = 28, kNoClearance = 1, kFullClearance = 7,
+                    kNoPathClearance = 1, kFullPathClearance = 5;
     std::optional<BotDecision> best;
     for (const PitchView::Footballer& teammate : view.footballers) {
         const float distance = glm::distance(teammate.position, view.self->position);
         if (!teammate.isTeammate || teammate.isGoalkeeper || distance < kNearest || distance > kFarthest) continue;
         const float seconds = distance / kPassSpeed;
         const Vec3 to = teammate.PositionAfter(seconds);
-        const float clearance = InverseLerp(kClose, kFullClearance, ClearanceAlong(view, to, to, seconds));
-        const float pathClearance = InverseLerp(
-            kLost, kSafe, ClearanceAlong(view, view.self->position, Lerp(view.self->position, to, 0.8f), seconds));
+        const float clearance = InverseLerp(kNoClearance, kFullClearance, ClearanceAlong(view, to, to, seconds));
+        const float pathClearance =
+            InverseLerp(kNoPathClearance, kFullPathClearance,
+                        ClearanceAlong(view, view.self->position, Lerp(view.self->position, to, 0.8f), seconds));
         const float value = ExpectedValue(0.1f + 0.8f * clearance * pathClearance, to, goal);
         if (!best || value > best->value)
             best = {.action = Action::Pass, .target = to, .value = value, .receiver = teammate.id};

@@ -10,11 +10,11 @@ struct BotDecision {
     enum class Action { Run, Pass, Cross, Shoot, Trick };
     Action action = Action::Run;
     Vec3 target{0};
-    float value = 0;                 ///< for comparing options; usually the expected value in goals
+    float value = 0;                 ///< how good the choice is, usually as the expected value in goals
     bool isPathClear = false;        ///< for a run: true if no opponent is near its path
     const void* receiver = nullptr;  ///< for a pass or cross: the intended receiver
 
-    /// `goal` is the centre of the goal that the bot attacks.
+    /// Chooses what to do with the ball. `goal` is the centre of the goal that the bot attacks.
     static BotDecision Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random);
 };
 

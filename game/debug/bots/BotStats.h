@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class Game;
 
-/// Measures how well a bot can play a match: whether it has teammates to pass to, and whether the buttons do what it
-/// intended.
+/// Measures whether a bot has teammates to pass to, and whether the buttons do what the bot intended. This shows how
+/// easy a match is to play.
 class BotStats {
 public:
     enum Action { Shot, Trick, Slide, kActionCount };
@@ -22,7 +22,7 @@ public:
 
 private:
     void MeasurePassOptions(const Game& game, const SoccerPlayer& footballer);
-    void TrackAction(Action action, bool isRunning, bool counts);
+    void TrackAction(Action action, bool isRunning, bool isCounted);
     void TrackPass(const SoccerPlayer& footballer, bool isPlaying);
     void TrackPossession(const Game& game);
 
@@ -40,14 +40,14 @@ private:
     struct RequestedPass {
         const void* receiver = nullptr;
         bool isEarly = false;  // requested before the ball arrived
-        float timeOnBall = 0;  // how long he has had the ball since the request, in seconds
+        float timeOnBall = 0;  // how long the passer has had the ball since the request, in seconds
     };
     std::optional<RequestedPass> requestedPass;
     Ref<const SoccerPlayer> passer;  // the footballer who is playing a pass, or nullptr
     struct PassOutcomes {
         int asIntended = 0, toOthers = 0, notPlayed = 0;
     };
-    PassOutcomes passes, earlyPasses;  // all passes; only those requested before the ball arrived
+    PassOutcomes passes, earlyPasses;  // earlyPasses are those requested before the ball arrived
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -49,23 +49,23 @@ void StrategyDecider::Update(const PitchView& view, double time) {
 }
 
 BotDecision StrategyDecider::Choose(const PitchView& view, Vec3 goal) const {
-    using Deed = BotDecision::Action;
+    using Action = BotDecision::Action;
     constexpr float kDodgeDistance = 10, kRunDistance = 15;
     const Vec3 me = view.self->position, next = RunTarget(view, goal), direction = Normalized(Flat(next - me));
     const Opponent opponent = NearestOpponentAhead(view, direction);
-    if (glm::distance(me, goal) < float(strategy.shootingDistance)) return {Deed::Shoot, OpenCorner(view, goal)};
+    if (glm::distance(me, goal) < float(strategy.shootingDistance)) return {Action::Shoot, OpenCorner(view, goal)};
     if (carrierCount <= strategy.passCount || opponent.distance < float(strategy.pressureDistance)) {
         if (const auto pass = ChoosePass(view, goal)) return *pass;
     }
-    if (opponent.distance < float(strategy.trickDistance)) return {Deed::Trick, next};
-    if (now - carrierSince < strategy.waitTime) return {Deed::Run, me};
+    if (opponent.distance < float(strategy.trickDistance)) return {Action::Trick, next};
+    if (now - carrierSince < strategy.waitTime) return {Action::Run, me};
     const bool dodges = strategy.dodgeAngle > 0 && opponent.distance < kDodgeDistance;
     const float turn = opponent.leftOffset > 0 ? float(strategy.dodgeAngle) : -float(strategy.dodgeAngle);
     return {.target = dodges ? me + YawRotation(turn) * direction * kRunDistance : next};
 }
 
 StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView& view, Vec3 direction) {
-    constexpr float kAhead = 0.3f;  // minimum cosine of the angle to his direction
+    constexpr float kAhead = 0.3f;  // minimum cosine of the angle between an opponent and the direction of the run
     Opponent nearest;
     for (const PitchView::Footballer& footballer : view.footballers) {
         const Vec3 offset = footballer.position - view.self->position;
@@ -77,7 +77,7 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
     return nearest;
 }
 
-/// The point to run to: along the wing, round the goalkeeper, or to the goal.
+/// The point to run to, which depends on the strategy: along the wing, past the goalkeeper, or straight to the goal.
 Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.self->position;

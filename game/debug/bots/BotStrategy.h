@@ -8,12 +8,12 @@ class TrialMatch;
 
 /// A fixed strategy that a bot follows when its team has the ball, set by options in the scene's name. For example,
 /// "match/person/passes-3/to-1/shoots-34" passes three times to the teammate furthest forward, runs at the goal, and
-/// shoots from 34 units. tools/tricks searches for strategies that win too often.
+/// shoots from 34 units. The script tools/tricks searches for strategies that win too often.
 struct BotStrategy {
     enum Receiver { BestPlaced, FurthestAhead, InFrontOfGoal };
 
-    int passCount = 0;          ///< number of immediate passes after winning the ball
-    int receiver = 0;           ///< the Receiver to whom these passes are played
+    int passCount = 0;          ///< number of passes played immediately after winning the ball
+    int receiver = 0;           ///< who gets these passes, as a value of Receiver
     int volleyDistance = 0;     ///< distance from the goal within which a receiver shoots first time, in units
     int waitTime = 0;           ///< seconds to stand still before running
     int wingOffset = 0;         ///< distance from the middle of the pitch when running along the wing, in units
@@ -35,7 +35,7 @@ public:
     explicit StrategyDecider(const BotStrategy& strategy) : strategy(strategy) {}
 
     /// Keeps track of who has the ball. Call before each decision.
-    void Update(const PitchView& view, double now);
+    void Update(const PitchView& view, double time);
     /// Chooses the carrier's next action. `goal` is the centre of the goal that he attacks.
     BotDecision Choose(const PitchView& view, Vec3 goal) const;
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSpeedInterval = 0.1f;  // seconds over which speed is measured
+constexpr float kSpeedInterval = 0.1f;  // interval over which speeds are measured, in seconds
 
 }  // namespace
 

@@ -20,14 +20,14 @@ struct PitchView {
     std::optional<Footballer> self = {};
     Vec3 ballPosition{0}, ballVelocity{0};
     Possession possession = Possession::Loose;
-    bool wasOurBall = false;  ///< true if the bot's team was the last to have the ball
+    bool wasOurBall = false;  ///< whether the bot's team was the last to have the ball
 
     /// The opponents' goalkeeper, or nullptr if he is off-screen.
     const Footballer* OpposingGoalkeeper() const;
 };
 
-/// Simulates human perception. The bot sees only what is on screen, and with a delay, so it extrapolates current
-/// positions.
+/// Simulates human perception. The bot only sees what is on screen, and with a delay. Like a human player, it
+/// extrapolates from there to the current positions.
 class BotVision {
 public:
     float delay = 0;  ///< in seconds

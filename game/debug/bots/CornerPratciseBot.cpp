@@ -1,4 +1,5 @@
-// Bot that crosses the corner into the box, and shoots as soon as a teammate has the ball.
+// A bot for the level CornerPratcise. It crosses the corner into the box, and shoots as soon as a teammate has the
+// ball.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/TurnArrow.h"
@@ -12,9 +13,9 @@ public:
     CornerPratciseBot() { scriptName = "CornerPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.5f, kPress = 0.6f;
-        constexpr Vec2 kGrass{300, 100};
-        co_await Seconds(kSettling);
+        constexpr float kSettlingTime = 0.5f, kPressTime = 0.6f;
+        constexpr Vec2 kEmptyPoint{300, 100};
+        co_await Seconds(kSettlingTime);
         co_await Cross(level);
         while (true) {
             const BallController& ball = level.Ball();
@@ -24,32 +25,33 @@ public:
                 co_await NextFrame();  // while the ball is in the air, its receiver needs no input
             } else {
                 const SimulatedTouches::TouchTarget press =
-                    level.UsesSwipes() ? SimulatedTouches::TouchTarget(kGrass) : "Controls/Shoot";
-                co_await level.touches.Hold(press, kPress, 1);
+                    level.UsesSwipes() ? SimulatedTouches::TouchTarget(kEmptyPoint) : "Controls/Shoot";
+                co_await level.touches.Hold(press, kPressTime, 1);
             }
         }
     }
 
 private:
-    /// The goal in the half where the ball is. The ball never leaves that half during an attempt.
+    /// The goal in the half of the pitch where the ball is. The ball never leaves that half during an attempt.
     static Vec3 Goal(const LevelView& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
 
-    /// Takes the corner. The arrow initially points away from the goal line, so it has to be turned first.
+    /// Takes the corner. With buttons, first turns the arrow towards the goal, because it initially points away from
+    /// it.
     static Routine Cross(const LevelView& level) {
-        constexpr float kHold = 0.28f, kTowardsGoal = 14, kElevation = 25, kFromGoal = 0.88f;
+        constexpr float kHoldTime = 0.28f, kArrowYaw = 14, kElevation = 25, kFromGoal = 0.88f;
         if (level.UsesSwipes()) co_return co_await level.touches.Tap(Goal(level) * kFromGoal, 1);
         const Vec3 corner = level.Ball().Position();
-        co_await TurnArrow(level.touches, {corner.x * corner.z < 0 ? kTowardsGoal : -kTowardsGoal, kElevation});
-        co_await level.touches.Hold("Controls/Shoot", kHold, 1);
+        co_await TurnArrow(level.touches, {corner.x * corner.z < 0 ? kArrowYaw : -kArrowYaw, kElevation});
+        co_await level.touches.Hold("Controls/Shoot", kHoldTime, 1);
     }
 
     /// Shoots once the footballer faces the goal, which has no goalkeeper. With buttons, he also shoots from far away,
     /// because otherwise an opponent would win the ball.
     static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.2f, kHoldAUnit = 0.01f, kNear = 28;
-        const float farthest = level.UsesSwipes() ? 28 : 50;
-        constexpr float kSwipe = 0.25f, kFlight = 0.6f, kBeside = 5;
-        constexpr Vec3 kMiddle{0, 2.5f, 0};
+        constexpr float kHoldTime = 0.2f, kHoldTimePerUnit = 0.01f, kNearDistance = 28;
+        const float maxDistance = level.UsesSwipes() ? 28 : 50;
+        constexpr float kSwipeTime = 0.25f, kFlightTime = 0.6f, kMaxOffset = 5;
+        constexpr Vec3 kGoalCenter{0, 2.5f, 0};
         const Vec3 goal = Goal(level);
         float distance = 0;
         while (level.ControlledFootballer().HasBall()) {
@@ -57,18 +59,19 @@ private:
                        ahead = level.ControlledFootballer().Forward();
             distance = glm::length(offset);
             const bool isFacing =
-                glm::dot(ahead, offset) > 0 && glm::length(offset - ahead * glm::dot(ahead, offset)) < kBeside;
-            if (distance < farthest && isFacing) break;
+                glm::dot(ahead, offset) > 0 && glm::length(offset - ahead * glm::dot(ahead, offset)) < kMaxOffset;
+            if (distance < maxDistance && isFacing) break;
             level.RunTo(goal);
             co_await NextFrame();
         }
         level.touches.ReleaseStick();
         if (level.UsesSwipes()) {
-            co_await level.touches.Swipe(level.Ball().Position(), goal + kMiddle, kSwipe, 1);
+            co_await level.touches.Swipe(level.Ball().Position(), goal + kGoalCenter, kSwipeTime, 1);
         } else {
-            co_await level.touches.Hold("Controls/Shoot", kHold + kHoldAUnit * std::max(distance - kNear, 0.0f), 1);
+            co_await level.touches.Hold("Controls/Shoot",
+                                        kHoldTime + kHoldTimePerUnit * std::max(distance - kNearDistance, 0.0f), 1);
         }
-        co_await Seconds(kFlight);
+        co_await Seconds(kFlightTime);
     }
 };
 

@@ -1,4 +1,4 @@
-// Bots that run through the zones of a course.
+// Bots that run through the zones of a course in order.
 
 #include "game/debug/bots/LevelBot.h"
 

@@ -1,4 +1,4 @@
-// Bots that win the ball from a dribbler by pressing or sliding.
+// Bots for defending levels, which win the ball from an opponent by pressing or sliding.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The footballer with the ball, or nullptr if the bot can't see him.
+/// The footballer who has the ball, or nullptr if nobody has it or the bot can't see him.
 const SoccerPlayer* Dribbler(const LevelView& level) {
     const auto* owner = dynamic_cast<const SoccerPlayer*>(level.Ball().Owner());
     return owner && level.CanSee(owner->Position()) ? owner : nullptr;
@@ -15,12 +15,12 @@ const SoccerPlayer* Dribbler(const LevelView& level) {
 
 Vec3 Velocity(const SoccerPlayer& footballer) { return footballer.Forward() * footballer.Controller()->RealAvgSpeed(); }
 
-/// Keeps pressing, regardless of which footballer does the chasing.
+/// Keeps pressing, no matter which footballer the game selects to chase the ball.
 class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        constexpr float kHold = 0.8f;
-        while (true) co_await level.ChaseBall(kHold);
+        constexpr float kPressTime = 0.8f;
+        while (true) co_await level.ChaseBall(kPressTime);
     }
 };
 
@@ -37,7 +37,7 @@ struct DefendingPratciseBot final : PressBot {
     DefendingPratciseBot() { scriptName = "DefendingPratcise"; }
 };
 
-/// Runs at the dribbler, and times the slide so that the foot meets the ball.
+/// Runs at the opponent who has the ball, and times a slide so that it reaches the ball.
 class SlideBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -57,17 +57,17 @@ public:
     }
 
 private:
-    /// True if a slide that starts now is sure to reach the dribbler. Human players also wait until they are sure, so
-    /// they tend to be late.
+    /// True if a slide that starts now is sure to reach the dribbler. The bot waits until then, as human players do, so
+    /// it tends to slide late.
     static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
-        constexpr float kClose = Core::SlideDist - 1, kTouch = 0.07f;
+        constexpr float kReachDistance = Core::SlideDist - 1, kTouchTime = 0.07f;
         const SoccerPlayer& footballer = level.ControlledFootballer();
-        const float lead = level.TouchDelay() + kTouch;
+        const float lead = level.TouchDelay() + kTouchTime;
         const Vec3 dribblerPosition =
             dribbler.Position() + dribbler.FocusOffsetByTime(lead + footballer.SlideAnimTime());
         const Vec3 ownPosition = footballer.Position() + Velocity(footballer) * lead +
                                  footballer.FocusOffsetByDistance(footballer.SlideAnimDistance());
-        return glm::distance(dribblerPosition, ownPosition) < kClose;
+        return glm::distance(dribblerPosition, ownPosition) < kReachDistance;
     }
 };
 

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 void DummyTracker::Update(const LevelView& level) {
-    constexpr float kJump = 40;  // in units per second; a faster dummy has been moved back to its start
+    constexpr float kJump = 40;  // in units per second; a faster dummy was moved back to its start
     constexpr float kSafeClearance = 2, kRiskyClearance = 1.4f;
     const Clock& clock = level.host->GetWorld().clock;
     clearance = level.touches.HasReactionDelay() ? kRiskyClearance : kSafeClearance;

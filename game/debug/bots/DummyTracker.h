@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tracks the dummies of a level, and predicts their positions by assuming constant velocity.
+/// Tracks the training dummies of a level, and predicts their positions by assuming constant velocity.
 class DummyTracker {
 public:
     /// Call every frame.
     void Update(const LevelView& level);
-    /// Whether a pass kicked `seconds` from now would get past all dummies.
+    /// True if a pass kicked `seconds` from now would get past all dummies.
     bool IsPassClear(Vec3 from, Vec3 to, float seconds) const;
 
 private:

@@ -1,4 +1,4 @@
-// Bot that runs from tile to tile.
+// A bot for the level FloorIsLava, which runs from tile to tile.
 
 #include "game/debug/bots/LevelBot.h"
 
@@ -10,23 +10,24 @@ class FloorIsLavaBot final : public LevelBot {
 public:
     FloorIsLavaBot() { scriptName = "FloorIsLava"; }
 
-    /// Follows the line from tile to tile. Turns before the middle of a tile, because touches are delayed and the ball
-    /// is ahead of the footballer.
+    /// Follows the line from one tile to the next. Turns before reaching the middle of a tile, because touches are
+    /// delayed and the ball is ahead of the footballer.
     Routine Play(const LevelView& level) override {
-        constexpr float kTurn = 3, kAhead = 5, kFrames = 60;
-        Vec3 last = Flat(level.ControlledFootballer().Position());
+        constexpr float kTurnDistance = 3, kLookahead = 5, kFrameRate = 60;
+        Vec3 previousPosition = Flat(level.ControlledFootballer().Position());
         int next = 1;
-        Vec3 from = last;
+        Vec3 from = previousPosition;
         while (const PratciseCheckpoint* tile = Find(level, next)) {
             const Vec3 ownPosition = Flat(level.ControlledFootballer().Position()),
                        to = Flat(tile->GetObject().Position());
-            const Vec3 soon = ownPosition + (ownPosition - last) * (kFrames * level.TouchDelay());
+            const Vec3 expectedPosition =
+                ownPosition + (ownPosition - previousPosition) * (kFrameRate * level.TouchDelay());
             const Vec3 line = Normalized(to - from);
-            const float left = glm::dot(to - soon, line);
-            const Vec3 direction = Normalized(to - line * std::max(left - kAhead, 0.0f) - soon);
+            const float distanceLeft = glm::dot(to - expectedPosition, line);
+            const Vec3 direction = Normalized(to - line * std::max(distanceLeft - kLookahead, 0.0f) - expectedPosition);
             level.touches.PushStick({direction.x, direction.z});
-            if (left < kTurn) from = to, ++next;
-            last = ownPosition;
+            if (distanceLeft < kTurnDistance) from = to, ++next;
+            previousPosition = ownPosition;
             co_await NextFrame();
         }
     }

@@ -1,7 +1,10 @@
-// Forces footballers to make mistakes at regular intervals in headless runs, to test the consequences. With the option
-// "outs" in the scene's name, they kick the ball out. With "gifts", opponents give the player chances, alternating
-// between a corner and a one-on-one with their goalkeeper. A bot that swipes gets a throw-in beside the penalty area
-// instead of the one-on-one.
+// Tests how a match continues after mistakes. In headless runs, forces footballers to make one at regular intervals,
+// selected by an option in the scene's name:
+//
+//     outs     footballers kick the ball out
+//     gifts    opponents give the player chances, alternating between a corner and a one-on-one with their goalkeeper
+//
+// A bot that swipes gets a throw-in beside the penalty area instead of the one-on-one.
 
 #include "game/debug/bots/TrialMatch.h"
 #include "game/match/director/Game.h"
@@ -27,7 +30,7 @@ public:
 
 private:
     enum class Out { SideLine, OwnLine, TheirLine };
-    void KickOut(SoccerPlayer& kicker, Out where);
+    void KickOut(SoccerPlayer& kicker, Out line);
     void GiveChance(SoccerPlayer& owner);
     void SetUpOneOnOne();
 
@@ -63,7 +66,7 @@ void ForcedMistakes::GiveChance(SoccerPlayer& owner) {
     KickOut(opponent, isCorner ? Out::OwnLine : Out::SideLine);
 }
 
-void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out where) {
+void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out line) {
     BallController& ball = *BallController::Instance();
     Random& random = GetWorld().random;
     const float own = Outward(kicker.ParentTeam()->fieldSide);
@@ -75,14 +78,15 @@ void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out where) {
     const KickPath kicks[] = {{{along, 0, 54 * z}, {0, 0, 20 * z}},
                               {{94 * own, 0, random.Range(16.0f, 40.0f) * z}, {20 * own, 0, 0}},
                               {{-94 * own, 0, random.Range(16.0f, 40.0f) * z}, {-20 * own, 0, 0}}};
-    const KickPath& kick = kicks[size_t(where)];
+    const KickPath& kick = kicks[size_t(line)];
     kicker.PlaceOnGround(kick.from);
     kicker.GiveBall(nullptr);
     ball.PlaceOnGround(kick.from);
     ball.PassTo(kick.from + kick.to, 1);
 }
 
-/// Leaves the player's foremost footballer alone with the goalkeeper, with all other opponents behind him.
+/// Gives the ball to the player's foremost footballer, alone in front of the goalkeeper. All other opponents are moved
+/// behind him.
 void ForcedMistakes::SetUpOneOnOne() {
     constexpr float kFromMiddle = 58, kHalfWidth = 20, kBehind = 15;
     const float ahead = Outward(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;

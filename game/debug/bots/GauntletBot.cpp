@@ -16,12 +16,12 @@ Routine GauntletBot::Play(const LevelView& level) {
     }
 }
 
-/// Locates the finish, and measures the velocity of all visible zones that must be avoided.
+/// Updates the position of the finish, and the position and velocity of all visible zones that must be avoided.
 void GauntletBot::TrackZones(const LevelView& level) {
-    constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrames = 60;  // kFrames is the number of frames per second
+    constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrameRate = 60;
     const Vec3 ownPosition = level.ControlledFootballer().Position();
     for (auto& [zone, danger] : trackedZones) danger.isSeen = false;
-    bool hasFinish = false;  // only the first finish counts, because an opponent's finish may follow
+    bool hasFinish = false;  // only the first one counts; the opponents' finish may follow
     level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
         if (zone.intData == finishNumber && !std::exchange(hasFinish, true)) {
             finishZone = {zone.GetObject().Position(), kZero, zone.Size() * 0.5f};
@@ -31,14 +31,14 @@ void GauntletBot::TrackZones(const LevelView& level) {
         if (!level.CanSee(glm::clamp(ownPosition, position - half, position + half))) return;
         auto [entry, isNew] = trackedZones.try_emplace(&zone);
         Danger& danger = entry->second;
-        const Vec3 velocity = isNew ? kZero : (position - danger.center) * kFrames;
+        const Vec3 velocity = isNew ? kZero : (position - danger.center) * kFrameRate;
         danger = {position, Lerp(danger.velocity, velocity, kSmoothing), half + Vec3(kMargin, 0, kMargin), true};
     });
     std::erase_if(trackedZones, [](const auto& entry) { return !entry.second.isSeen; });
 }
 
-/// The direction that leads farthest within the planned time or, if all directions are blocked, the one that stays free
-/// for longest.
+/// The direction that leads farthest without entering a forbidden zone. If all directions are blocked, the one that
+/// stays clear for longest.
 Vec3 GauntletBot::BestDirection(const LevelView& level) const {
     constexpr int kDirections = 32;
     constexpr float kStraightBonus = 2;
@@ -69,7 +69,7 @@ float GauntletBot::RateDirection(Vec3 candidate, const LevelView& level) const {
     return RateRun(start, position) - (kComfortDistance - nearest) * kNearnessPenalty;
 }
 
-/// By how much a straight run along the pitch would miss the finish.
+/// By how much a straight run along the pitch would miss the finish, in units.
 float GauntletBot::OffsetFromFinish(Vec3 position) const {
     constexpr float kWithin = 0.6f;  // as a fraction of the finish's width
     return std::max(std::abs(position.z - finishZone.center.z) - kWithin * finishZone.halfSize.z, 0.0f);

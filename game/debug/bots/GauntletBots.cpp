@@ -1,4 +1,4 @@
-// Bots that run to the finish past opponents, while avoiding their red zones.
+// Bots that run to the finish and avoid the red zones around opponents.
 
 #include "game/debug/bots/GauntletBot.h"
 

@@ -1,4 +1,4 @@
-// Bot that takes goal kicks so that the ball stops in the target zone.
+// A bot for the level KicksCareer3. It takes goal kicks so that the ball stops in the target zone.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/TurnArrow.h"
@@ -12,17 +12,17 @@ public:
     KicksCareer3Bot() { scriptName = "KicksCareer3"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.5f, kElevation = 25;
-        constexpr float kRollDistance = 1.5f;  // how far the ball rolls past the tapped point, in units
-        // In units: the length of the shortest kick, and the length that each second of holding the button adds.
-        constexpr float kShortestKick = 73, kPerSecond = 65.5f;
-        co_await Seconds(kSettling);
+        constexpr float kSettlingTime = 0.5f, kElevation = 25;
+        constexpr float kRollDistance = 1.5f;  // how far the ball rolls on after it lands at the tapped point, in units
+        // The length of the shortest kick, and how much each second of holding the button adds to it, in units.
+        constexpr float kShortestKick = 73, kLengthPerSecond = 65.5f;
+        co_await Seconds(kSettlingTime);
         const Vec3 from = Flat(level.Ball().Position()), offset = Flat(level.NextZone()->GetObject().Position()) - from;
         if (level.UsesSwipes()) {
             co_await level.touches.Tap(from + offset - Normalized(offset) * kRollDistance, 1);
         } else {
             co_await TurnArrow(level.touches, {FootballMath::SignedAngle(-kRight, offset), kElevation});
-            co_await level.touches.Hold("Controls/Shoot", (glm::length(offset) - kShortestKick) / kPerSecond, 1);
+            co_await level.touches.Hold("Controls/Shoot", (glm::length(offset) - kShortestKick) / kLengthPerSecond, 1);
         }
     }
 };

@@ -8,22 +8,22 @@ void LevelView::RunTo(Vec3 point) const {
 }
 
 Routine LevelView::SlideTowards(Vec3 point) const {
-    constexpr float kSwipe = 0.12f, kLength = 20;
+    constexpr float kSwipeTime = 0.12f, kSwipeLength = 20;
     if (!UsesSwipes()) return touches.Tap("Controls/Special", 1);
     const Vec3 from = ControlledFootballer().Position();
-    return touches.Swipe(from, from + Normalized(point - from) * kLength, kSwipe, 1);
+    return touches.Swipe(from, from + Normalized(point - from) * kSwipeLength, kSwipeTime, 1);
 }
 
-Routine LevelView::ShootAt(Vec3 mark) const {
-    constexpr float kHold = 0.3f, kSwipe = 0.2f, kPatience = 0.5f;
-    if (UsesSwipes()) return touches.Swipe(Ball().Position(), mark, kSwipe, kPatience);
-    RunTo(mark);
-    return touches.Hold("Controls/Shoot", kHold, kPatience);
+Routine LevelView::ShootAt(Vec3 point) const {
+    constexpr float kHoldTime = 0.3f, kSwipeTime = 0.2f, kTimeout = 0.5f;
+    if (UsesSwipes()) return touches.Swipe(Ball().Position(), point, kSwipeTime, kTimeout);
+    RunTo(point);
+    return touches.Hold("Controls/Shoot", kHoldTime, kTimeout);
 }
 
 Routine LevelView::ChaseBall(float seconds) const {
-    constexpr Vec2 kGrass{300, 100};  // any point without controls
-    return UsesSwipes() ? touches.Hold(kGrass, seconds, 1) : touches.Hold("Controls/Shoot", seconds, 1);
+    constexpr Vec2 kEmptyPoint{300, 100};  // any point on the screen without controls
+    return UsesSwipes() ? touches.Hold(kEmptyPoint, seconds, 1) : touches.Hold("Controls/Shoot", seconds, 1);
 }
 
 PratciseCheckpoint* LevelView::NextZone() const {

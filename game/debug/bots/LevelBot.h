@@ -17,24 +17,25 @@ struct LevelView {
     BallController& Ball() const { return *host->ball; }
     PratciseData& Script() const { return *host->Data(); }
     bool UsesSwipes() const { return host->gameControls->IsSwipe(); }
-    /// Whether the bot can see a point. A clumsy bot sees only what is on screen.
+    /// True if the bot can see a point. A clumsy bot sees only what is on screen.
     bool CanSee(Vec3 point) const { return !touches.HasReactionDelay() || touches.IsOnScreen(point); }
-    /// The delay of the simulated touches, in seconds. The bot has to act earlier by this amount.
+    /// The reaction delay of the simulated touches, in seconds. The bot has to act earlier by this amount.
     float TouchDelay() const { return touches.skill.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
     /// Slides towards a point. With buttons, the point is ignored.
     Routine SlideTowards(Vec3 point) const;
     /// Takes a short, low shot towards a point.
-    Routine ShootAt(Vec3 mark) const;
-    /// Chases the ball or the dribbler by holding the button or touching the pitch.
+    Routine ShootAt(Vec3 point) const;
+    /// Chases the ball or the opponent who has it, by holding the Shoot button or, with swipes, by touching the pitch.
     Routine ChaseBall(float seconds) const;
     /// The open zone with the lowest number, or nullptr if there is none.
     PratciseCheckpoint* NextZone() const;
 };
 
-/// Plays one attempt at a level with simulated touches, until the attempt is decided. Every bot can play with either
-/// perfect or clumsy touches. Bots register themselves with a Registration.
+/// Base class of bots that play training levels with simulated touches. Each subclass plays the level of one script.
+/// All bots can play with perfect touches or with clumsy ones, which are late and imprecise. Bots register themselves
+/// with a Registration.
 class LevelBot {
 public:
     virtual ~LevelBot() = default;

@@ -27,15 +27,15 @@ public:
 private:
     void OnStopped(Restart restart, Team& team);
     void OnResumed() { takesSetPiece = false; }
-    /// Hands control of the player's team to the player or to the AI.
-    void SetHumanControl(bool toHuman);
+    /// Gives control of the player's team to the player, or to the AI.
+    void SetHumanControl(bool isHuman);
     Routine Dive();
 
     Ref<MatchStage> game;
     Ref<TrialMatch> trial;
     SimulatedTouches touches{*this};
     bool isOn = false, takesSetPiece = false;
-    std::optional<bool> savedSwipeSetting;  // the player's own setting, to be restored
+    std::optional<bool> savedSwipeSetting;  // the player's own control scheme, restored at the end
     TapPrompt tapPrompt;
     Ref<RunningRoutine> action;
 };

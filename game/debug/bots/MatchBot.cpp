@@ -13,8 +13,8 @@ namespace {
 
 const ComponentRegistration<MatchBot> kMatchBot;
 
-/// Closes the pause menu or the replay if a missed tap has opened it. This is a separate component, because the replay
-/// pauses all others.
+/// Closes the pause menu or the replay if the bot has opened it by mistake. This is a separate component, because the
+/// replay pauses all others.
 class MissedTap final : public Component {
 public:
     static void Describe(Type<MissedTap>&) {}
@@ -41,11 +41,11 @@ const ComponentRegistration<MissedTap> kMissedTap;
 }  // namespace
 
 void MatchBot::Describe(Type<MatchBot>& type) {
-    type.UpdateOrder(-101);  // update before the match
+    type.UpdateOrder(-101);  // updates before the match
     type.Fields<&MatchBot::game, &MatchBot::trial>();
 }
 
-/// Sets the control scheme here, because the controls read it when they start.
+/// Reads the options. Also sets the control scheme, because the controls read that setting when they start.
 void MatchBot::OnEnable() {
     if (!trial->HasOption("person") || (GetWorld().hasWindow && !trial->HasOption("shown"))) return SetEnabled(false);
     actionCounter.emplace();
@@ -88,7 +88,8 @@ void MatchBot::Update() {
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->setPiece) {
-        // If the clock is stopped, the game is waiting for a dive, even if the bot has already dived too early.
+        // If the clock is stopped, the game waits for the goalkeeper to dive. The bot then has to dive even if it has
+        // already done so too early.
         const bool isClockStopped = GetWorld().clock.scale == 0;
         if (action || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
@@ -105,8 +106,8 @@ void MatchBot::Update() {
     }
 }
 
-/// True for half a second after the bot's goalkeeper has caught the ball, because a human player wouldn't stop chasing
-/// immediately.
+/// True for half a second after the bot's goalkeeper has caught the ball. During that time, the bot keeps running,
+/// because a human player wouldn't react immediately.
 bool MatchBot::IsReactingToCatch() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
@@ -119,7 +120,7 @@ bool MatchBot::IsReactingToCatch() {
 
 Vec3 MatchBot::OpponentGoal() const { return {100 * Upfield(game->TeamA().fieldSide), 0, 0}; }
 
-/// Pushes the stick towards a point, but never off the pitch.
+/// Pushes the stick towards a point on the pitch. Points beyond the lines are moved onto the pitch.
 void MatchBot::RunTo(const PitchView& view, Vec3 point) {
     constexpr Vec3 kEdge{98, 0, 57};
     if (!view.self) return touches.PushStick(Vec2(0));
@@ -142,18 +143,18 @@ void MatchBot::Decide() {
     }
 }
 
-/// Called while a pass to a teammate is under way. A hasty bot already requests the next action: a shot if it would
-/// shoot from there, otherwise a pass.
+/// Called while a pass to a teammate is under way. A hasty bot sometimes requests the next kick before the ball
+/// arrives. This is a shot if the bot would shoot from there, and a pass otherwise.
 void MatchBot::AwaitPass(const PitchView& view) {
     constexpr float kHastyChance = 0.2f;  // probability per decision
     touches.PushStick(Vec2(0));
     if (!profile.isHasty || action || !view.self || GetWorld().random.Value() > kHastyChance) return;
-    using Deed = BotDecision::Action;
+    using Action = BotDecision::Action;
     const BotDecision choice = BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
-    const auto next = choice.action == Deed::Shoot ? std::optional(choice) : BestPass(view, OpponentGoal());
+    const auto next = choice.action == Action::Shoot ? std::optional(choice) : BestPass(view, OpponentGoal());
     if (!next) return;
     hasRequestedKick = true;
-    StartAction(next->action == Deed::Shoot ? Shoot(next->target) : Pass(*next));
+    StartAction(next->action == Action::Shoot ? Shoot(next->target) : Pass(*next));
 }
 
 bool MatchBot::IsFarFromGoal(const PitchView& view) const {
@@ -161,7 +162,7 @@ bool MatchBot::IsFarFromGoal(const PitchView& view) const {
     return view.self && glm::distance(view.self->position, OpponentGoal()) > kFarDistance;
 }
 
-/// True if an opponent is close beside or behind the dribbler, where a trick would surprise him.
+/// True if an opponent is close beside or behind the dribbler. A trick gets past such opponents.
 bool MatchBot::IsUnderPressure(const PitchView& view) {
     constexpr float kClose = 3, kAhead = 0.3f;
     return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& footballer) {
@@ -187,7 +188,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     RunTo(view, choice.target);
     if (action) return;
     if (std::exchange(hasRequestedKick, false))
-        return StartAction(AwaitKick());  // waits for the kick that was requested earlier
+        return StartAction(AwaitKick());  // wait for the kick that was requested earlier
     if (view.self->isGoalkeeper)
         return StartAction(Pass(BestPass(view, OpponentGoal()).value_or(BotDecision{.target = OpponentGoal()})));
     if (profile.showsOff && IsUnderPressure(view)) return StartAction(DoTrick());
@@ -199,7 +200,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     if (choice.action == BotDecision::Action::Run && sprints && IsFarFromGoal(view)) StartAction(Sprint());
 }
 
-/// A bot that shows off waits for opponents, so it passes only occasionally.
+/// True if the bot should keep the ball instead of passing. This makes bots that show off wait for opponents.
 bool MatchBot::ShouldKeepBall() const {
     constexpr float kPassChance = 0.3f;
     return profile.showsOff && GetWorld().random.Value() > kPassChance;
@@ -210,9 +211,10 @@ void MatchBot::Defend(const PitchView& view) {
     if (view.possession == PitchView::Possession::Loose || !profile.holdsPressButton) {
         RunTo(view, view.ballPosition);
     } else {
-        touches.PushStick(Vec2(0));  // the footballer chases the ball automatically
+        touches.PushStick(Vec2(0));  // the footballer chases the ball by himself
     }
-    // If a loose ball last belonged to the bot's team, the buttons pass and shoot instead.
+    // If the ball is loose after a pass or shot of the bot's team, the same buttons request the next pass or shot
+    // instead.
     if (action || (view.possession == PitchView::Possession::Loose && view.wasOurBall)) return;
     StartAction(HasCloserTeammate(view) ? SwitchFootballer() : ChaseBall());
 }

@@ -92,12 +92,12 @@ private:
     BotStats stats;
     std::optional<Registration<ProgressTracker, ActionCounter>> actionCounter;
     bool usesSwipes = false;
-    std::optional<bool> savedSwipeSetting;  // the player's own setting, to be restored
+    std::optional<bool> savedSwipeSetting;  // the player's own control scheme, restored at the end
     float timeUntilDecision = 0;            // in seconds
     bool hasRequestedKick = false;          // whether a pass or shot was requested before the ball arrived
     float timeSinceCatch = 0;               // how long the bot's goalkeeper has held the ball, in seconds
     double nextSlideTime = 0;
-    std::optional<Vec3> aimPoint;  // where the stick aims while the other thumb kicks
+    std::optional<Vec3> aimPoint;  // the point at which the stick aims while the other thumb kicks
     Ref<RunningRoutine> action;
     Ref<RunningRoutine> exploitWatch;  // checks whether an exploit leads to a goal
 };

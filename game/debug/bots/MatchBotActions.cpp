@@ -1,4 +1,4 @@
-// Part of MatchBot: its presses, taps and swipes.
+// Part of MatchBot: the actions that it performs with presses, taps and swipes.
 
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PowerBooster.h"
@@ -18,8 +18,8 @@ constexpr float kTouchTimeout = 0.1f;
 /// How long to hold a button for a fraction of the full power, in seconds.
 constexpr float HoldTimeFor(float power) { return power / 1.5f; }
 
-/// True if the dribbler has got past the controlled footballer, but a teammate is in the dribbler's way. Pressing again
-/// switches to that teammate.
+/// True if an opponent with the ball has got past the controlled footballer, but a teammate is still in the opponent's
+/// way. Pressing the button again then switches control to that teammate.
 bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     constexpr float kPast = 4, kBefore = 2, kNear = 25;
     const auto ahead = [&](const PitchView::Footballer& footballer) {
@@ -36,7 +36,7 @@ bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
 
 // ---- With the ball ----
 
-/// With buttons, a short hold is a short pass. With swipes, the bot taps the receiver.
+/// Passes to a teammate. With buttons, the hold time depends on the distance. With swipes, the bot taps the receiver.
 Routine MatchBot::Pass(BotDecision choice) {
     constexpr float kNearest = 8, kFartherRange = 72, kTurnTime = 0.15f;
     const Vec3 to = choice.target;
@@ -59,7 +59,7 @@ Routine MatchBot::Pass(BotDecision choice) {
     co_await AwaitKick();
 }
 
-/// Passes to a teammate in the box, and makes him shoot first time.
+/// Passes to a teammate in the box, and requests a shot before the ball arrives, so that he shoots first time.
 Routine MatchBot::Cross(BotDecision choice) {
     constexpr float kReleaseTime = 0.1f, kCrossTime = 0.5f;  // in seconds
     constexpr float kPower = 0.6f;
@@ -76,8 +76,8 @@ Routine MatchBot::Cross(BotDecision choice) {
     aimPoint.reset();
 }
 
-/// Waits until the bot has seen the kick, or noticed that there is none. If it pressed again too early, the receiver
-/// would pass the ball on.
+/// Waits until the bot sees that the ball has been kicked, or until a kick should have happened. If the bot pressed
+/// again too early, the receiver would pass the ball on.
 Routine MatchBot::AwaitKick() {
     constexpr float kWindUp = 0.6f;
     const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
@@ -87,7 +87,8 @@ Routine MatchBot::AwaitKick() {
     });
 }
 
-/// Keeps aiming while the power bar fills, because the footballer is still turning.
+/// Shoots at a corner of the goal. With buttons, the bot keeps aiming while the power bar fills, because the footballer
+/// is still turning.
 Routine MatchBot::Shoot(Vec3 corner) {
     stats.RecordRequest(BotStats::Shot);
     constexpr float kPower = 0.65f, kSwipeLength = 30, kHalfHeight = 2.7f, kSwipeTime = 0.2f;
@@ -117,7 +118,7 @@ Routine MatchBot::Sprint() {
                                kTouchTimeout);
 }
 
-/// Aims straight ahead first, because a trick can't start during a turn.
+/// Does a trick. Aims straight ahead first, because a trick can't start during a turn.
 Routine MatchBot::DoTrick() {
     constexpr float kTurnTime = 0.15f, kFar = 40;
     stats.RecordRequest(BotStats::Trick);
@@ -135,10 +136,10 @@ Routine MatchBot::DoTrick() {
 
 Routine MatchBot::ChaseBall() {
     constexpr float kLongest = 8;
-    constexpr Vec2 kGrass{300, 100};                   // any point without controls
+    constexpr Vec2 kEmptyPoint{300, 100};              // any point on the screen without controls
     const float shortest = usesSwipes ? 0.25f : 0.1f;  // in seconds; a shorter touch would count as a tap
     const SimulatedTouches::TouchTarget place =
-        usesSwipes ? SimulatedTouches::TouchTarget(kGrass) : SimulatedTouches::TouchTarget("Controls/Shoot");
+        usesSwipes ? SimulatedTouches::TouchTarget(kEmptyPoint) : SimulatedTouches::TouchTarget("Controls/Shoot");
     if (!profile.holdsPressButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
     const double earliestEnd = GetWorld().clock.Time() + shortest;
     const auto isOver = [this, earliestEnd] {
@@ -153,7 +154,8 @@ Routine MatchBot::ChaseBall() {
     if (game->IsPlaying() && WantsToSlide(vision.CurrentView())) co_await Slide();
 }
 
-/// True occasionally, if the bot shows off and is close to the dribbler.
+/// True if the bot should try a slide. Only bots that show off do so, when they are close to the opponent with the
+/// ball.
 bool MatchBot::WantsToSlide(const PitchView& view) const {
     constexpr float kNearest = 1.5f, kFarthest = 4;
     if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;
@@ -176,7 +178,7 @@ Routine MatchBot::Slide() {
     co_await Seconds(profile.perceptionDelay);
 }
 
-/// Switches to a better-placed footballer, with the button or by tapping near the ball.
+/// Switches control to a footballer who is closer to the ball, with the button or by tapping near the ball.
 Routine MatchBot::SwitchFootballer() {
     const SimulatedTouches::TouchTarget place = usesSwipes
                                                     ? SimulatedTouches::TouchTarget(vision.CurrentView().ballPosition)
@@ -187,7 +189,8 @@ Routine MatchBot::SwitchFootballer() {
 
 // ---- Set pieces ----
 
-/// Turns the arrow towards a teammate in the box, and releases the button when the marker on the pitch reaches him.
+/// Takes a corner with buttons. Turns the arrow towards a teammate in the box, and releases the Shoot button when the
+/// marker on the pitch reaches him.
 Routine MatchBot::TakeCorner() {
     constexpr float kFarthest = 35, kWidest = 22, kLongest = 0.7f;
     const Object& arrow = game->penaltyArrow->GetObject();
@@ -232,7 +235,8 @@ Routine MatchBot::TakePenalty() {
     co_await Seconds(1);
 }
 
-/// Dives to a random side once the bot has seen the run-up. The game clock may be stopped until then.
+/// Dives to a random side once the bot has seen the penalty taker's run-up. The game clock may be stopped until the
+/// dive.
 Routine MatchBot::Dive() {
     constexpr float kDiveOffset = 4;
     const bool isLeft = GetWorld().random.Range(0, 2) == 0;

@@ -36,12 +36,12 @@ std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.aw
 }  // namespace
 
 void MatchReporter::Describe(Type<MatchReporter>& type) {
-    type.UpdateOrder(-99);  // update after the match
+    type.UpdateOrder(-99);  // updates after the match
     type.Fields<&MatchReporter::match>();
 }
 
 void MatchReporter::OnStart() {
-    if (GetWorld().hasWindow) return SetEnabled(false);  // a human player may stand still
+    if (GetWorld().hasWindow) return SetEnabled(false);  // disabled in a window, where a human player may stand still
     loadTime = GetWorld().clock.Time();
     match->Passed.Subscribe<&MatchReporter::OnPass>(this);
     match->Shot.Subscribe<&MatchReporter::OnShot>(this);
@@ -99,7 +99,8 @@ void MatchReporter::OnShot(TeamSide) {
 
 void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
     const BallMovement& movement = *BallController::Instance()->Movement();
-    if (match->IsPenalty() || (isSave && !movement.IsShot())) return;  // the goalkeeper has only picked up a pass
+    // A goalkeeper who picks up a pass hasn't saved a shot.
+    if (match->IsPenalty() || (isSave && !movement.IsShot())) return;
     ++stats.shotsOnTarget;
     if (!isSave) return;
     ++stats.saves;
@@ -221,7 +222,7 @@ void MatchReporter::Update() {
     if (!match->IsReady()) return;
     if (!std::exchange(hasPrintedTeams, true)) {
         const GameType requestedType = GameInfo::Instance().gameType;
-        // TrialMatch::Rules have the type Unknown.
+        // GameType::Unknown is the type of a TrialMatch with custom rules, which is reported as a quick match.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
                      match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), ModeName(type), match->Plan().length,
@@ -237,7 +238,7 @@ void MatchReporter::Update() {
     CheckOpenPlay();
 }
 
-/// Ends the run after a match that wasn't started from a menu, once its last dialog has closed.
+/// Ends the run if the match was started directly instead of from a menu, once the last dialog of the match has closed.
 void MatchReporter::EndRun() {
     if (!isSilent && IsStandalone() && !match->IsInBreak()) GetWorld().Quit();
 }
@@ -256,7 +257,7 @@ std::string MatchReporter::DescribeFlags(const Flags& flags) {
     return text;
 }
 
-/// Reports the match if it has been waiting for too long.
+/// Reports the match as stuck if its state hasn't changed for 20 s while play is interrupted.
 void MatchReporter::CheckWaitTime() {
     constexpr float kTimeout = 20;
     const Game& game = *match;
@@ -269,7 +270,7 @@ void MatchReporter::CheckWaitTime() {
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
 }
 
-/// Reports the match if it continues during a pause, or waits for a tap in open play.
+/// Reports the match as stuck if it continues during a pause, or waits for a tap in open play.
 void MatchReporter::CheckPauseState() {
     constexpr float kTimeout = 0.5f;
     const Game& game = *match;
@@ -300,7 +301,7 @@ void MatchReporter::CheckFootballer(SoccerPlayer& player, size_t index) {
     Standstill& rest = standstills[index];
     rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + DeltaTime() : 0;
     const auto* aiPlayer = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
-    // He may be waiting for a long clearance to come down.
+    // A footballer may stand still while he waits for a high ball to come down.
     const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();
     const bool isOrdered = aiPlayer && aiPlayer->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
     rest.seconds = isOrdered ? rest.seconds + DeltaTime() : 0;

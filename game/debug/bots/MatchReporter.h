@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Prints a line for each event in a headless match, and a summary at the end. If the match, the ball or a footballer
-/// gets stuck, reports it and restarts play.
+/// Prints a line for each event in a headless match, and a summary at the end. Also detects when the match, the ball or
+/// a footballer is stuck, prints the details, and restarts play.
 class MatchReporter : public Component {
 public:
     static void Describe(Type<MatchReporter>& type);
 
-    /// The phases into which the duration of a match is broken down.
+    /// The phases for which the duration is measured separately.
     enum class Phase { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
-    /// Stats for tests.
+    /// What has been counted so far. Tests read these numbers.
     struct Stats {
         int passes = 0, completedPasses = 0, interceptions = 0, tackles = 0, shots = 0, shotsOnTarget = 0, saves = 0,
             stuckCount = 0;
@@ -41,7 +41,7 @@ private:
     void OnFinished(const MatchReport& report);
     void OnOwnerChanged(BallOwner* owner);
 
-    /// The state of the match, and flags for what it may be waiting for.
+    /// The state of the match, and whether it is waiting for a tap, a break, a set piece and so on.
     using Flags = std::array<int, 8>;
     static std::string DescribeFlags(const Flags& flags);
     std::string Clock() const;
@@ -60,7 +60,7 @@ private:
     Stats stats;
     MovementStats movementStats;
     PositionStats positionStats;
-    double loadTime = 0;  // when the scene was loaded
+    double loadTime = 0;  // when the scene was loaded, in seconds
     bool hasPrintedTeams = false;
     struct PendingRestart {
         Restart kind;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Measures the officials' average distance from their target positions over two minutes of play, then ends the run.
-/// Enabled by "officials" in the scene's name.
+/// Measures the average distance of referee and assistants from their target positions over two minutes of play, then
+/// ends the run. Enabled if the scene's name ends with "officials".
 class OfficialsSeries : public Component {
 public:
     static void Describe(Type<OfficialsSeries>&) {}
@@ -13,8 +13,9 @@ public:
     void Update() override;
 
 private:
-    double playTime = 0, refereeOffset = 0, leftAssistantOffset = 0,
-           rightAssistantOffset = 0;  // in seconds; distances from the target positions times seconds
+    double playTime = 0;  // in seconds
+    // Sums of the distance from the target position, multiplied by the time spent at that distance.
+    double refereeOffset = 0, leftAssistantOffset = 0, rightAssistantOffset = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

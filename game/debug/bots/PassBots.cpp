@@ -1,4 +1,4 @@
-// Bots that pass to a teammate or into free space.
+// Bots for passing levels, which pass to a teammate or into free space.
 
 #include "game/debug/bots/DummyTracker.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
-constexpr float kKickDelay = 0.22f;  // seconds from the input to the kick
+constexpr float kSettlingTime = 0.4f, kHoldTime = 0.3f, kFlight = 2;
+constexpr float kKickDelay = 0.22f;  // time from the input to the kick, in seconds
 
 const SoccerPlayer& Mate(const SoccerPlayer& footballer) {
     const auto players = footballer.ParentTeam()->Players();
@@ -20,22 +20,22 @@ Routine PassToMate(const LevelView& level) {
     if (level.UsesSwipes()) {
         co_await level.touches.Tap(Mate(level.ControlledFootballer()).Position(), 1);
     } else {
-        co_await level.touches.Hold("Controls/Pass", kHold, 1);
+        co_await level.touches.Hold("Controls/Pass", kHoldTime, 1);
     }
 }
 
-/// Passes as soon as the ball is likely to get through.
+/// Passes to the teammate as soon as the ball is likely to get past all dummies.
 class PassBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        co_await Seconds(kSettling);
+        co_await Seconds(kSettlingTime);
         dummies = {};
         Look(level);
         while (true) {
             co_await NextFrame();
             Look(level);
-            // A pass starts when the finger is lifted, even after a tap.
-            const float kickDelay = level.TouchDelay() + kKickDelay + (level.UsesSwipes() ? 0.1f : kHold);
+            // The pass is played when the finger is lifted, even after a tap.
+            const float kickDelay = level.TouchDelay() + kKickDelay + (level.UsesSwipes() ? 0.1f : kHoldTime);
             if (level.ControlledFootballer().HasBall() && IsPathFree(level, kickDelay)) {
                 co_await PassToMate(level);
                 co_await Seconds(kFlight);
@@ -45,7 +45,7 @@ public:
     }
 
 protected:
-    /// Called every frame.
+    /// Observes the dummies. Called every frame.
     virtual void Look(const LevelView& level) { dummies.Update(level); }
     virtual bool IsPathFree(const LevelView& level, float kickDelay) const {
         return dummies.IsPassClear(level.Ball().Position(), Mate(level.ControlledFootballer()).Position(), kickDelay);
@@ -65,10 +65,11 @@ protected:
         speed = (now - std::exchange(gateZ, now)) / level.host->DeltaTime();
     }
     bool IsPathFree(const LevelView& level, float kickDelay) const override {
-        constexpr float kFlightTime = 1.5f, kEnd = 7.5f, kSafeDistance = 3, kRiskyDistance = 4;
-        float then = gateZ + speed * (kickDelay + kFlightTime);
-        if (std::abs(then) > kEnd) then = std::copysign(2 * kEnd, then) - then;  // the dummy will have turned back
-        return std::abs(then) < (level.touches.HasReactionDelay() ? kRiskyDistance : kSafeDistance);
+        constexpr float kFlightTime = 1.5f, kTurningPoint = 7.5f, kSafeDistance = 3, kRiskyDistance = 4;
+        float futureZ = gateZ + speed * (kickDelay + kFlightTime);
+        // At the end of its path, the gate turns back.
+        if (std::abs(futureZ) > kTurningPoint) futureZ = std::copysign(2 * kTurningPoint, futureZ) - futureZ;
+        return std::abs(futureZ) < (level.touches.HasReactionDelay() ? kRiskyDistance : kSafeDistance);
     }
 
 private:
@@ -89,7 +90,7 @@ public:
     Routine Play(const LevelView& level) override {
         // How long the button is held for the first, second and third zone, in seconds.
         static constexpr float kHoldTimes[] = {0.08f, 0.3f, 0.23f};
-        co_await Seconds(kSettling);
+        co_await Seconds(kSettlingTime);
         const PratciseCheckpoint& zone = *level.NextZone();
         if (level.UsesSwipes()) {
             co_await level.touches.Tap(zone.GetObject().Position(), 1);
@@ -104,24 +105,24 @@ public:
     PassAndShootBot() { scriptName = "PassAndShoot"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kLongHold = 0.5f, kSwipe = 0.2f;
+        constexpr float kShotHoldTime = 0.5f, kSwipeTime = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
         const SoccerPlayer &footballer = level.ControlledFootballer(), &teammate = Mate(footballer);
-        const SoccerPlayer& shooter =
-            footballer.Position().x > teammate.Position().x ? footballer : teammate;  // whoever is closer to goal
-        co_await Seconds(kSettling);
+        // The footballer who is closer to the goal shoots.
+        const SoccerPlayer& shooter = footballer.Position().x > teammate.Position().x ? footballer : teammate;
+        co_await Seconds(kSettlingTime);
         while (!shooter.HasBall()) {
             if (level.ControlledFootballer().HasBall()) co_await PassToMate(level);
             const double deadline = level.host->GetWorld().clock.Time() + kFlight;
             co_await Until([&] { return shooter.HasBall() || level.host->GetWorld().clock.Time() > deadline; });
         }
-        co_await Seconds(2 * kSettling);
+        co_await Seconds(2 * kSettlingTime);
         if (level.UsesSwipes()) {
-            // Wait for the demonstration at the beginning of the lesson.
+            // Wait until the demonstration at the beginning of the lesson is over.
             if (level.host->ActualObjectives() == 0) co_await Seconds(1);
-            co_await level.touches.Swipe(shooter.Position(), kGoal, kSwipe, 2);
+            co_await level.touches.Swipe(shooter.Position(), kGoal, kSwipeTime, 2);
         } else {
-            co_await level.touches.Hold("Controls/Shoot", kLongHold, 2);
+            co_await level.touches.Hold("Controls/Shoot", kShotHoldTime, 2);
         }
     }
 };

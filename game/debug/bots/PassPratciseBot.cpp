@@ -1,4 +1,4 @@
-// Bot that passes to the teammate whom the passer is facing.
+// A bot for the level PassPratcise, which passes to the teammate whom the passer is facing.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -13,17 +13,17 @@ public:
     PassPratciseBot() { scriptName = "PassPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.4f, kHold = 0.3f, kFlight = 2;
+        constexpr float kSettlingTime = 0.4f, kHoldTime = 0.3f, kFlightTime = 2;
         while (true) {
-            co_await Seconds(kSettling);
+            co_await Seconds(kSettlingTime);
             const SoccerPlayer& footballer = level.ControlledFootballer();
             if (!footballer.HasBall() || footballer.Controller()->IsMoving()) continue;
             if (level.UsesSwipes()) {
                 co_await level.touches.Tap(Mate(footballer).Position(), 1);
             } else {
-                co_await level.touches.Hold("Controls/Pass", kHold, 1);
+                co_await level.touches.Hold("Controls/Pass", kHoldTime, 1);
             }
-            co_await Seconds(kFlight);
+            co_await Seconds(kFlightTime);
         }
     }
 

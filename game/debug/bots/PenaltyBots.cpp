@@ -14,22 +14,23 @@ public:
     Routine Play(const LevelView& level) override { return level.host->IsTakingPenalty() ? Shoot(level) : Dive(level); }
 
 private:
-    /// Shoots into a random corner. A perfect bot aims at a height between the goalkeeper's two dives.
+    /// Shoots into a random corner. A bot with perfect touches aims at a height between the goalkeeper's low and high
+    /// dive.
     static Routine Shoot(const LevelView& level) {
-        constexpr float kSettling = 0.5f, kHold = 0.9f, kSwipe = 0.25f, kYaw = 20;
+        constexpr float kSettlingTime = 0.5f, kHoldTime = 0.9f, kSwipeTime = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
         const float side = RandomSide(level), elevation = level.touches.HasReactionDelay() ? 14 : 10;
-        co_await Seconds(kSettling);
+        co_await Seconds(kSettlingTime);
         if (level.UsesSwipes()) {
-            co_await level.touches.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipe, 1);
+            co_await level.touches.Swipe(level.Ball().Position(), kCorner * Vec3(1, 1, side), kSwipeTime, 1);
         } else {
             co_await TurnArrow(level.touches, {-side * kYaw, elevation});
-            co_await level.touches.Hold("Controls/Shoot", kHold, 1);
+            co_await level.touches.Hold("Controls/Shoot", kHoldTime, 1);
         }
     }
 
-    /// Dives during the taker's run-up. A perfect bot knows the correct side. A clumsy bot knows it only if the lesson
-    /// shows it.
+    /// Dives once the taker starts his run-up. A bot with perfect touches always dives to the correct side. A clumsy
+    /// bot knows the side only if the lesson shows it.
     static Routine Dive(const LevelView& level) {
         constexpr float kReadTime = 0.5f, kDiveOffset = 4;
         const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);

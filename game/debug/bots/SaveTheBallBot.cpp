@@ -1,4 +1,4 @@
-// Bot that passes from one footballer to the next, past all dummies.
+// A bot for the level SaveTheBall, which passes from one footballer to the next, past all dummies.
 
 #include "game/debug/bots/DummyTracker.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -13,24 +13,25 @@ public:
     SaveTheBallBot() { scriptName = "SaveTheBall"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSwing = 0.22f, kTap = 0.1f, kHold = 0.3f, kFlight = 0.8f, kSettling = 0.4f;
-        const float untilKick = level.TouchDelay() + kSwing + (level.UsesSwipes() ? kTap : kHold);
+        constexpr float kKickTime = 0.22f, kTapTime = 0.1f, kHoldTime = 0.3f, kFlightTime = 0.8f, kSettlingTime = 0.4f;
+        const float kickDelay = level.TouchDelay() + kKickTime + (level.UsesSwipes() ? kTapTime : kHoldTime);
         const Clock& clock = level.host->GetWorld().clock;
-        const double ready = clock.Time() + kSettling;  // until then, the bot watches how the dummies move
+        // Until this time, the bot only measures how fast the dummies move.
+        const double readyTime = clock.Time() + kSettlingTime;
         dummies = {};
         while (true) {
             co_await NextFrame();
             dummies.Update(level);
             const SoccerPlayer& footballer = level.ControlledFootballer();
             const SoccerPlayer* next = footballer.ParentTeam()->GetPlayer(footballer.PlayerNumber());
-            if (clock.Time() < ready || !next || !footballer.HasBall() || !Faces(footballer, *next)) continue;
-            if (!dummies.IsPassClear(level.Ball().Position(), next->Position(), untilKick)) continue;
+            if (clock.Time() < readyTime || !next || !footballer.HasBall() || !Faces(footballer, *next)) continue;
+            if (!dummies.IsPassClear(level.Ball().Position(), next->Position(), kickDelay)) continue;
             if (level.UsesSwipes()) {
                 co_await level.touches.Tap(next->Position(), 1);
             } else {
-                co_await level.touches.Hold("Controls/Pass", kHold, 1);
+                co_await level.touches.Hold("Controls/Pass", kHoldTime, 1);
             }
-            co_await Seconds(kFlight);
+            co_await Seconds(kFlightTime);
         }
     }
 

@@ -1,4 +1,5 @@
-// Bot that gets the ball, takes it into the target zone, and shoots at the highlighted half of the goal.
+// A bot for the level ShootingPratcise. It wins the ball, takes it into the target zone, and shoots at the highlighted
+// half of the goal.
 
 #include "game/debug/bots/LevelBot.h"
 
@@ -11,15 +12,15 @@ public:
     ShootingPratciseBot() { scriptName = "ShootingPratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kPress = 0.9f, kFlight = 2;
-        constexpr Vec2 kGrass{300, 100};
+        constexpr float kPressTime = 0.9f, kFlightTime = 2;
+        constexpr Vec2 kEmptyPoint{300, 100};
         const PratciseCheckpoint& zone = *level.NextZone();
         const Vec3 middle = zone.GetObject().Position();
         while (true) {
             while (!level.ControlledFootballer().HasBall()) {
                 const SimulatedTouches::TouchTarget press =
-                    level.UsesSwipes() ? SimulatedTouches::TouchTarget(kGrass) : "Controls/Shoot";
-                co_await level.touches.Hold(press, kPress, 1);
+                    level.UsesSwipes() ? SimulatedTouches::TouchTarget(kEmptyPoint) : "Controls/Shoot";
+                co_await level.touches.Hold(press, kPressTime, 1);
             }
             while (level.ControlledFootballer().Position().x < middle.x - zone.Size().x / 2) {
                 level.RunTo(middle);
@@ -27,19 +28,19 @@ public:
             }
             co_await Shoot(level);
             level.touches.ReleaseStick();
-            co_await Seconds(kFlight);
+            co_await Seconds(kFlightTime);
         }
     }
 
 private:
     static Routine Shoot(const LevelView& level) {
-        constexpr float kHold = 0.35f, kSwipe = 0.25f, kLength = 20;
+        constexpr float kHoldTime = 0.35f, kSwipeTime = 0.25f, kSwipeLength = 20;
         const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
         if (level.UsesSwipes()) {
-            co_return co_await level.touches.Swipe(from, from + Normalized(mark - from) * kLength, kSwipe, 1);
+            co_return co_await level.touches.Swipe(from, from + Normalized(mark - from) * kSwipeLength, kSwipeTime, 1);
         }
         level.RunTo(mark);
-        co_await level.touches.Hold("Controls/Shoot", kHold, 1);
+        co_await level.touches.Hold("Controls/Shoot", kHoldTime, 1);
     }
     static Vec3 LitHalf(const LevelView& level) {
         const PratciseCheckpoint* lit = nullptr;

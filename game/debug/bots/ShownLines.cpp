@@ -1,4 +1,5 @@
-// Requests a screenshot of each overlay that a match displays, and prints a line once the overlay has disappeared.
+// Takes a screenshot of each overlay that a match displays, such as a banner, and prints a line once the overlay has
+// disappeared.
 
 #include "engine/app/App.h"
 #include "engine/app/Screenshots.h"
@@ -24,7 +25,8 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        // Seconds until the screenshot. The delay is shorter for goals, because the camera soon cuts.
+        // The delay of the screenshot, in seconds. It is shorter for goals, because the camera soon cuts to another
+        // view.
         constexpr double kDelay = 1, kAfterCut = 0.4;
         GetWorld().GetService<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
     }

@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 class Game;
 
-/// Counts the standing tackles of both teams, one per animation.
+/// Counts the standing tackles of both teams. Each tackle animation counts once.
 class TackleCounter {
 public:
     struct TeamTackles {
         int attempted = 0, won = 0;
     };
-    TeamTackles ours, theirs;  ///< by the player's team; by the opponents
+    TeamTackles ours, theirs;  ///< tackles by the player's team, and by the opponents
 
     /// Call every frame.
     void Update(const Game& game);

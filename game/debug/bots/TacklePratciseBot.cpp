@@ -1,4 +1,4 @@
-// Bot that chases the opponent who has the ball.
+// A bot for the level TacklePratcise, which chases the opponent who has the ball.
 
 #include "game/debug/bots/LevelBot.h"
 
@@ -11,21 +11,22 @@ public:
     TacklePratciseBot() { scriptName = "TacklePratcise"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kRest = 1.2f, kNear = 22;
-        constexpr Vec2 kGrass{300, 100};
+        constexpr float kPressTime = 1.2f, kPressDistance = 22;
+        constexpr Vec2 kEmptyPoint{300, 100};
         while (true) {
             const Vec3 ball = level.Ball().Position();
-            if (!level.Ball().HasOwner() || glm::distance(ball, level.ControlledFootballer().Position()) > kNear) {
-                // Run to where he can intercept the dribbler.
+            if (!level.Ball().HasOwner() ||
+                glm::distance(ball, level.ControlledFootballer().Position()) > kPressDistance) {
+                // Run to a point ahead of the dribbler, to intercept him.
                 level.RunTo(level.Ball().HasOwner() ? ball + Vec3(-12, 0, 0) : ball);
                 co_await NextFrame();
                 continue;
             }
             level.touches.ReleaseStick();
             if (level.UsesSwipes()) {
-                co_await level.touches.Hold(kGrass, kRest, 1);  // any point without controls
+                co_await level.touches.Hold(kEmptyPoint, kPressTime, 1);  // any point without controls
             } else {
-                co_await level.touches.Hold("Controls/Shoot", kRest, 1);
+                co_await level.touches.Hold("Controls/Shoot", kPressTime, 1);
             }
         }
     }

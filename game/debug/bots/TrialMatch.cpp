@@ -23,12 +23,12 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
     {"fast-players", SpecialMode::FastPlayers},
 };
 
-/// Options that are read by other components of the match.
+/// Options that TrialMatch accepts without using them, because other components of the match read them.
 constexpr std::string_view kOtherOptions[] = {
     "touch",   "outs",  "regions", "officials", "person", "expert",  "winger", "hopeful", "child",    "runner",
     "shooter", "hasty", "swipes",  "sprints",   "tricks", "copycat", "gifts",  "shown",   "practised"};
 
-/// Match options for scenes such as "broadcast/career". All other broadcasts play a whole league match.
+/// The match options for some scenes, such as "broadcast/career". All other broadcasts use "league".
 constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
     {"career", "league/from-89-0-0/career"},
     {"half-time", "league/from-44-0-0"},
@@ -47,7 +47,8 @@ void TrialMatch::OnCreate() {
     info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
     info.SetGameParams(1, 0, 1, SpecialMode::None);
     const Scene& scene = *GetObject().GetScene();
-    const bool isVisited = scene.name != "match";  // true for scenes such as "broadcast", which read their own options
+    // True for scenes such as "broadcast", whose names don't contain match options.
+    const bool isVisited = scene.name != "match";
     const auto visit = std::ranges::find(kSceneOptions, scene.detail, [](const auto& known) { return known.first; });
     ParseOptions(!isVisited ? scene.detail : visit != std::end(kSceneOptions) ? visit->second : "league");
 }
@@ -91,7 +92,7 @@ void TrialMatch::ParseOption(const std::string& word) {
                special != std::end(kSpecialModes)) {
         info.specialMode = special->second;
     } else if (!std::ranges::count(kOtherOptions, word) && !BotStrategy::IsOption(word)) {
-        Log::Warning(Format("a match knows no \"{0}\"", word));
+        Log::Warning(Format("unknown match option \"{0}\"", word));
     }
 }
 
@@ -104,10 +105,10 @@ std::optional<int> TrialMatch::OptionNumber(std::string_view name) const {
     return {};
 }
 
-bool TrialMatch::Rules::SetUp(MatchPlan& next) {
-    next.startMinute = minute;
-    next.startScore = score;
-    next.firstLeg = firstLeg;
+bool TrialMatch::Rules::SetUp(MatchPlan& plan) {
+    plan.startMinute = minute;
+    plan.startScore = score;
+    plan.firstLeg = firstLeg;
     return true;
 }
 
@@ -131,9 +132,9 @@ void TrialMatch::Rules::RecordResult(const MatchReport& report, MatchBreak& last
                             .minimum = kMinimum};
 }
 
-TieBreak TrialMatch::Rules::DecideTieBreak(const MatchScore& after) {
-    if (drawRule == DrawRule::Stands || !after.Aggregate().IsLevel()) return TieBreak::None;
-    return drawRule == DrawRule::Penalties ? TieBreak::Penalties : ExtraTimeThenPenalties(after);
+TieBreak TrialMatch::Rules::DecideTieBreak(const MatchScore& matchScore) {
+    if (drawRule == DrawRule::Stands || !matchScore.Aggregate().IsLevel()) return TieBreak::None;
+    return drawRule == DrawRule::Penalties ? TieBreak::Penalties : ExtraTimeThenPenalties(matchScore);
 }
 
 }  // namespace Corvane::KeldarFootball

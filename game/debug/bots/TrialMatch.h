@@ -25,15 +25,16 @@ public:
 
     /// Whether the scene's name contains an option.
     bool HasOption(std::string_view word) const { return std::ranges::count(options, word) > 0; }
-    /// The number in an option, such as 3 for "passes" in "passes-3", or empty if there is none.
+    /// The number in an option, or empty if the option isn't set. For example, returns 3 for "passes" if the scene's
+    /// name contains "passes-3".
     std::optional<int> OptionNumber(std::string_view name) const;
 
-    /// True if the match was started directly, so no menu is waiting for it to end.
+    /// True if the match was started directly, so that no menu is waiting for it to end.
     bool isStandalone = false;
 
     void OnCreate() override;
 
-    /// While an instance exists, its options also apply to matches started from the menu.
+    /// Applies options to matches that are started from the menu, until this object is destroyed.
     class OptionOverride {
     public:
         explicit OptionOverride(std::string_view words) { optionOverride = words; }
@@ -45,8 +46,8 @@ public:
 private:
     struct Rules : MatchMode {
         Rules() { type = GameType::Unknown; }
-        bool SetUp(MatchPlan& next) override;
-        TieBreak DecideTieBreak(const MatchScore& score) override;
+        bool SetUp(MatchPlan& plan) override;
+        TieBreak DecideTieBreak(const MatchScore& matchScore) override;
         void RecordResult(const MatchReport& report, MatchBreak& last) override;
         enum class DrawRule { ExtraTime, Stands, Penalties } drawRule = DrawRule::ExtraTime;
         int minute = 0;

@@ -1,4 +1,4 @@
-// Bots for levels about the special button. Tapping it does a trick, holding it sprints.
+// Bots for levels about the special button. A tap on it does a trick, and holding it makes the footballer sprint.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -16,7 +16,8 @@ const char* SpecialButton(const LevelView& level) {
 }
 bool IsTimeStopped(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
 
-/// Presses the special button in the first zone, runs on, and shoots if required. Repeats any step that fails.
+/// Runs to the first zone, presses the special button there, runs on, and shoots if the level requires it. Repeats any
+/// step that fails.
 class TrickBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -37,16 +38,16 @@ public:
     }
 
 protected:
-    /// True when it is time to press the button.
+    /// True when it is time to press the special button.
     virtual bool ShouldAct(const LevelView& level) const { return level.ControlledFootballer().Position().x > actionX; }
 
     float actionX = 0, holdTime = kTapTime;
-    float shotX = 0, shotHoldTime = 0;  ///< 0 if the bot doesn't shoot
+    float shotX = 0, shotHoldTime = 0;  ///< where to shoot, and how long to hold the button; 0 if the bot doesn't shoot
 
 private:
     static constexpr float kReadTime = 1;
 
-    /// The first zone, or nullptr once the bot has completed it.
+    /// The first zone, or nullptr if it has been completed.
     static const PratciseCheckpoint* OpenZone(const LevelView& level) {
         const PratciseCheckpoint* open = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
@@ -61,14 +62,14 @@ private:
         return isReady && level.ControlledFootballer().Position().x > shotX;
     }
     Routine Shoot(const LevelView& level) const {
-        constexpr float kSwipe = 0.25f, kLength = 30, kKickDelay = 0.5f;
+        constexpr float kSwipeTime = 0.25f, kSwipeLength = 30, kKickDelay = 0.5f;
         const Vec3 from = level.ControlledFootballer().Position();
         if (level.UsesSwipes()) {
-            co_await level.touches.Swipe(from, from + Normalized(kGoal - from) * kLength, kSwipe, 1);
+            co_await level.touches.Swipe(from, from + Normalized(kGoal - from) * kSwipeLength, kSwipeTime, 1);
         } else {
             co_await level.touches.Hold("Controls/Shoot", shotHoldTime, 1);
         }
-        co_await RealSeconds(kKickDelay);  // in a lesson, the clock is stopped until then
+        co_await RealSeconds(kKickDelay);  // in a lesson, the clock is stopped until the ball is kicked
     }
 };
 
@@ -96,8 +97,8 @@ struct TrickCareer4Bot final : TrickBot {
 struct SprintCareerBot final : LevelBot {
     SprintCareerBot() { scriptName = "SprintCareer"; }
     Routine Play(const LevelView& level) override {
-        constexpr float kAllTheWay = 10;
-        while (true) co_await level.touches.Hold(SpecialButton(level), kAllTheWay);
+        constexpr float kSprintDuration = 10;
+        while (true) co_await level.touches.Hold(SpecialButton(level), kSprintDuration);
     }
 };
 

@@ -6,10 +6,10 @@ namespace Corvane::KeldarFootball {
 
 Routine TurnArrow(SimulatedTouches& touches, Vec2 aim) {
     constexpr float kNear = 1, kLongest = 3;
-    // Clumsy bots see the effect of their touches late, so they slow down early. Otherwise, the arrow would overshoot
-    // and swing back.
-    constexpr float kSlowing = 10, kSlowingALateSecond = 120;
-    const float slowing = kSlowing + kSlowingALateSecond * touches.skill.stickDelay;
+    // The stick is pushed less and less as the arrow approaches its target. Clumsy bots see the arrow late, so they
+    // begin earlier. Otherwise, the arrow would overshoot and swing back.
+    constexpr float kSlowingAngle = 10, kSlowingAnglePerSecond = 120;
+    const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.skill.stickDelay;
     const Clock& clock = World::Get().clock;
     const double startTime = clock.Time();
     while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > kNear && clock.Time() - startTime < kLongest) {

@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Turns the arrow of a set piece with the stick, as far as the arrow can turn. `aim` is yaw and elevation in degrees.
+/// Aims a set piece by turning its arrow with the stick. Stops at `aim` or as close to it as the arrow can turn. `aim`
+/// is yaw and elevation, in degrees.
 Routine TurnArrow(SimulatedTouches& touches, Vec2 aim);
 
 }  // namespace Corvane::KeldarFootball

@@ -15,8 +15,7 @@ class AudioPage : public GalleryPage {
 public:
     static void Describe(Type<AudioPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "All kinds of sounds. The same kind starts only once in a tenth of a second. Music fades in and "
-               "out.";
+        return "All sound types. The same type plays at most once every 0.1 s. Music fades in and out.";
     }
     float DisplayTime() const override { return 8; }
 

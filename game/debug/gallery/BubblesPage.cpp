@@ -11,7 +11,7 @@ class BubblesPage : public GalleryPage {
 public:
     static void Describe(Type<BubblesPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Bubbles carry the instructions of a level. Their tails point at the red dots; three of them have none.";
+        return "Speech bubbles show a level's instructions. Their tails point at the red dots; three have no tail.";
     }
 
     void OnCreate() override {

@@ -17,7 +17,7 @@ class DialogsPage : public GalleryPage, public IConfirmWindowClient {
 public:
     static void Describe(Type<DialogsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Each button asks one of the game's questions. While a dialog comes or goes, it takes no orders.";
+        return "Each button opens one of the game's dialogs. A dialog ignores input while it opens or closes.";
     }
     float DisplayTime() const override { return 14; }
 

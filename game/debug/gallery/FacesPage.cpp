@@ -15,7 +15,7 @@ class FacesPage : public GalleryPage {
 public:
     static void Describe(Type<FacesPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Heads, hair cuts, beards and kits are parts that fit each other. Captains wear an armband, goalkeepers "
+        return "Footballers consist of a head, hair, a beard and a kit. Captains wear an armband, goalkeepers wear "
                "gloves.";
     }
     float DisplayTime() const override { return kPageDuration * std::ceil(float(faces.Size()) / kModelCount); }

@@ -18,9 +18,8 @@ class GroupsPage : public GalleryPage {
 public:
     static void Describe(Type<GroupsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Each cup is drawn anew and played; the group that shines has the winner. Pots draws groups of clubs: "
-               "there "
-               "those shine that have two of one country. A tap on a group shows all its figures.";
+        return "Each cup is drawn and simulated, with the winner's group highlighted. Pots draws groups of clubs and "
+               "highlights those with two of one country. Tap a group to see its full table.";
     }
 
     float DisplayTime() const override { return float(Cup::All().size() + 1) * kStepDuration * 2; }
@@ -119,10 +118,10 @@ private:
         button.Get<Button>()->clicked.Subscribe(&button, std::move(onClick));
     }
 
-    /// Highlights the groups that contain the teams in `highlightedTeams`.
-    void Show(std::vector<SeasonTable> drawn, std::vector<int> highlightedTeams, std::string_view text) {
+    /// Highlights the groups that contain the teams in `teamsToHighlight`.
+    void Show(std::vector<SeasonTable> drawn, std::vector<int> teamsToHighlight, std::string_view text) {
         groups = std::move(drawn);
-        highlighted = std::move(highlightedTeams);
+        highlighted = std::move(teamsToHighlight);
         Collapse();
         CreateTables();
         for (size_t i = 0; i < tables.size(); ++i) Fill(*tables[i], int(i) + 1);

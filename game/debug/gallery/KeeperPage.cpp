@@ -16,7 +16,7 @@ class KeeperPage : public GalleryPage {
 public:
     static void Describe(Type<KeeperPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "What a goalkeeper can do about a shot. The ball shows where his hands should meet it.";
+        return "The goalkeeper's saves. The ball shows where his hands should meet it.";
     }
     float DisplayTime() const override { return kSaveCount / kRows * kPageDuration; }
 

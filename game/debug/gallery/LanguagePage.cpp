@@ -12,7 +12,7 @@ class LanguagePage : public GalleryPage {
 public:
     static void Describe(Type<LanguagePage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Press a language and every text on the screen changes at once.";
+        return "Select a language, and all texts on the screen change immediately.";
     }
     float DisplayTime() const override { return 4; }
 

@@ -33,7 +33,7 @@ class LevelPage : public GalleryPage {
 public:
     static void Describe(Type<LevelPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Counters, banners and windows of a training level. The buttons of a window close it.";
+        return "The counters, banners and dialogs of a training level. Any button of a dialog closes it.";
     }
     float DisplayTime() const override { return 16; }
 

@@ -12,7 +12,7 @@ class LinksPage : public GalleryPage {
 public:
     static void Describe(Type<LinksPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Yellow words are links. Each of them leads to a page in the browser, on both lines that it takes.";
+        return "Yellow words are links. Each one opens a web page, even if it spans two lines.";
     }
 
     void OnCreate() override {

@@ -14,7 +14,7 @@ class ListsPage : public GalleryPage {
 public:
     static void Describe(Type<ListsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Five hundred rows, each with a crest and two texts. Throw the list: what does not show costs nothing.";
+        return "500 rows, each with a crest and two texts. Scroll the list: hidden rows cost nothing.";
     }
 
     void OnCreate() override {

@@ -15,7 +15,7 @@ class LoadsPage : public GalleryPage {
 public:
     static void Describe(Type<LoadsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Crests and flags of all teams, asked for at once. Workers draw them; a few are shown each frame.";
+        return "The crests and flags of all teams, requested at once. Workers draw them; a few appear per frame.";
     }
 
     void OnCreate() override {

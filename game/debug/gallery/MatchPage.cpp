@@ -30,7 +30,7 @@ class MatchPage : public GalleryPage {
 public:
     static void Describe(Type<MatchPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Another banner for goals, a small window for a pause, and faces over those who succeed or fail.";
+        return "The goal banner, the pause dialog, and smileys above footballers who succeed or fail.";
     }
     float DisplayTime() const override { return 12; }
 

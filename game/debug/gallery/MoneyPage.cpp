@@ -18,7 +18,7 @@ public:
         type.Action("Use", &MoneyPage::Use);
     }
     std::string_view Description() const override {
-        return "Coins and energy are kept in an encrypted store. Energy comes back, one every ten minutes.";
+        return "Coins and energy are saved in an encrypted store. Energy refills by one every ten minutes.";
     }
 
     float DisplayTime() const override { return 5; }

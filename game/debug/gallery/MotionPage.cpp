@@ -18,7 +18,8 @@ public:
         type.Action("Pulse", &MotionPage::Pulse);
     }
     std::string_view Description() const override {
-        return "The trophy breathes, the ball spins, the star fades. Press the glowing button, or one of those below.";
+        return "The trophy pulses, the ball spins, the star fades. Press the glowing button, or one of the buttons "
+               "below.";
     }
     float DisplayTime() const override { return 7; }
 

@@ -47,7 +47,7 @@ class SavesPage : public GalleryPage {
 public:
     static void Describe(Type<SavesPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Each frame is a round of a season. Kill the game and open this page again: nothing is torn.";
+        return "Each frame saves a round in three stores. Kill the game and reopen this page: they still match.";
     }
     float DisplayTime() const override { return 1; }
 

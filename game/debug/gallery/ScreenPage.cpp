@@ -13,8 +13,7 @@ class ScreenPage : public GalleryPage {
 public:
     static void Describe(Type<ScreenPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "The yellow line runs round what can be seen and touched. A tablet shows as much of the pitch as a "
-               "phone.";
+        return "The yellow line marks the visible and touchable area. Tablets show as much of the pitch as phones.";
     }
 
     void OnCreate() override {

@@ -29,8 +29,8 @@ public:
         type.Action("ShowKit", &TeamsPage::ShowKit);
     }
     std::string_view Description() const override {
-        return "All clubs and nations, with their kits drawn from a few colours, and here with names. Simulate plays "
-               "against a random team. Type an id to see that team, face or kit.";
+        return "All clubs and nations with their kits, including names. Simulate plays against a random team. Enter an "
+               "id to see that team, face or kit.";
     }
     float DisplayTime() const override { return 6; }
 

@@ -16,8 +16,8 @@ class ToolsPage : public GalleryPage {
 public:
     static void Describe(Type<ToolsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "F2, or three fingers, open this panel in every scene; F3 marks the footballers. The log has two pages "
-               "and a line, and the data folder the same as a file.";
+        return "F2 or a touch with three fingers opens this panel in any scene; F3 shows what each footballer is "
+               "doing. The log is also saved as a file in the data folder.";
     }
     float DisplayTime() const override { return 5; }
 

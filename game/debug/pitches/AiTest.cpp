@@ -61,7 +61,7 @@ Routine AiTest::Prepare() {
     for (size_t i = 0; i < 2; ++i) {
         definitions[i] = teamDatabase.GetTeamById(ids[i]);
         if (definitions[i]) continue;
-        Log::Warning(Format("there is no team {0}: another one plays", ids[i]));
+        Log::Warning(Format("there is no team {0}, so another team plays", ids[i]));
         definitions[i] = &teamDatabase.AllTeams().at(i);
     }
     const auto keepers = CurrentKeeperJerseys(*definitions[0], *definitions[1]);
@@ -93,7 +93,7 @@ void AiTest::PlaceForKickOff() {
     taker->GiveBall(BallController::Instance());
 }
 
-/// Passes to the seventh footballer of the team.
+/// Takes the kick-off by passing to the team's seventh footballer.
 void AiTest::PassKickOff() {
     constexpr int kSeventh = 6;
     auto* owner = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());

@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A ball that no longer counts as passed once it leaves the foot, so that nobody plays it first time. As usual, the
-/// kicker can't take it back immediately.
+/// The ball of the AI test scene. It stops counting as passed when it is kicked, so that nobody plays it first time. As
+/// usual, the kicker can't take it back immediately.
 class AiTestBall : public BallController {
 public:
     static void Describe(Engine::Type<AiTestBall>& type);
 
-    bool ignoresPasses = true;  ///< false if the teams' AI prefers passed balls to other balls
+    bool ignoresPasses = true;  ///< set this to false if the teams' AI treats passes differently from other balls
 
     void ResetFlags(bool alsoGoal = true) override;
 };

@@ -9,7 +9,8 @@ namespace AI::v2 {
 class AiTest;
 }
 
-/// Tapping a footballer gives him the ball. Tapping the pitch shows the details of that cell if the overlay is visible.
+/// Touch input of the AI test scene. Tapping a footballer gives him the ball. Tapping the pitch shows the details of a
+/// grid cell if the overlay is visible.
 class AiTestTouch : public Component {
 public:
     static void Describe(Type<AiTestTouch>& type);

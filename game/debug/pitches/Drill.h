@@ -35,8 +35,8 @@ public:
 
 private:
     void ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
-    /// Replaces the controlled footballer with one of the previous generation, or of the current generation if he is
-    /// from the first.
+    /// Replaces the controlled footballer with one of the previous generation, or a first-generation footballer with a
+    /// current one.
     void ChangeGeneration();
     void MeetPass();
     void BeginCelebration();

@@ -85,7 +85,7 @@ void DrillSeries::OnStart() {
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
-/// Sends the same commands as the player's controls.
+/// Controls the footballer with the same commands as the player's touch controls.
 void DrillSeries::Update() {
     const Vec3 position = drill->Footballer().Position();
     speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());

@@ -7,7 +7,8 @@ namespace Corvane::KeldarFootball {
 class RegionsUI;
 class Team;
 
-/// Pressing G shows an overlay of how the first team rates the pitch, then one for the second team, and then hides it.
+/// Toggles an overlay that shows how a team rates each cell of the pitch. Pressing G shows the first team's ratings,
+/// then the second team's, and then hides the overlay.
 class GridKeys : public Component {
 public:
     static void Describe(Type<GridKeys>& type);

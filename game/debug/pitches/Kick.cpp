@@ -236,11 +236,11 @@ void Kick::ShowTexts() const {
         {"goal", "Goal"}, {"behind", "Behind"}, {"out", "Out"}};
     settings->SetContent(Format("Elevation {0:0}°    Power {1:0} %", kick.elevation, kick.power * 100));
     powerBar->amount = kick.power;
-    std::string_view verdictText;
+    std::string_view message;
     for (const auto& [event, text] : kVerdicts) {
-        if (isFlying && outcome.event == event) verdictText = text;
+        if (isFlying && outcome.event == event) message = text;
     }
-    verdict->SetContent(verdictText);
+    verdict->SetContent(message);
     if (!kick.kind || chargedKind) return;
     std::string now = outcome.bounceTime > 0 ? Format("First bounce: {0:0.0} away after {1:0.0} s, {2:0.0} high\n",
                                                       outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight)

@@ -39,8 +39,8 @@ struct KickOutcome {
 };
 
 /// A stadium in which a ball can be kicked from different spots. The path of the ball is drawn beside the path that the
-/// goal predicted. "kick/NAME" opens another stadium, "kick/first" uses the first-generation ball, and "kick/samples"
-/// draws passes from the ball's trajectory table. In headless runs, reports a fixed series of kicks.
+/// goal predicted. "kick/NAME" opens another stadium, "kick/first" uses the legacy ball, and "kick/samples" draws
+/// passes from the ball's trajectory table. In headless runs, reports a fixed series of kicks.
 class Kick : public LevelRules {
 public:
     static void Describe(Type<Kick>& type);
@@ -59,7 +59,7 @@ private:
     Routine Begin();
     Routine RunKickTable();
     Routine RunSampledPasses();
-    Routine KickAndWait(const KickSettings& order);
+    Routine KickAndWait(const KickSettings& newKick);
     void ReportKick() const;
 
     void UpdateAim();
@@ -89,7 +89,7 @@ private:
 
     Ref<Object> camera;
     Vec3 cameraFocus{0};
-    std::vector<Ref<Button>> buttons;  // in the order of kKinds
+    std::vector<Ref<Button>> buttons;  // in the newKick of kKinds
     Ref<Draggable> touch;
     Ref<Line> aim, predicted, flown;
     Ref<Text> settings, flight, verdict;

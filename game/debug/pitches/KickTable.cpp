@@ -54,8 +54,8 @@ Routine Kick::RunSampledPasses() {
     }
 }
 
-Routine Kick::KickAndWait(const KickSettings& order) {
-    kick = order;
+Routine Kick::KickAndWait(const KickSettings& newKick) {
+    kick = newKick;
     KickBall();
     co_await Until([this] { return IsOver(); });
 }

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Pressing G toggles the rays. Green rays are free, gold rays have an opponent in the way, and red rays have an
+/// Toggles the rays when G is pressed. Green rays are free, gold rays have an opponent in the way, and red rays have an
 /// opponent who is too close for a lob.
 class PassRays : public Component {
 public:

@@ -22,13 +22,13 @@ public:
 
 private:
     Routine RunAll();
-    /// Alternates between both sides, and takes half of the penalties with low power. `aim` is yaw and elevation in
-    /// degrees.
+    /// Takes penalties with the buttons, alternating between both sides of the goal. Half of them have low power. `aim`
+    /// is yaw and elevation in degrees.
     Routine TakeByButtons(Vec2 aim);
-    /// `aim` is the distance from the middle of the goal, and the height, in units.
+    /// Takes penalties with swipes. `aim` is the distance from the middle of the goal, and the height, in units.
     Routine TakeBySwipes(Vec2 aim);
     Routine TakeByAI();
-    /// Waits until a kick is decided. Only kicks between the posts are counted.
+    /// Waits for the outcome of a penalty. Counts it unless it misses the goal.
     Routine Watch(FieldSide side);
     void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 

@@ -63,7 +63,7 @@ std::vector<SoccerPlayer*> PracticePitch::AllFootballers() const {
     return everybody;
 }
 
-/// Leaves the goalkeeper's slot empty if a team has none.
+/// Assigns the footballers to their teams. The goalkeeper's slot stays empty if a team has none.
 void PracticePitch::SetUpTeams() {
     for (const auto& [team, players] : {std::pair{home.Get(), &homePlayers}, {away.Get(), &awayPlayers}}) {
         std::vector<SoccerPlayer*> slots(players->begin(), players->end());
@@ -100,7 +100,7 @@ bool PracticePitch::ShouldRunSeries(std::string_view name) const {
 
 // ---- Controls ----
 
-/// Points the camera at the centre spot first, because the controls measure swipes from there.
+/// Points the camera at the centre spot before the controls are activated, because they measure swipes from there.
 void PracticePitch::ActivateControls() {
     eye->SwitchCameraMode(Core::CameraModeDefault);
     eye->SetTarget(Stadium::Instance()->KickoffPosition());

@@ -29,7 +29,7 @@ public:
     const std::vector<Ref<SoccerPlayer>>& HomePlayers() const { return homePlayers; }
     const std::vector<Ref<SoccerPlayer>>& AwayPlayers() const { return awayPlayers; }
 
-    int goals = 0, outs = 0;  ///< since the exercise started
+    int goals = 0, outs = 0;  ///< number of goals, and of other balls that went out, since the exercise started
 
     /// True if a headless run requests this series, as in "shots/duels" or "shots/first/duels". In that case, the
     /// series ends the run.
@@ -52,7 +52,7 @@ public:
 
     bool IsPlaying() const override { return !setPiece; }
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
-    /// Only footballers of the home team can be controlled, and only if the scene has controls.
+    /// Gives the player control of a footballer. Only works for the home team, and only if the scene has controls.
     void SwitchControlledPlayer(BallOwner* player) override;
     void Goal(Team*, bool) override { ++goals; }
     void BehindGoal(Branka*, BallOwner*) override { ++outs; }

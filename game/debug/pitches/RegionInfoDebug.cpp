@@ -46,10 +46,10 @@ void RegionInfoDebug::AddRow(std::string_view label) {
     rows.push_back(row->Find("Value")->Get<Text>());
 }
 
-void RegionInfoDebug::SetRow(size_t index, std::string_view value, int good) {
+void RegionInfoDebug::SetRow(size_t index, std::string_view value, int sign) {
     constexpr Color kGreen{0, 1, 0}, kRed{1, 0, 0}, kNeutral{1, 1, 1};
     rows[index]->SetContent(value);
-    rows[index]->color = good > 0 ? kGreen : good < 0 ? kRed : kNeutral;
+    rows[index]->color = sign > 0 ? kGreen : sign < 0 ? kRed : kNeutral;
 }
 
 void RegionWeightInfoDebug::OnCreate() {

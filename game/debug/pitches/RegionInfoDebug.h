@@ -15,8 +15,8 @@ public:
 
 protected:
     void AddRow(std::string_view label);
-    /// Sets the value of a row. It is green if `good` is positive, red if negative, and white if 0.
-    void SetRow(size_t index, std::string_view value, int good);
+    /// Sets the value of a row. The text is green if `sign` is positive, red if it is negative, and white if it is 0.
+    void SetRow(size_t index, std::string_view value, int sign);
 
 private:
     std::string rowPrefab;

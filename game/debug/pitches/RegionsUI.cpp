@@ -112,7 +112,8 @@ RegionLevel RegionsUI::LevelOf(int weight) {
                          : RegionLevel::Low;
 }
 
-/// Marks the region to which the footballer is running as VeryHigh, and his alternatives as High.
+/// The colour of a cell for a footballer with his own grid: VeryHigh for the region to which he is running, High for
+/// his alternatives.
 RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
     if (region.weight <= 0) return RegionLevel::Low;
     if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;

@@ -33,8 +33,8 @@ private:
 };
 
 /// An overlay on the pitch that shows how a team rates each cell, and which cells its carrier considers. It is updated
-/// whenever the ratings change. In the first-generation AI, each footballer has his own grid, so the overlay shows the
-/// grid of the selected footballer.
+/// whenever the ratings change. In the legacy AI, each footballer has his own grid, so the overlay shows the grid of
+/// the selected footballer.
 class RegionsUI : public Component {
 public:
     static void Describe(Type<RegionsUI>& type);

@@ -47,13 +47,13 @@ void ReplayObjectAiTest::SetFrame(float frame) {
 }
 
 /// Restores a recorded state. Unlike during play, no event is raised when the ball's owner changes.
-void ReplayObjectAiTest::Show(const State& thoughts) {
-    if (player) player->SetBallHandling(thoughts.ballHandling);
+void ReplayObjectAiTest::Show(const State& recordedState) {
+    if (player) player->SetBallHandling(recordedState.ballHandling);
     if (!ball) return;
     if (ball->HasOwner()) ball->Owner()->ball = nullptr;
-    ball->ClearOwnership(thoughts.owner);
-    ball->SetPreviousOwner(thoughts.previousOwner);
-    if (thoughts.owner) thoughts.owner->ball = ball;
+    ball->ClearOwnership(recordedState.owner);
+    ball->SetPreviousOwner(recordedState.previousOwner);
+    if (recordedState.owner) recordedState.owner->ball = ball;
 }
 
 // ---- The replay ----
@@ -109,13 +109,13 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
 }
 
 /// Called between two frames, so that nothing moves in the middle of a frame.
-void ReplayManagerAiTest::OnHeldChanged(bool isHeld) {
-    if (isHeld && replayActive) {
+void ReplayManagerAiTest::OnHeldChanged(bool isFrozen) {
+    if (isFrozen && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].cells);
         for (ReplayObject* object : replayObjects) object->SaveState();
         isShowing = true;
         ShowFrame();
-    } else if (!isHeld && std::exchange(isShowing, false)) {
+    } else if (!isFrozen && std::exchange(isShowing, false)) {
         replayActive = false;  // needed if something else has resumed the world
         panel->SetEnabled(false);
         ShowRatings(savedRatings);

@@ -31,7 +31,7 @@ private:
         Ref<BallOwner> owner, previousOwner;
     };
     State CurrentState() const;
-    void Show(const State& thoughts);
+    void Show(const State& recordedState);
 
     FrameHistory<State> frames;
     State savedState;  // state before the replay
@@ -71,19 +71,19 @@ private:
     using MatchRatings = std::array<TeamRatings, 2>;
 
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
-    void OnHeldChanged(bool isHeld);
+    void OnHeldChanged(bool isFrozen);
     void Record();
     void ShowFrame();
     void ShowRatings(const MatchRatings& shown);
     TeamAIBase* TeamAI(size_t team) const;
 
     Ref<AI::v2::AiTest> game;
-    Ref<Canvas> panel;  // always active, because its images can't be loaded during a replay
+    Ref<Canvas> panel;  // stays active, because its images can't be loaded during a replay
     Ref<Slider> replayKeySlider;
     std::vector<Ref<Object>> awake;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
     FrameHistory<MatchRatings> ratingHistory;
-    MatchRatings currentRatings, savedRatings;                  // for this frame; for the last frame before the replay
+    MatchRatings currentRatings, savedRatings;  // of the current frame, and of the last frame before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frame numbers start at 1
     bool replayActive = false, autoPlay = false;
     bool isShowing = false;  // true while a recorded frame is shown and the world is paused

@@ -171,8 +171,8 @@ bool ShootingGallery::HitsWoodwork() const {
 }
 
 std::string ShootingGallery::SaveAnimationName() const {
-    if (const auto* elder = dynamic_cast<const Player::LegacyGoalkeeper*>(Goalkeeper().Controller())) {
-        return elder->CurrentSave() ? elder->CurrentSave()->state : "";
+    if (const auto* legacyKeeper = dynamic_cast<const Player::LegacyGoalkeeper*>(Goalkeeper().Controller())) {
+        return legacyKeeper->CurrentSave() ? legacyKeeper->CurrentSave()->state : "";
     }
     const Animator& body = *Goalkeeper().GetObject().Get<Animator>();
     const AnimatorState next = body.Next();

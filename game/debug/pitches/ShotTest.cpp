@@ -11,7 +11,7 @@ namespace {
 
 struct ShotDataSO {
     struct ShotData {
-        float dist = 0;  ///< from the kick to where the ball was measured
+        float dist = 0;  ///< distance from the kick to where the ball was measured
         float time = 0;  ///< seconds since the pass was requested
         float maxY = 0;  ///< maximum height of the ball
     };
@@ -42,7 +42,8 @@ private:
         if (!GetWorld().hasWindow) GetWorld().Quit();
     }
 
-    /// Passes, and waits until the ball is as close to its target as it will get, or has stopped short of it.
+    /// Plays a pass, and measures it once the ball is as close to its target as it will get, or has stopped short of
+    /// it.
     Routine SingleShot(float distance) {
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();

@@ -141,9 +141,9 @@ void TouchPitch::PlaceFreeKick() {
 }
 
 void TouchPitch::PlaceCorner() {
-    constexpr Vec3 kMates[] = {{88, 0, -8}, {84, 0, 6}, {72, 0, -14}};
+    constexpr Vec3 kTeammates[] = {{88, 0, -8}, {84, 0, 6}, {72, 0, -14}};
     constexpr Vec3 kMarkers[] = {{92, 0, -3}, {88, 0, 10}};
-    for (size_t i = 0; i < std::size(kMates); ++i) PlaceFootballer(*homePlayers[i + 2], kMates[i], 135);
+    for (size_t i = 0; i < std::size(kTeammates); ++i) PlaceFootballer(*homePlayers[i + 2], kTeammates[i], 135);
     for (size_t i = 0; i < std::size(kMarkers); ++i) PlaceFootballer(*awayPlayers[i + 1], kMarkers[i], 180);
     StageOwnKick(SetPiece::Corner, KickPositions::Corner());
 }

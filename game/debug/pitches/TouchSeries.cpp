@@ -26,7 +26,7 @@ struct Recording {
     Situation situation;
     Stroke stroke;
     bool isTheirBall = false;
-    Vec2 push{0};             ///< direction of the stick, which moves there gradually if nothing else is touched
+    Vec2 push{0};             ///< direction of the stick; the stick moves there gradually if nothing else is touched
     std::string_view next{};  ///< a button to tap for the receiver while the pass is under way
 };
 
@@ -99,7 +99,7 @@ private:
     Vec3 from{0};
     Vec2 aim{0};
     std::string_view meaning;                // how the controls interpreted a gesture on the pitch
-    Action highestAction = Action::Nothing;  // of his actions so far, the one that comes last in Action
+    Action highestAction = Action::Nothing;  // the one of his actions so far that comes last in Action
     float power = 0;
     bool isDone = true;
 };

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<RandomInterruptions> kDisturber;
+const ComponentRegistration<RandomInterruptions> kRandomInterruptions;
 
 /// Adds RandomInterruptions if the scene's name has the option "disturbed", and removes the option before the others
 /// are parsed.
@@ -19,13 +19,13 @@ class DisturberExtension final : public AppExtension {
         world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
             if (!RemoveOption(scene.detail, "disturbed") || world.hasWindow || world.FindFirst<RandomInterruptions>())
                 return;
-            Object& disturber = world.Create("Disturber");
-            disturber.Add<RandomInterruptions>();
-            world.MakePersistent(disturber);
+            Object& interrupter = world.Create("Disturber");
+            interrupter.Add<RandomInterruptions>();
+            world.MakePersistent(interrupter);
         });
     }
 };
-const Registration<AppExtension, DisturberExtension> kDisturberAttendant;
+const Registration<AppExtension, DisturberExtension> kRandomInterruptionsExtension;
 
 }  // namespace
 
@@ -43,11 +43,11 @@ void RandomInterruptions::OnStart() {
 }
 
 void RandomInterruptions::PrintCounts() {
-    auto* disturber = World::Get().FindFirst<RandomInterruptions>();
-    if (!disturber || std::exchange(disturber->hasPrintedCounts, true)) return;
+    auto* interrupter = World::Get().FindFirst<RandomInterruptions>();
+    if (!interrupter || std::exchange(interrupter->hasPrintedCounts, true)) return;
     std::string line = "disturbed";
     for (size_t i = 0; i < std::size(kInterruptions); ++i) {
-        line += Format(" {0}={1}", kInterruptions[i].name, disturber->interruptionCounts[i]);
+        line += Format(" {0}={1}", kInterruptions[i].name, interrupter->interruptionCounts[i]);
     }
     Report(line);
 }

@@ -186,7 +186,8 @@ Routine SimulatedTouches::WaitUntilTouchable(TouchTarget target, float timeout) 
     while (!(hasSucceeded = CanTouch(target)) && clock.RealTime() < end) co_await NextFrame();
 }
 
-/// The finger follows a moving target, unless isFingerStationary is set.
+/// Touches a target, or swipes from one target to another. The finger follows a moving target, unless
+/// isFingerStationary is set.
 Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to, float seconds, float timeout,
                                 std::function<bool()> isDone) {
     co_await WaitUntilTouchable(from, timeout);

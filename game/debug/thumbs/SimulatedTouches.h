@@ -23,15 +23,15 @@ struct TouchPrecision {
 /// Simulated touches with which bots play in headless runs. They go through the same device input as real touches.
 /// Their timing is based on frames, so they also work while the game is paused.
 ///
-///     SimulatedTouches thumbs{*this};  // member of a component; its touches end with the component
+///     SimulatedTouches touches{*this};  // member of a component; its touches end with the component
 ///
 ///     Routine Visitor::OpenSettings() {
-///         co_await thumbs.Tap("home/settings");
-///         co_await thumbs.Tap("header/Back", 3);
-///         if (!thumbs.HasSucceeded()) Log::Error("no Back button");  // it could not be touched for 3 s
+///         co_await touches.Tap("home/settings");
+///         co_await touches.Tap("header/Back", 3);
+///         if (!touches.HasSucceeded()) Log::Error("no Back button");  // it could not be touched for 3 s
 ///     }
 ///
-/// One thumb can hold the stick while the other one taps.
+/// One finger can hold the stick while another one taps.
 class SimulatedTouches {
 public:
     /// The target of a touch: a UI object, a point in the world or a point on the screen.

@@ -16,7 +16,7 @@ class SlowPhoneExtension final : public AppExtension {
         });
     }
 };
-const Registration<AppExtension, SlowPhoneExtension> kSlowPhoneAttendant;
+const Registration<AppExtension, SlowPhoneExtension> kSlowPhoneExtension;
 
 }  // namespace
 

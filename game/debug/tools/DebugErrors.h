@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 struct DebugError {
     LogLevel type = LogLevel::Info;
     std::string logString = {};
-    std::string sType = {};      ///< replaces the name of the type, for example with "Save"
+    std::string sType = {};      ///< replaces the label that `type` would give, for example with "Save"
     std::string refPlayer = {};  ///< the footballer mentioned in the message
 
     std::string_view Label() const;
@@ -21,7 +21,7 @@ struct DebugError {
 
 enum class DebugErrorsSceneContext { None, SceneWhitelist, SceneBlacklist };
 
-/// Whether messages logged in a scene are collected.
+/// Determines whether messages logged in a scene are collected.
 struct DebugErrorsScene {
     static void Describe(Type<DebugErrorsScene>& type);
     std::string scene;

@@ -6,8 +6,8 @@ namespace {
 
 const ComponentRegistration<DebugErrorsGUI> kDebugErrorsGUI;
 
-constexpr Color kColors[] = {Color::FromHex(0xd0dff3), Color::FromHex(0xffd23c),
-                             Color::FromHex(0xff8a98)};  // indexed by LogLevel
+// The colours of messages, indexed by LogLevel.
+constexpr Color kColors[] = {Color::FromHex(0xd0dff3), Color::FromHex(0xffd23c), Color::FromHex(0xff8a98)};
 
 }  // namespace
 
@@ -34,7 +34,8 @@ void DebugErrorsGUI::Clear() {
     ShowPage();
 }
 
-/// Shows the last page, unless the developer is reading an earlier one.
+/// Adds new messages. Shows the last page if it was already open, so that the page doesn't change while the developer
+/// is reading an earlier one.
 void DebugErrorsGUI::Update() {
     if (!errors || !std::exchange(hasNewErrors, false)) return;
     const bool isOnLastPage = pagination->CurrentPage() == pagination->NumPages();

@@ -11,12 +11,12 @@ namespace {
 
 const ComponentRegistration<DebugMatchResult> kDebugMatchResult;
 
-/// True while the match can still be given a result, which is not possible during a break or after the final whistle.
+/// True if the match can be ended with a given result. This isn't possible during a break or after the final whistle.
 bool CanEndMatch(const Game& match) {
     return match.IsReady() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
 }
 
-/// True while a match preview is open. In that case, GameInfo contains the teams and the game mode.
+/// True if a match preview is open. GameInfo then contains the teams and the game mode.
 bool IsPreviewOpen(const MainMenu& menu) {
     const auto* preview = menu.Window<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&
@@ -51,7 +51,7 @@ void DebugMatchResult::Submit() {
     if (!goals || !window->IsActive()) return;
     inputField->SetContent("");
     Game* match = Game::Instance();
-    if (match) match->SetIsPaused(true);  // otherwise the match could also end by itself
+    if (match) match->SetIsPaused(true);  // prevents the match from ending by itself in the meantime
     CompleteMatch(*goals);
     if (match) return match->QuitClicked(true);
     GetWorld().scenes.Load("main_menu");

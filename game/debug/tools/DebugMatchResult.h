@@ -18,7 +18,7 @@ public:
     void Update() override;
 
 private:
-    Ref<Object> window;  ///< visible while there is a match to end
+    Ref<Object> window;  ///< visible while there is a match that can be ended
     Ref<TextField> inputField;
 };
 

@@ -38,8 +38,8 @@ DeveloperTools* DeveloperTools::EnableForThisRun() {
     return Instance();
 }
 
-/// Opens or closes the panel when three fingers touch down at the same time, and cancels their touches. During play,
-/// fingers touch down one at a time.
+/// Opens or closes the panel when three fingers touch the screen within 0.2 s, and cancels their touches. This doesn't
+/// happen by accident during play, because fingers then touch the screen one at a time.
 void DeveloperTools::Update() {
     constexpr int kFingers = 3;
     constexpr double kMaxInterval = 0.2;  // in seconds
@@ -61,9 +61,9 @@ void DeveloperTools::PanelClicked() {
     logToggle.changed.Subscribe<&DeveloperTools::SetLogFileEnabled>(this);
 }
 
-void DeveloperTools::SetLogFileEnabled(bool on) {
-    GetObject().Get<EngineFileDebug>()->SetEnabled(on);
-    if (panel) panel->GetInChildren<Toggle>()->SetOn(on, false);
+void DeveloperTools::SetLogFileEnabled(bool isEnabled) {
+    GetObject().Get<EngineFileDebug>()->SetEnabled(isEnabled);
+    if (panel) panel->GetInChildren<Toggle>()->SetOn(isEnabled, false);
 }
 
 void DeveloperTools::ToggleFootballerLabels() { ToggleTool(footballerLabels, "debug/marks"); }

@@ -11,7 +11,8 @@ namespace Corvane::KeldarFootball {
 class DeveloperTools : public Component {
 public:
     static void Describe(Type<DeveloperTools>& type);
-    /// nullptr if the tools are disabled in the settings and EnableForThisRun was not called.
+    /// The tools, which are created on first use. nullptr if they are disabled in the settings and EnableForThisRun was
+    /// not called.
     static DeveloperTools* Instance();
     /// Enables the tools for the rest of this run, regardless of the settings.
     static DeveloperTools* EnableForThisRun();
@@ -20,9 +21,9 @@ public:
     void PanelClicked();
     void ToggleFootballerLabels();
     /// Starts or stops writing the log to a new file in the data folder.
-    void SetLogFileEnabled(bool on);
+    void SetLogFileEnabled(bool isEnabled);
 
-    /// nullptr until the panel has been opened for the first time.
+    /// The panel, or nullptr until it has been opened for the first time.
     Object* Panel() const { return panel; }
     bool IsPanelShown() const { return panel && panel->IsLocallyActive(); }
     const EngineFileDebug& LogFile() const { return *GetObject().Get<EngineFileDebug>(); }
@@ -31,7 +32,7 @@ public:
     void Update() override;
 
 private:
-    /// Shows or hides a tool, which is created on first use.
+    /// Shows or hides a tool. Creates it from the template `address` on first use.
     void ToggleTool(Ref<Object>& tool, std::string_view address);
 
     Ref<Object> panel, footballerLabels, questTools;

@@ -12,7 +12,8 @@ namespace {
 const ComponentRegistration<EngineFileDebug> kEngineFileDebug;
 }
 
-/// Splits a message into its tag and text. The tag is in square brackets, and must be followed by text.
+/// Splits a message into its tag and its text. A tag is in square brackets at the beginning, and only counts if text
+/// follows it.
 LogJSON::LogJSON(std::string_view message) : t("Unknown"), l(message) {
     const size_t end = message.find(']');
     if (!message.starts_with('[') || end == message.npos || end + 1 == message.size()) return;
@@ -44,7 +45,7 @@ void EngineFileDebug::OnDisable() {
     fileWriter.close();
 }
 
-/// Flushes every message, so that nothing is lost in a crash.
+/// Writes a message to the file, and flushes it so that nothing is lost in a crash.
 void EngineFileDebug::HandleLog(const LogLine& line) {
     const LogJSON entry(line.text);
     const nlohmann::ordered_json json{{"t", entry.t}, {"tm", Timestamp()}, {"l", entry.l}, {"s", ""}};

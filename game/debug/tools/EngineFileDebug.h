@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 /// A log message as written to the file. "[Ball] lost" is split into the tag "Ball" and the text "lost".
 struct LogJSON {
     explicit LogJSON(std::string_view message);
-    std::string t;  ///< the tag, or "Unknown"
+    std::string t;  ///< the tag, or "Unknown" if there is none
     std::string l;
 };
 
@@ -21,7 +21,7 @@ class EngineFileDebug : public Component {
 public:
     static void Describe(Type<EngineFileDebug>& type);
 
-    /// Empty until a file has been created.
+    /// The file that is being written, or empty until one has been created.
     const std::filesystem::path& FilePath() const { return filePathFull; }
     int MessageCount() const { return count; }
 

@@ -6,11 +6,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A number displayed below an object in the world.
+/// A number displayed below an object in the world, for debugging.
 class DebugNumber : public Component {
 public:
     static void Describe(Type<DebugNumber>& type);
-    /// Sets the object that the number follows. nullptr hides the number.
+    /// Sets the object below which the number is displayed. nullptr hides the number.
     void SetTrackedPlayer(const Object* tracked) { trackedPlayer = tracked; }
     void UpdateValue(float value);
     void LateUpdate() override;
@@ -36,7 +36,7 @@ private:
 };
 
 /// Labels all footballers in the scene. For the footballer controlled by the player, two numbers show his intended and
-/// his actual speed. If he is a second-generation footballer, his movement parameters are also shown.
+/// his actual speed. If he uses the legacy controller (Player::v2), its movement parameters are shown, too.
 class FootballerMarks : public Component {
 public:
     static void Describe(Type<FootballerMarks>& type);

@@ -21,7 +21,7 @@ public:
     };
     /// The images to export, in order.
     std::vector<Snapshot> ListSnapshots() const;
-    /// Parses a comma-separated list of ids. Invalid entries are ignored.
+    /// Parses a comma-separated list of club ids. Ignores entries that aren't numbers.
     static std::set<int> ParseIds(const std::string& list);
 
     Routine MakeSnapshots();

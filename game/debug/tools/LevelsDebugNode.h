@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mini-game on the map in LevelsDebugUI. Its icon spins every few seconds.
+/// A mini-game on the map of all mini-games (LevelsDebugUI). Its icon spins every few seconds.
 class LevelsDebugNode : public NodeMapDisc {
 public:
     static void Describe(Type<LevelsDebugNode>& type);
     void Setup();
-    /// Shows the level's title, or its id if it isn't in the catalogue.
+    /// Shows the level's title, or the node's id if `level` is nullptr.
     void UpdateLabel(const DailyChallengeDefinition* level);
     void Update() override;
 

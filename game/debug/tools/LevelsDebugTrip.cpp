@@ -1,5 +1,5 @@
-// Opens each mini-game from the debug map with simulated touches, plays it for a second, and leaves. A test compares
-// the output.
+// Tests the map of all mini-games with simulated touches: opens each mini-game, plays it for a second, and leaves. A
+// test checks the output.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -52,9 +52,10 @@ private:
                       YesNo(MainMenu::Instance()->CurrentScreenName() == kScreen)));
     }
 
-    /// Taps until the level has started, plays for a second, and leaves through the pause window.
+    /// Taps until the level has started, plays for a second, and returns to the menu with the buttons of the pause
+    /// menu.
     Routine PlayBriefly(int id, bool& isStarted) {
-        constexpr float kBetweenTaps = 0.3f;
+        constexpr float kTapInterval = 0.3f;
         SimulatedTouches& thumbs = navigator->Touches();
         const Clock& clock = World::Get().clock;
         const double end = clock.RealTime() + MenuNavigator::kTimeout;
@@ -62,7 +63,7 @@ private:
         while (!isPlaying() && clock.RealTime() < end) {
             const bool isWaitingForTap = PratciseGame::Instance() && PratciseGame::Instance()->waitForTap;
             if (isWaitingForTap) co_await thumbs.Tap(Vec2(0));
-            co_await RealSeconds(kBetweenTaps);
+            co_await RealSeconds(kTapInterval);
         }
         if (!isPlaying()) {
             co_await navigator->Enter();

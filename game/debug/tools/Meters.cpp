@@ -1,4 +1,4 @@
-// The measurements on the developer panel: time, memory, timers and match stats.
+// Shows measurements on the developer panel: frame time, memory, timers and match stats.
 
 #include "game/debug/tools/Meters.h"
 
@@ -17,7 +17,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSmoothing = 0.1f;  // smoothing factor per frame
+constexpr float kSmoothing = 0.1f;  // weight of each new value in the running average
 
 const ComponentRegistration<FPS> kFPS;
 const ComponentRegistration<FrameCounter> kFrameCounter;
@@ -67,7 +67,7 @@ std::string DebugMemory::RoundSize(int64_t bytes) {
     return bytes < kMegabyte ? "0.00B" : Format("{0:0.00}MB", double(bytes) / double(kMegabyte));
 }
 
-/// Updates only every 0.5 s, because inspecting the heap takes time.
+/// Updates the display every 0.5 s instead of every frame, because inspecting the heap takes time.
 void DebugMemory::Update() {
     constexpr double kInterval = 0.5;
     const double now = GetWorld().clock.RealTime();

@@ -14,7 +14,7 @@ public:
 
 private:
     Ref<Text> fpsText;
-    float deltaTime = 0;  ///< in seconds
+    float deltaTime = 0;  ///< smoothed frame time, in seconds
 };
 
 /// Displays the frame number.

@@ -1,5 +1,5 @@
-// Tests the developer tools in the menu with simulated touches: typing a match result, and the debug buttons for
-// quests.
+// Tests the developer tools in the menu with simulated touches: the dialog for typing a match result, and the debug
+// buttons for quests.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Types a result for the first match of a season.
+/// Ends the first match of a season by typing its result.
 class TypedResultWalk final : public LeagueWalk {
 public:
     TypedResultWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/result"; }

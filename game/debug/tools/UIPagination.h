@@ -22,7 +22,7 @@ public:
 
     void SetClient(Ref<IPaginationClient> value) { client = value; }
     void Setup(int numItems, int itemsPerPage, int currentPage);
-    /// Updates the number of items. The current page stays open if it still exists.
+    /// Updates the number of items. Stays on the current page if that page still exists.
     void UpdateNumItems(int numItems);
 
     int NumPages() const { return numPages; }

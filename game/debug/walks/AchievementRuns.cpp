@@ -1,4 +1,5 @@
-// Reports or completes all achievements without a pitch or a screen, or claims them in the menu by touch.
+// Runs that test the achievements. They print or complete all achievements without opening the menu, or claim rewards
+// in the menu with simulated touches.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -31,7 +32,8 @@ void PrintAll() {
     }
 }
 
-/// Adds progress in the same way as matches, levels and menus. Distances are added in uneven steps.
+/// Adds progress to an achievement by reporting the same event as matches, levels and menus. Distances are added in
+/// uneven steps, as in a match.
 void AddProgress(const AchievementDefinition& achievement) {
     constexpr float kPieces[] = {0.7f, 333.3f, 12.25f, 4711.5f};
     static size_t next = 0;
@@ -39,7 +41,7 @@ void AddProgress(const AchievementDefinition& achievement) {
     ProgressEvents::UpdateAchiev(achievement.id, isDistance ? kPieces[next++ % std::size(kPieces)] : 1);
 }
 
-/// Completes all stages of an achievement, and claims each one as soon as it is reached.
+/// Completes all stages of an achievement, and claims the reward of each stage as soon as it is reached.
 void CompleteAndClaim(const AchievementDefinition& achievement) {
     while (!Progress().IsFullyClaimed(achievement)) {
         while (!Progress().IsClaimable(achievement)) AddProgress(achievement);
@@ -100,7 +102,7 @@ Routine Claim(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) {
                   clock.Time() - tapped));
 }
 
-/// Claims all rewards of a group on the open screen.
+/// Claims all rewards of a category. The achievements screen must be open.
 Routine ClaimGroup(MenuNavigator& navigator, AchievementCategoryType category, int& stuck) {
     const Ref<AchievementUI> screen(MainMenu::Instance()->Window<AchievementUI>("achievements"));
     const Object& group = screen->Categories()[IndexOf(*screen, category)]->GetObject();
@@ -117,7 +119,7 @@ Routine ClaimGroup(MenuNavigator& navigator, AchievementCategoryType category, i
     co_await navigator.WaitUntilReady();
 }
 
-/// Resets all achievements, completes the season group, and claims its rewards by touch.
+/// Resets all achievements, completes those of the season category, and claims their rewards by touch.
 class AchievementWalk final : public MenuTrip {
 public:
     AchievementWalk() { name = "achievements/walk"; }

@@ -1,4 +1,4 @@
-// Follows the tutorial of the club career by touch.
+// Follows the tutorial of the club career with simulated touches.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The control to tap in a step of the tutorial, and the text to enter there. If `touch` is empty, any point on the
-/// screen can be tapped.
+/// What a step of the tutorial asks for: the control to tap, and the text to type there. If `touch` is empty, the
+/// player can tap anywhere.
 struct StepInput {
     std::string_view touch = {}, text = {};
 };
@@ -38,7 +38,7 @@ constexpr StepInput kStepInputs[] = {{"Message/Continue"},
 
 class CareerGuide : public MenuTrip {
 protected:
-    /// Follows the tutorial up to a step, or to its end if `last` is 0.
+    /// Follows the tutorial until it reaches step `last`, or to its end if `last` is 0.
     Routine Follow(MenuNavigator& navigator, int last) {
         constexpr int kClub = 3;
         const LeagueSteps& career = LeagueSteps::OfCareer();
@@ -80,7 +80,7 @@ public:
     }
 };
 
-/// "career/guide/7" follows the tutorial up to step 7.
+/// The scene "menu/career/guide/7" follows the tutorial up to step 7.
 class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", endsRun = false; }

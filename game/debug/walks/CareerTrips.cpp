@@ -1,4 +1,4 @@
-// Opens the pages of a club career that is in progress, or plays its first season by touch.
+// Opens the pages of a club career that is in progress, or plays a career's first season with simulated touches.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -15,14 +15,14 @@ namespace {
 
 constexpr int kClub = 3;
 
-/// The tabs of the statistics page, with their names in scenes and reports.
+/// The tabs of the career's statistics page, with their names in scenes and reports.
 constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] = {
     {"statistics/standings", RealCareerStatisticsSubsceneType::Standings},
     {"statistics/fixtures", RealCareerStatisticsSubsceneType::Fixtures},
     {"statistics/top-players", RealCareerStatisticsSubsceneType::TopPlayers},
     {"statistics/squad", RealCareerStatisticsSubsceneType::MyTeam}};
 
-/// If there is no career, starts one and plays five matches.
+/// Starts a career and simulates five matches, unless there is already a career.
 void EnsureCareer() {
     constexpr int kPlayed = 5;
     const LeagueSteps& career = LeagueSteps::OfCareer();
@@ -31,7 +31,8 @@ void EnsureCareer() {
     for (int i = 0; i < kPlayed; ++i) career.SimulateNext();
 }
 
-/// "career/team" opens the team page, and "career/statistics/fixtures" opens the fixtures tab of the statistics page.
+/// Opens a page of the career. The scene "menu/career/team" opens the team page, and "menu/career/statistics/fixtures"
+/// the fixtures tab of the statistics page.
 class CareerTrip final : public MenuTrip {
 public:
     CareerTrip() { name = "career/", endsRun = false; }
@@ -60,8 +61,8 @@ public:
     }
 };
 
-/// Plays one match and simulates the others. Then visits the screens at the end of the season, the next season, and
-/// every page.
+/// Plays the first match of a career and simulates the rest of the season. Then visits the screens at the end of the
+/// season, and every page in the next season.
 class CareerWalk final : public LeagueWalk {
 public:
     CareerWalk() : LeagueWalk(LeagueSteps::OfCareer()) { name = "career/walk"; }
@@ -83,7 +84,7 @@ public:
     }
 
 private:
-    /// Taps a control, and reports how long the page took to open.
+    /// Taps a control that opens a page, and reports how long the page took to open.
     Routine Open(std::string_view page, SimulatedTouches::TouchTarget control, RealCareerSubscenes expected,
                  RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
@@ -100,7 +101,8 @@ private:
         Report(Format("page name={0} after={1:0.00}", page, clock.Time() - startTime));
     }
 
-    /// Shows the end of the season as if the game had been restarted after the last match.
+    /// Reopens the menu after the last match, as if the game had been restarted, and goes through the screens at the
+    /// end of the season.
     Routine VisitSeasonEnd() {
         co_await navigator->Enter();
         co_await Open("ended", "Ended/Next", RealCareerSubscenes::Main);
@@ -108,7 +110,7 @@ private:
         co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
-    /// Visits all tabs of the statistics page, which opens with the first one.
+    /// Visits all tabs of the statistics page. The page opens with the first tab.
     Routine VisitStatistics() {
         constexpr const char* kPlaces[] = {"Pages/Statistics", "Statistics/FixturesTab", "Statistics/TopPlayersTab",
                                            "Statistics/MyTeamTab"};
@@ -128,7 +130,7 @@ private:
         co_await Touch("Header/Back");
     }
 
-    /// Buys a badge, after giving the player any missing coins.
+    /// Buys a badge. First gives the player any coins that are missing.
     Routine BuyBadge() {
         constexpr auto kBadges = RealCareerCosmeticDefinitionType::Logos;
         const RealCareerCosmeticDefinition& badge = *Database::Get<RealCareerDatabase>().GetCosmeticById(kBadges, 2);
@@ -143,7 +145,7 @@ private:
                       RealCareerWardrobe::IsUsed(badge) ? "yes" : "no"));
     }
 
-    /// Selects the away kit as the home kit.
+    /// Selects the away kit as the home kit, which swaps both.
     Routine SwapKits() {
         constexpr auto kKits = RealCareerCosmeticDefinitionType::PlayerKits;
         const RealCareerProgress& progress = RealCareerProgress::Instance();

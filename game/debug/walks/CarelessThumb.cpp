@@ -1,4 +1,5 @@
-// "menu/careless" touches random controls as a careless player would, and counts the results.
+// The scene "menu/careless" tests whether the menu copes with imprecise touches. It touches random controls as a
+// careless player would, and counts how many touches do what they should.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -13,13 +14,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The clicks caused by a gesture.
+/// The number of clicks that a gesture caused on its target and on other objects.
 struct Clicks {
     Ref<const Object> target;
     int onTarget = 0, offTarget = 0;
 };
 
-/// Counts the clicks on its object, without handling them.
+/// Counts the clicks on its object, in addition to the component that handles them.
 class ClickCounter final : public Component, public ClickHandler {
 public:
     static void Describe(Type<ClickCounter>&) {}
@@ -30,7 +31,8 @@ public:
 };
 const ComponentRegistration<ClickCounter> kClickCounter;
 
-/// Prints `touch does=double asked=480 got=479`, and a line for each touch that clicked nothing or the wrong control.
+/// Prints `touch does=double asked=480 got=479` for each gesture, and a line for each touch that clicked nothing or the
+/// wrong control.
 class CarelessThumb final : public MenuTrip {
 public:
     CarelessThumb() { name = "careless", playsOnPitch = true; }
@@ -62,9 +64,10 @@ private:
         int attempts = 0, successes = 0;
     };
 
-    /// Performs a gesture on a random control of the current screen, unless the last touch has left the menu.
+    /// Performs a gesture on a random control of the current screen. Does nothing if the previous touch has left the
+    /// menu.
     Routine TryGesture(Gesture& gesture) {
-        constexpr float kAnswers = 1;
+        constexpr float kResponseTime = 1;
         const std::vector<Object*> objects = MainMenu::Instance() ? ClickableObjects() : std::vector<Object*>();
         if (objects.empty()) co_return;
         const Object& object = *objects[size_t(World::Get().random.Range(0, int(objects.size())))];
@@ -72,39 +75,39 @@ private:
             Format("screen={0} thing={1}", MainMenu::Instance()->CurrentScreenName(), object.Name());
         clicks = {Ref(&object)};
         co_await (this->*gesture.perform)(LayoutPosition(object));
-        const bool hasReacted =
-            clicks.onTarget > 0 || !clicks.target || !clicks.target->IsActive();  // controls may disappear if clicked
+        // Some controls disappear when they are clicked.
+        const bool hasReacted = clicks.onTarget > 0 || !clicks.target || !clicks.target->IsActive();
         const bool isCorrect = hasReacted && clicks.offTarget == 0;
         ++gesture.attempts;
         gesture.successes += isCorrect;
         if (!isCorrect) Report(Format("missed does={0} {1} else={2}", gesture.name, what, clicks.offTarget));
-        co_await RealSeconds(kAnswers);
+        co_await RealSeconds(kResponseTime);
     }
 
     Routine Tap(Vec2 point) { return navigator->Touches().Tap(point, 0); }
-    /// Misses the centre by up to 4.6 mm on a 5-inch phone.
+    /// Taps up to 4.6 mm beside a point, measured on a 5-inch phone.
     Routine TapAskew(Vec2 point) {
-        constexpr float kMost = 80;
+        constexpr float kMaxDistance = 80;
         Random& random = World::Get().random;
-        const float angle = random.Range(0.0f, 360.0f), distance = kMost * std::sqrt(random.Range(0.0f, 1.0f));
+        const float angle = random.Range(0.0f, 360.0f), distance = kMaxDistance * std::sqrt(random.Range(0.0f, 1.0f));
         return Tap(point + distance * Vec2(std::cos(Radians(angle)), std::sin(Radians(angle))));
     }
     Routine TapTwice(Vec2 point) {
-        constexpr float kBetween = 0.1f;
+        constexpr float kTapInterval = 0.1f;
         co_await Tap(point);
-        co_await RealSeconds(kBetween);
-        ClickableObjects();  // also counts clicks on controls that have appeared since
+        co_await RealSeconds(kTapInterval);
+        ClickableObjects();  // so that clicks on controls that have just appeared are counted, too
         co_await Tap(point);
     }
     Routine TapBesideRestingThumb(Vec2 point) {
         constexpr Vec2 kCorner{-900, -400};
-        constexpr float kRests = 1, kBefore = 0.3f;
-        MainMenu::Instance()->StartRoutine(navigator->Touches().Hold(kCorner, kRests, 0));
-        co_await RealSeconds(kBefore);
+        constexpr float kRestTime = 1, kDelay = 0.3f;
+        MainMenu::Instance()->StartRoutine(navigator->Touches().Hold(kCorner, kRestTime, 0));
+        co_await RealSeconds(kDelay);
         co_await Tap(point);
     }
 
-    /// All objects that a tap on their centre would currently click. Starts counting their clicks.
+    /// Returns all objects that a tap on their centre would click, and starts counting their clicks.
     std::vector<Object*> ClickableObjects() {
         World& world = World::Get();
         std::vector<Object*> objects;

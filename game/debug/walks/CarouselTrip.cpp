@@ -1,4 +1,4 @@
-// Opens the legacy preview of the next match in a season or tournament, where the only option is to play it.
+// Opens the legacy preview of the next match in a season or tournament.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"
@@ -25,7 +25,7 @@ private:
     std::string_view mode;
 };
 
-// Both trips cancel a finished season or tournament first, because otherwise there would be no next match.
+// Both trips cancel a finished season or tournament first, because it has no next match to preview.
 
 class SeasonPreview final : public CarouselPreviewTrip {
 public:

@@ -1,4 +1,5 @@
-// Plays the daily challenges from the menu by touch: two cycles with simulated results, or the open level on the pitch.
+// Plays the daily challenges from the menu with simulated touches. One run simulates the levels of two days, another
+// one plays the next level on the pitch.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -38,7 +39,8 @@ protected:
         stuck += !Store().HasName();
     }
 
-    /// Starts a level from the menu. Simulates a win with `stars`, or plays the level if `stars` is 0.
+    /// Starts a level from the menu. If `stars` is set, simulates a win with that many stars. If it is 0, plays the
+    /// level on the pitch.
     Routine Play(int id, int stars) {
         const DailyChallengesUI* window = Window();
         const DailyChallengeBaseNode* node = window ? window->Road().FindNode(id) : nullptr;
@@ -63,7 +65,8 @@ protected:
     int stuck = 0;
 
 private:
-    /// Waits until the road of levels has appeared. `after` is the time until it accepts taps or starts to grow.
+    /// Waits until the road of levels is shown, and stores the time that this took in `after`. The road counts as shown
+    /// when it accepts taps or begins to unlock a level.
     Routine AwaitRoad() {
         co_await navigator->AwaitReturn();
         const double loaded = Now();
@@ -84,7 +87,8 @@ private:
     float after = 0;
 };
 
-/// Wins one star per level in the first cycle and three in the second, which earns promotion to the next division.
+/// Wins every level with one star in the first cycle and with three stars in the second, which earns promotion to the
+/// next division.
 class ChallengeWalk final : public ChallengeTrip {
 public:
     ChallengeWalk() { name = "challenges/walk"; }
@@ -114,11 +118,11 @@ public:
         }
         Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuck));
         World::Get().clock.SetWallClock(Clock::SystemTime);
-        Store().EndCycle({});  // according to that clock, the current cycle could end within a minute
+        Store().EndCycle({});  // by the system clock, the current cycle could end within a minute
     }
 
 private:
-    /// Lets the cycle end while its screen is open, and dismisses all screens that appear.
+    /// Lets the cycle end while the challenges are open, and dismisses all screens that appear.
     Routine End() {
         const int cycle = Store().CycleNum();
         navigator->LeaveApp(double(Store().SecondsLeft()));
@@ -147,7 +151,7 @@ private:
     static bool EndIsUp() { return Window() && Window()->EndScreen().IsUp(); }
 };
 
-/// Plays the first open level that hasn't been won, or the first level if there is none.
+/// Plays the first unlocked level that hasn't been won yet. If all have been won, plays the first level.
 class ChallengePlay final : public ChallengeTrip {
 public:
     ChallengePlay() { name = "challenges/play", playsOnPitch = true; }
@@ -160,7 +164,7 @@ public:
     }
 };
 
-/// Plays day after day until the trophies of all divisions have been won.
+/// Plays the challenges day after day until the trophies of all divisions have been won.
 class ChallengeStop final : public TourStop {
 public:
     ChallengeStop() { name = "challenges"; }

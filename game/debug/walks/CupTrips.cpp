@@ -1,4 +1,5 @@
-// Plays the cups from the menu by touch: the whole road with simulated results, or its next step on the pitch.
+// Plays the cups from the menu with simulated touches. One run follows the whole road with simulated results, another
+// one plays the next step on the pitch.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -15,8 +16,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the node to play next: team selection once the trophy is won, otherwise the first open node that isn't
-/// completed or, if stars are missing, the level with the fewest stars.
+/// Returns the node to play next.
+///
+/// If the trophy has been won, this is the node that selects a team for another attempt. Otherwise, it is the first
+/// unlocked node that isn't completed. If all of them are completed but stars are missing, it is the level with the
+/// fewest stars.
 const CupDefinition& NextNode(const Cup& cup) {
     CupProgress& store = CupProgress::Of(cup);
     if (store.TrophyIsClaimed()) return cup.Nodes().front();
@@ -30,7 +34,7 @@ const CupDefinition& NextNode(const Cup& cup) {
     return *worst;
 }
 
-/// The strongest team in the next group, so that the choice differs each time.
+/// Returns the strongest team of the group after the current team's group, so that each attempt uses another team.
 int NextTeam(const Cup& cup) {
     const auto& groups = cup.Groups().Groups();
     const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup).PlayerTeamId());
@@ -40,7 +44,8 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
-/// Follows a cup's road up to its trophy, or takes only one step if that step is played on the pitch.
+/// Follows a cup's road to its trophy with simulated results. If `playsOnPitch` is set, only takes the next step, which
+/// is played on the pitch.
 class CupTrip : public MenuTrip {
 protected:
     CupTrip(const Cup& cup, std::string_view variant) : cup(cup), path(Format("{0}/{1}", cup.name, variant)) {
@@ -88,7 +93,7 @@ private:
         return NodesThat([](const CupProgressNode& node) { return node.open; });
     }
 
-    // ---- A step ----
+    // ---- Playing a node ----
 
     Routine Step(const CupDefinition& node) {
         ++steps;
@@ -148,8 +153,8 @@ private:
         const bool isAsked = Store().IsQualified();
         co_await navigator->Touches().Tap("Details/Play");
         if (isAsked) {
-            constexpr double kReading = 0.6;
-            co_await RealSeconds(kReading);
+            constexpr double kReadTime = 0.6;
+            co_await RealSeconds(kReadTime);
             co_await navigator->Touches().Tap("ConfirmWindow/Yes");
         }
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
@@ -158,9 +163,9 @@ private:
         co_await navigator->WaitUntilReady();
     }
 
-    /// Starts the level or match on the open screen, and plays it or simulates it with `drawing`. Then dismisses the
-    /// screens that follow.
-    Routine Play(std::function<void()> drawing) {
+    /// Starts the level or match on the open screen. Plays it on the pitch, or calls `simulate` to simulate its result.
+    /// Then dismisses the screens that follow.
+    Routine Play(std::function<void()> simulate) {
         const bool isMatch =
             MainMenu::Instance()->CurrentScreenName() == "quick-match" || MainMenu::Instance()->Window("quick-match");
         const char* button =
@@ -169,7 +174,7 @@ private:
         if (playsOnPitch) {
             co_await navigator->Play();
         } else {
-            co_await navigator->Play(std::move(drawing));
+            co_await navigator->Play(std::move(simulate));
         }
         if (MainMenu::Instance()->CurrentScreenName() == "finished")
             co_await DismissScreen("finished", "Finished/Continue");
@@ -215,7 +220,7 @@ struct CupPlay final : CupTrip {
     explicit CupPlay(const Cup& cup) : CupTrip(cup, "play") { playsOnPitch = true; }
 };
 
-/// Plays a cup up to its trophy.
+/// Plays a cup until its trophy has been won.
 class CupStop final : public TourStop {
 public:
     explicit CupStop(const Cup& cup) : cup(cup) { name = cup.name; }

@@ -1,5 +1,5 @@
-// Simulates a player who returns day after day, wins the five challenges and completes all quests, without a pitch or a
-// screen.
+// Simulates a player who returns day after day, wins all daily challenges and completes all daily quests. Doesn't open
+// the menu or a level.
 
 #include <sstream>
 

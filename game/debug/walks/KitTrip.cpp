@@ -1,4 +1,4 @@
-// "menu/kit" opens the kit selection for club 4, as the training career does.
+// The scene "menu/kit" opens the kit selection for a club, as the training map does.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"

@@ -1,4 +1,4 @@
-// Simulates whole league seasons without a pitch or a screen, and prints the results and tables.
+// Simulates whole league seasons without a pitch or a menu, and prints the results and tables.
 
 #include <sstream>
 

@@ -61,12 +61,12 @@ protected:
 
 private:
     static void StartWith(int club) {
-        if (!RealCareer::Start(club)) Fail(Format("{0} is no club", club));
+        if (!RealCareer::Start(club)) Fail(Format("there is no club {0}", club));
     }
     static void TellObjective(const RealCareer::Objective& objective) {
         const auto* definition = RealCareer::DefinitionOf(objective);
         const auto progress = RealCareer::ProgressOf(objective);
-        if (!definition) return;  // the objective no longer exists in this release
+        if (!definition) return;  // this release no longer has the objective
         const RealCareerRewards rewards(RealCareerProgress::Instance().MyLeagueId());
         Report(Format("objective type={0} id={1} target={2} value={3} state={4} reward={5}", EnumName(objective.type),
                       objective.id, definition->value, progress ? progress->value : 0,

@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A season or career that advances without a pitch or a screen, for runs that simulate it or need one in progress.
+/// Simulates a season or career match by match, without a pitch or a screen. Used to test a whole season, and by runs
+/// that need one in progress.
 class LeagueSteps {
 public:
     virtual ~LeagueSteps() = default;
@@ -14,16 +15,17 @@ public:
 
     /// Loads the saved season. Returns false if there is none to continue.
     virtual bool Load() const = 0;
-    /// Starts a season with a club. In a career that has already finished a season, the player keeps their club
+    /// Starts a season with a club. If the player already has a career, starts its next season with their current club
     /// instead.
     virtual void Begin(int club) const = 0;
-    /// The player's matches, in the order of the rounds.
+    /// The player's matches, ordered by round.
     virtual const std::vector<SeasonScheduleGame>& Games() const = 0;
 
-    /// Simulates the player's next match, and reports it as if it had been played. Returns false if it couldn't be
-    /// saved.
+    /// Simulates the player's next match, and saves its result as if it had been played. Returns false if saving
+    /// failed.
     bool SimulateNext() const;
-    /// Prints a line for a step, which is a round or the start of the season, followed by `suffix`.
+    /// Prints the result of a match, or the start of a season if `game` is empty, with the player's current rank.
+    /// Appends `suffix` to the line.
     void PrintStep(const SeasonScheduleGame& game, std::string_view suffix = {}) const;
     void PrintLastStep() const;
     /// Prints the player's matches, all tables and, for a career, its objectives.
@@ -32,7 +34,7 @@ public:
 protected:
     LeagueSteps(GameType type, std::string_view name) : type(type), name(name) {}
     virtual int Club() const = 0;
-    /// The player's row in the table, and their rank. `league` is 0 for a season.
+    /// The player's row in the table, their rank, and the id of their league. `league` is 0 for a season.
     struct Standing {
         const SeasonProgressTeam& row;
         int rank = 0, league = 0;

@@ -27,10 +27,10 @@ Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int tapCount) 
     league.PrintStep({});
 }
 
-Routine LeagueWalk::PlayMatch(const char* play) {
+Routine LeagueWalk::PlayMatch(const char* playButton) {
     const Clock& clock = World::Get().clock;
     const int round = NextUnplayedGame(league.Games())->round;
-    co_await Touch(play);
+    co_await Touch(playButton);
     ++touchCount;
     co_await navigator->Touches().Tap("QuickMatch/Play");
     const Ref<MainMenu> previousMenu(MainMenu::Instance());

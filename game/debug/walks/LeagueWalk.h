@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Plays a season or career by touch, starting on the home screen, and prints each step.
+/// Base class for runs that play a season or career from the menu with simulated touches, and print each match.
 class LeagueWalk : public MenuTrip {
 protected:
     explicit LeagueWalk(const LeagueSteps& league) : league(league) {}
@@ -13,10 +13,12 @@ protected:
     static void ClearPendingEndings();
 
     Routine Touch(SimulatedTouches::TouchTarget control);
-    /// Chooses a club, starting on the home screen. `tapCount` is the number of taps until the clubs are shown.
+    /// Chooses a club, starting on the home screen. `tapCount` is the number of taps that it takes to reach the list of
+    /// clubs.
     Routine ChooseClub(std::string_view screen, int club, int tapCount);
-    /// Plays or simulates the next match, from tapping its button until the menu accepts taps again.
-    Routine PlayMatch(const char* play);
+    /// Plays or simulates the next match. Starts by tapping `playButton`, and returns once the menu accepts taps
+    /// again.
+    Routine PlayMatch(const char* playButton);
     bool WasPlayed() const { return wasPlayed; }
 
     const LeagueSteps& league;

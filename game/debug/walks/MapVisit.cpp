@@ -1,4 +1,4 @@
-// Opens the training map. "map/23" also selects node 23, and "map/road" completes the whole road.
+// Opens the training map. The scene "map/23" also selects node 23, and "map/road" completes the whole road.
 
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"
@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kClub = 3;  // the club to choose on the road
+constexpr int kClub = 3;  // the club to choose when the road asks for one
 
 class MapVisit final : public Component {
 public:
@@ -36,13 +36,13 @@ public:
 private:
     static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->Window()); }
 
-    /// Enters the menu as after a match, and opens the map.
+    /// Enters the menu, as the game does after a match, and opens the map.
     Routine OpenMap() {
         co_await navigator.Enter();
         if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
     }
 
-    // ---- map, map/23 ----
+    // ---- The scenes "map" and "map/23" ----
 
     Routine ShowMap(std::string node) {
         const double startTime = GetWorld().clock.Time();
@@ -81,20 +81,20 @@ private:
                       trophy ? trophy->id : 0, node.MapPosition().x, node.MapPosition().y));
     }
 
-    // ---- map/road ----
+    // ---- The scene "map/road" ----
 
     static bool IsOpen(int id) {
         const CareerProgressNode* node = CareerProgress::Instance().GetProgressById(id);
         return node && node->open;
     }
-    /// The first open node that isn't completed, or nullptr.
+    /// The first unlocked node that isn't completed, or nullptr.
     static const CareerDefinition* NextNode() {
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
             if (IsOpen(node.id) && !CareerProgress::Instance().IsCompleted(node.id)) return &node;
         }
         return nullptr;
     }
-    /// The levels that are still locked: levels on the road first, then special levels.
+    /// The ids of all locked levels. Special levels come last.
     static std::vector<int> LockedNodes() {
         std::vector<int> closed, special;
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
@@ -131,7 +131,7 @@ private:
         }
     }
 
-    /// Saves the same progress as winning the level would.
+    /// Saves the same progress as if the player had won the level.
     static void Win(const CareerDefinition& node) {
         GameInfo& played = GameInfo::Instance();
         played.ResetGame();
@@ -140,7 +140,7 @@ private:
         CompleteTrainingNode(node);
     }
 
-    /// Claims a trophy by tapping its node, the panel's button and the trophy itself.
+    /// Claims a trophy by tapping its node, the button in the panel, and the trophy itself.
     Routine Claim(int id) {
         Career* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;

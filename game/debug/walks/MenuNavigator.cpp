@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-constexpr float kReactionTime = 0.3f;  // in seconds; if the menu hasn't reacted by then, it won't
+constexpr float kReactionTime = 0.3f;  // in seconds; if the menu hasn't reacted to a tap by then, the tap had no effect
 constexpr int kTries = 20;
 }  // namespace
 
@@ -38,7 +38,7 @@ Routine MenuNavigator::WaitUntilReady() {
 
 // ---- Opening screens ----
 
-/// The button that opens a screen, on the home screen or the events screen.
+/// The button that opens a screen, or nullptr. It may be on the home screen or on the events screen.
 const Object* MenuNavigator::FindButton(std::string_view screen) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();
@@ -54,7 +54,7 @@ const Object* MenuNavigator::FindButton(std::string_view screen) const {
 Routine MenuNavigator::GoTo(std::string_view screen) {
     const Object* button = FindButton(screen);
     const bool isAtHome = button && button->Get<MainMenuButton>();
-    // Tap again if the events screen didn't open.
+    // The events screen may fail to load, so tap again until it is open.
     for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kTries; ++taps)
         co_await TapScreenButton("events");
     co_await TapScreenButton(screen);
@@ -130,7 +130,7 @@ Routine MenuNavigator::Play(std::function<void()> simulate) {
 }
 
 Routine MenuNavigator::AwaitReturn() {
-    constexpr double kLongest = 30 * 60;  // seconds, for the longest match with extra time and penalties
+    constexpr double kLongest = 30 * 60;  // duration of the longest match with extra time and penalties, in seconds
     const Clock& clock = owner.GetWorld().clock;
     const double end = clock.RealTime() + kLongest;
     while (!MainMenu::Instance() && clock.RealTime() < end) co_await NextFrame();

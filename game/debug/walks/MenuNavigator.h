@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr int kTestClub = 3, kTestNation = 109;  ///< teams for runs that work with any team
+inline constexpr int kTestClub = 3, kTestNation = 109;  ///< teams for runs in which the choice of team doesn't matter
 
 class MainMenu;
 
-/// Navigates the menu by touch, as a player does. Runs for all game modes use this class, and start and end on the home
+/// Navigates the menu with simulated touches. Runs for all game modes use this class, and start and end on the home
 /// screen. The owner has to survive scene changes.
 ///
 ///     co_await navigator.Enter();
@@ -31,9 +31,10 @@ public:
         Key,     ///< the device's Back key
     };
 
-    /// Loads the menu, as after a match, and waits until it accepts taps.
+    /// Loads the menu, as the game does after a match, and waits until it accepts taps.
     Routine Enter();
-    /// Taps the button of a screen, on the home screen or the events screen, and waits until that screen accepts taps.
+    /// Opens a screen by tapping its button on the home screen or the events screen, and waits until the screen accepts
+    /// taps.
     Routine GoTo(std::string_view screen);
     Routine GoHome(Back backMethod);
     /// Selects a team in a mode's team list, and confirms.
@@ -41,21 +42,25 @@ public:
 
     /// True if matches are simulated instead of played, to save time.
     bool simulatesMatches = false;
-    /// Call after the menu has requested a match or a level. Plays it to the end, or calls `simulate`, which can save a
-    /// result in the same way as a match. Returns once the menu is open again.
+    /// Call after the menu has requested a match or a level. Plays it to the end or, if `simulate` is set, calls that
+    /// function, which can save a result as a match would. Returns once the menu is open again.
     virtual Routine Play(std::function<void()> simulate = {});
 
-    /// Waits for the menu while a match or a level is played. Logs the wait only if it takes longer than any match can.
+    /// Waits until the menu is open again after a match or a level. Logs the wait only if it takes longer than any
+    /// match can.
     Routine AwaitReturn();
 
-    /// Simulates that the player leaves the app, and returns to the same screen after a number of seconds.
+    /// Simulates that the player leaves the app and returns to the same screen after a number of seconds.
     virtual void LeaveApp(double seconds);
 
     const Visit& LastVisit() const { return lastVisit; }
-    /// The number of times that GoHome had to go back.
+    /// The number of times that the last call of GoHome had to go back.
     int BackPressCount() const { return backPressCount; }
-    /// What prevents the player from continuing on the home screen: "home" if it isn't shown, "buttons" if they ignore
-    /// taps, or "indicator" if the loading indicator is still visible. Empty if nothing does.
+    /// Returns what prevents the player from continuing on the home screen, or an empty text if nothing does:
+    ///
+    ///     home         the home screen isn't shown
+    ///     buttons      its buttons ignore taps
+    ///     indicator    the loading indicator is still visible
     std::string_view Obstacle() const;
 
     SimulatedTouches& Touches() { return touches; }

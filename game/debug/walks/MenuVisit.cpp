@@ -67,13 +67,13 @@ void MenuVisit::OnStart() {
     const std::string wanted = GetObject().GetScene()->detail;
     if (wanted != "returns") {
         CompleteBasics();
-        // Clear what the player won or lost on the last visit, because it would cover the screen.
+        // Clear rewards and results that are left from the last visit, because their screens would appear first.
         for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
         DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
         const auto end = challenges.Prepare() ? challenges.GetCycleOutcome() : std::nullopt;
         if (end) challenges.EndCycle(*end);
     }
-    if (GetWorld().hasWindow) {  // the splash screen would have done this
+    if (GetWorld().hasWindow) {  // without the splash screen, this has to be done here
         Core::ResetConstants();
         GetWorld().GetService<Loc>();
     }
@@ -98,7 +98,7 @@ Routine MenuVisit::ShowScreen(std::string screen) {
     ShowHiddenScreen(screen);
     const bool isHome = screen.empty() || screen == "home";
     const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(HiddenScreens(), screen);
-    if (!isKnown) Log::Warning("the menu has no \"" + screen + "\"");
+    if (!isKnown) Log::Warning("there is no menu screen or trip \"" + screen + "\"");
     MainMenu::Instance()->GoTo(screen);
     GetObject().Destroy();
 }

@@ -4,15 +4,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Opens the menu for developers who work on a screen: without the splash screen, with the basic training completed,
-/// and with separate saves. "menu/settings" opens the settings and stays there.
+/// Opens a single screen of the menu for developers. "menu/settings" opens the settings and stays there. There is no
+/// splash screen, the basic training is already completed, and the player's own saves aren't touched.
 class MenuVisit : public Component {
 public:
     static void Describe(Type<MenuVisit>&) {}
 
-    /// Redirects all saves to a subfolder of the player's data from now on. Call this before anything else is read.
+    /// Redirects all saves to a subfolder of the player's data, and empties it first if `startsFresh`. Call this before
+    /// any save is loaded.
     static void UseSeparateSaves(World& world, std::string_view folder, bool startsFresh);
-    /// Completes the basic training. Until then, the menu shows the training map instead of the home screen.
+    /// Completes the basic training. Until that is done, the menu shows the training map instead of the home screen.
     static void CompleteBasics();
 
     /// The names of screens that no button opens, such as "reward" or "rate".

@@ -18,7 +18,7 @@ const ComponentRegistration<MenuWalk> kMenuWalk;
 constexpr std::string_view kScreens[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
                                          "team-editor", "trophies", "achievements", "quests",      "shop"};
 
-/// The names of all screens. Those behind the events screen come last, ordered by game type.
+/// The names of all screens. Those that are opened from the events screen come last, ordered by game type.
 std::vector<std::string_view> ScreenNames() {
     std::map<GameType, std::string_view> events;
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
@@ -51,12 +51,12 @@ Routine MenuWalk::EnterMenu() {
 
 // ---- Every screen ----
 
-Routine MenuWalk::VisitAllScreens(bool doLoadsFail) {
+Routine MenuWalk::VisitAllScreens(bool shouldLoadsFail) {
     co_await EnterMenu();
     Report(Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(),
                   simulatedSeconds, realSeconds));
     World& world = GetWorld();
-    if (doLoadsFail)
+    if (shouldLoadsFail)
         world.loads.shouldFail = [&world](const std::string&) { return world.random.Value() < kFailureRate; };
     for (const MenuNavigator::Back backMethod : {MenuNavigator::Back::Header, MenuNavigator::Back::Key}) {
         for (const std::string_view screen : ScreenNames()) co_await VisitScreen(screen, backMethod);
@@ -82,7 +82,7 @@ Routine MenuWalk::VisitScreen(std::string_view screen, MenuNavigator::Back backM
     co_await navigator.Enter();
 }
 
-// ---- Every return to the menu ----
+// ---- Returning to the menu in every possible state ----
 
 struct MenuWalk::Return {
     bool basicsAreDone;
@@ -99,7 +99,8 @@ Routine MenuWalk::TestAllReturns() {
         {true, GameType::Pratcise, 0, 0},
         {true, GameType::Pratcise, Core::TypePratcise, 0},
         {true, GameType::Unknown, Core::TypeSwipeUpdate, 0},
-        {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},  // the player has not chosen a club
+        // The season has ended, but the player has no club.
+        {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},
     };
     for (const Return& from : kReturns) co_await TestReturn(from);
     GetWorld().Quit();

@@ -4,20 +4,23 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Visits every screen of the menu in headless runs. Prints load times and failures, in a format that tests rely on.
+/// Visits every screen of the menu in headless runs. Prints load times and failures, in a format that tests parse.
 class MenuWalk : public Component {
 public:
     static void Describe(Type<MenuWalk>&) {}
 
-    /// Whether a walk exists: "" visits every screen twice, "failing" does so while most loads fail, and "returns"
-    /// enters the menu in every state that a match or level can leave behind.
+    /// True if there is a walk with this name:
+    ///
+    ///     (empty)    visits every screen twice
+    ///     failing    does the same while most loads fail
+    ///     returns    enters the menu in every state that a match or level can leave behind
     static bool Exists(std::string_view name);
     void Begin(const std::string& name);
 
 private:
     struct Return;
 
-    Routine VisitAllScreens(bool doLoadsFail);
+    Routine VisitAllScreens(bool shouldLoadsFail);
     Routine VisitScreen(std::string_view screen, MenuNavigator::Back backMethod);
     Routine TestAllReturns();
     Routine TestReturn(const Return& from);
@@ -25,7 +28,7 @@ private:
     Routine DismissScreen(std::string_view screen);
 
     MenuNavigator navigator{*this};
-    float simulatedSeconds = 0, realSeconds = 0;  ///< time until the menu accepted taps
+    float simulatedSeconds = 0, realSeconds = 0;  ///< how long it took until the menu accepted taps
     int shownCount = 0, failedCount = 0, stuckCount = 0;
 };
 

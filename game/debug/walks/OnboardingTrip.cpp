@@ -1,5 +1,5 @@
-// "menu/onboarding" shows how the home screen welcomes a new player. Each tap continues. In headless runs, the taps are
-// simulated.
+// The scene "menu/onboarding" shows the introduction that new players see on the home screen. Each tap continues. In
+// headless runs, the taps are simulated.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/basics/Core.h"
@@ -12,13 +12,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kReads = 1.5f;
+constexpr float kReadTime = 1.5f;
 
 class OnboardingTrip final : public MenuTrip {
 public:
     OnboardingTrip() { name = "onboarding", endsRun = false; }
 
-    /// Counts the basic training trophy towards the achievements, as claiming it would.
+    /// Adds the trophy of the basic training to the achievements, as if the player had just claimed it.
     void Prepare() override {
         const SaveTransaction together;
         ProgressEvents::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);
@@ -29,7 +29,7 @@ public:
         MainMenu::Instance()->ResetWindows(false);
         co_await Until([&] { return world.FindFirst<Onboarding>() != nullptr; });
         while (!world.hasWindow) {
-            co_await Seconds(kReads);
+            co_await Seconds(kReadTime);
             if (!world.FindFirst<Onboarding>()) co_return;
             co_await navigator.Touches().Tap(Vec2(0, -300));
         }

@@ -1,4 +1,4 @@
-// Opens the legacy profile of a player who has played a season and a tournament.
+// Opens the legacy profile screen, for a player who has played a season and a tournament.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/menu/app/MainMenu.h"

@@ -1,5 +1,5 @@
-// "menu/promotions" shows the promotions with fictional games. Each run counts as an app start, so it begins with the
-// next game.
+// The scene "menu/promotions" shows the screen that promotes other games, with fictional ones. It begins with a
+// different game in each run, because each run counts as an app start.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/foundation/saves/GameData.h"

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Completes a quest with the same calls that matches, levels and menus make.
+/// Completes a quest by reporting the same events as matches, levels and menus.
 void CompleteQuest(const DailyQuestProgressItem& quest);
 
 }  // namespace Corvane::KeldarFootball

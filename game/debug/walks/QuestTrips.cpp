@@ -1,4 +1,4 @@
-// Completes the daily quests by touch, one set per day, until the first kit is won.
+// Completes the daily quests with simulated touches, one set per day, until the first kit has been won.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -20,7 +20,8 @@ class QuestWalk : public MenuTrip {
 public:
     QuestWalk() { name = "quests/walk"; }
 
-    /// Starts with new quests and without kits. The wall clock advances only when the walk skips time.
+    /// Resets the quests and removes all kits. Also stops the wall clock, which then advances only when the run skips
+    /// time.
     void Prepare() override {
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         const SaveTransaction together;
@@ -43,7 +44,7 @@ public:
     bool HasKit() const { return hasKit; }
     void ResetErrors() { stuck = 0; }
 
-    /// Completes all quests, claims all rewards, and waits for midnight with the screen open.
+    /// Completes all quests, claims all rewards, and skips to midnight while the screen is open.
     Routine PlayDay(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         co_await navigator->GoHome(MenuNavigator::Back::Header);
@@ -71,7 +72,7 @@ private:
 
     Routine Claim(int slot) {
         const DailyQuestProgressItem quest = *Progress().Quests().Find(slot);
-        if (quest.claimed) co_return;  // already claimed before an interruption
+        if (quest.claimed) co_return;  // the quest was claimed before the run was interrupted
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
         paid.reset();
@@ -87,14 +88,15 @@ private:
         if (reward->IsClaimable()) co_await AwaitReward();
     }
 
-    /// Waits until a reward has been claimed. A new kit stays on screen until the player continues.
+    /// Waits until a reward has been claimed. If it is a kit, taps to continue, because a new kit stays on screen until
+    /// then.
     Routine AwaitReward() {
         const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });
         const bool isShown = window.IsUp();
         if (isShown) {
-            constexpr double kLook = 1;
-            co_await RealSeconds(kLook);
+            constexpr double kReadTime = 1;
+            co_await RealSeconds(kReadTime);
             co_await navigator->Touches().Tap("Won/Continue");
         }
         co_await navigator->WaitUntilReady();

@@ -1,4 +1,4 @@
-// Starts quick matches as a player would, and opens the preview of another mode's match.
+// Starts quick matches with simulated touches, and opens the preview of a season match.
 
 #include <chrono>
 
@@ -16,9 +16,9 @@ namespace {
 
 QuickMatchNew* Window() { return MainMenu::Instance()->Window<QuickMatchNew>("quick-match"); }
 
-// ---- menu/preview ----
+// ---- The scene "menu/preview" ----
 
-/// Previews a season match that the player's club plays away.
+/// Opens the preview of a season match, in which the player's club is the away team.
 void ShowPreview() {
     constexpr int kHomeTeam = 4, kAwayTeam = 9;
     GameInfo& next = GameInfo::Instance();
@@ -39,9 +39,9 @@ public:
     }
 };
 
-// ---- menu/quick-match/walk ----
+// ---- The scene "menu/quick-match/walk" ----
 
-/// The controls to tap on the quick match screen, by object name. "last" and "second" are tiles in a list.
+/// A quick match and the controls to tap before it, by object name. In a list, "last" and "second" stand for its tiles.
 struct Round {
     std::string_view name;
     std::vector<std::string_view> touches;
@@ -75,7 +75,7 @@ private:
     World& GetWorld() const { return World::Get(); }
     double Now() const { return GetWorld().clock.Time(); }
 
-    // Lists.
+    // ---- Lists of teams ----
 
     Routine ShowAllLists() {
         constexpr int kRegions = 3;
@@ -91,7 +91,7 @@ private:
         }
     }
 
-    /// Prints the contents of the list, once all crests have loaded.
+    /// Waits until all crests in the list have loaded, and prints the number of teams.
     Routine PrintList() {
         using Moment = std::chrono::steady_clock;
         const Ref<TeamList> list(navigator->Touches().Find("Lists/Home")->Get<TeamList>());
@@ -112,7 +112,7 @@ private:
         return isLoading;
     }
 
-    // Rounds.
+    // ---- Quick matches ----
 
     Routine Play(const Round& round) {
         co_await navigator->GoHome(MenuNavigator::Back::Header);
@@ -138,7 +138,7 @@ private:
         longestKitWait = std::max(longestKitWait, float(Now() - touched));
         co_await navigator->WaitUntilReady();
     }
-    /// The tile that `control` refers to, or nullptr if it isn't a tile.
+    /// The tile for a name such as "Lists/Home/last", or nullptr if `control` isn't a tile.
     const Object* TileOf(std::string_view control) const {
         const bool isLast = control.ends_with("/last");
         if (!isLast && !control.ends_with("/second")) return nullptr;
@@ -183,7 +183,7 @@ private:
 
     MenuNavigator* navigator = nullptr;
     int rounds = 0, stuck = 0;
-    float longestKitWait = 0;  // the longest time spent waiting for kits, in seconds
+    float longestKitWait = 0;  // the longest wait for the footballers' kits to load, in seconds
 };
 
 const Registration<MenuTrip, PreviewTrip> kPreviewTrip;

@@ -1,4 +1,4 @@
-// Opens a season that is in progress, or plays a whole one by touch.
+// Opens a season that is in progress, or plays a whole season with simulated touches.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kClub = 49;
 
-/// Opens the season. If there is none, starts one and simulates five matches.
+/// Opens the season. If there is none, first starts one and simulates five matches.
 class SeasonTrip final : public MenuTrip {
 public:
     SeasonTrip() { name = "season", endsRun = false; }
@@ -38,7 +38,7 @@ public:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        co_await ChooseClub("season", kClub, 2);  // taps the events, then the season
+        co_await ChooseClub("season", kClub, 2);  // the taps open the events screen and the season
         while (const SeasonScheduleGame* next = NextUnplayedGame(league.Games())) {
             const int round = next->round;
             co_await PlayMatch("Season/Play");
@@ -48,14 +48,14 @@ public:
     }
 
 private:
-    /// Dismisses the end-of-season screens, and starts a new season.
+    /// Dismisses the screens at the end of the season, and starts a new season.
     Routine End() {
-        constexpr float kLooks = 0.5f;
+        constexpr float kReadTime = 0.5f;
         std::string shows(MainMenu::Instance()->CurrentScreenName());
         for (std::string last = shows; last == "reward" || last == "finished";) {
             while (MainMenu::Instance()->CurrentScreenName() == last) {
                 co_await navigator->Touches().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
-                co_await RealSeconds(kLooks);
+                co_await RealSeconds(kReadTime);
             }
             co_await navigator->WaitUntilReady();
             last = MainMenu::Instance()->CurrentScreenName();
@@ -63,7 +63,7 @@ private:
         }
         const int rank = SeasonProgress::Instance().GetPosition(Season::PlayerClubId());
         co_await Touch("Season/StartNew");
-        co_await RealSeconds(kLooks);
+        co_await RealSeconds(kReadTime);
         co_await Touch("ConfirmWindow/Yes");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() != "season"; });
         const std::string_view next = MainMenu::Instance()->CurrentScreenName();

@@ -1,4 +1,4 @@
-// "menu/legacy/select-team/season" opens the legacy team selection for the season mode.
+// Opens the legacy team selection for a game mode. The scene "menu/legacy/select-team/season" opens it for the season.
 
 #include "game/debug/walks/MenuTrip.h"
 #include "game/legacy/menu/SelectTeamWindow.h"

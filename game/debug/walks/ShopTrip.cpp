@@ -1,5 +1,5 @@
-// Uses the shop by touch: buys the cheapest kit, tries to buy the most expensive one, and watches videos that award
-// coins.
+// Uses the shop with simulated touches: buys the cheapest kit, tries to buy the most expensive one, and watches videos
+// that award coins.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -21,7 +21,8 @@ class ShopWalk : public MenuTrip {
 public:
     ShopWalk() { name = "shop/walk"; }
 
-    /// Starts with a new career and without kits. The wall clock advances only when the walk skips time.
+    /// Starts a new career and removes all kits. Also stops the wall clock, which then advances only when the run skips
+    /// time.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
@@ -50,7 +51,7 @@ public:
         Report(Format("walk videos={0} stuck={1}", videos, stuck));
     }
 
-    /// Buys the cheapest kit and watches a video. The shop must be open.
+    /// Buys the cheapest kit and watches a video for coins. The shop must be open.
     Routine BuyAndWatch(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         shop = MainMenu::Instance()->Window<ShopUI>("shop");
@@ -60,8 +61,8 @@ public:
     }
 
 private:
-    /// Tries to buy the cheapest and the most expensive kit, watches a whole series of videos, and begins the next
-    /// series. The last video is closed early. Stops at the first failure.
+    /// Tries to buy the cheapest and the most expensive kit, and watches all videos that award coins. Then skips to the
+    /// next series of videos and watches three of them, closing the last one early. Stops at the first failure.
     Routine UseWholeShop() {
         const auto kits = Database::Get<ShopDatabase>().Cosmetics();
         co_await Buy(*kits.front());
@@ -91,7 +92,7 @@ private:
                       navigator->LastVisit().loadTime));
     }
 
-    /// Taps the price of a kit. A dialog then asks for confirmation, or reports that the player doesn't have enough
+    /// Taps the price of a kit. The shop then asks for confirmation, or shows that the player doesn't have enough
     /// coins.
     Routine Buy(const CosmeticDefinition& kit) {
         const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The match that is set up in GameInfo, before it is played.
+/// The match that is set up in GameInfo, and a report to fill in with its result.
 struct UnplayedMatch {
     MatchMode& mode;
     MatchReport report;

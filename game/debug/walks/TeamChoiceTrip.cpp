@@ -1,5 +1,5 @@
-// "menu/team-choice" opens the club selection of the training map. "menu/team-choice/walk" also selects the third
-// American club.
+// The scene "menu/team-choice" opens the club selection of the training map. "menu/team-choice/walk" also chooses the
+// third American club.
 
 #include "engine/app/App.h"
 #include "engine/base/EnumName.h"

@@ -1,5 +1,5 @@
-// Opens the team editors: "team-editor/6" shows a team, "team-editor/walk" edits one as a player would, and
-// "team-editor/video" unlocks teams by watching videos.
+// Opens the team editor. The scene "menu/team-editor/6" shows team 6, "menu/team-editor/walk" edits a team with
+// simulated touches, and "menu/team-editor/video" unlocks teams by watching videos.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -29,7 +29,7 @@ const T* FindWhere(Condition&& condition) {
     return found;
 }
 
-/// Prints a team as displayed in the game.
+/// Prints a team with the names, numbers and captain that the player has chosen.
 void PrintTeam(const TeamDefinition& team) {
     const auto& store = TeamCustomizationProgress::Instance();
     const int captain = TeamDisplay::CaptainOf(team);
@@ -46,9 +46,9 @@ void PrintTeam(const TeamDefinition& team) {
     }
 }
 
-/// Selects a team. The list takes a few frames to fill.
+/// Selects a team in the list. First waits for its tile, because the list takes a few frames to fill.
 Routine SelectTeam(SimulatedTouches& touches, const TeamDefinition& team) {
-    constexpr int kPatience = 20;
+    constexpr int kMaxTaps = 20;
     const QuickMatchTeam* tile = nullptr;
     const auto find = [&] {
         tile = FindWhere<QuickMatchTeam>([&](const auto& each) { return each.Team() == &team; });
@@ -57,8 +57,8 @@ Routine SelectTeam(SimulatedTouches& touches, const TeamDefinition& team) {
     co_await Until(find);
     const auto& list = *tile->GetObject().GetInParents<TeamList>();
     co_await touches.ScrollIntoView(tile);
-    // The list ignores taps while the footballer's kit is loading.
-    for (int taps = 0; list.SelectedTeam() != &team && taps < kPatience; ++taps) co_await touches.Tap(tile);
+    // The list ignores taps while the footballer's kit is loading, so tap again until the team is selected.
+    for (int taps = 0; list.SelectedTeam() != &team && taps < kMaxTaps; ++taps) co_await touches.Tap(tile);
 }
 
 class TeamEditorTrip : public MenuTrip {
@@ -88,7 +88,7 @@ public:
         const auto* last = Database::Get<PlayerDatabase>().GetPlayerByTeamId(team.id, PlayerDatabase::kSquadSize);
         const auto* row =
             FindWhere<TeamCustomizationCustomPlayer>([&](const auto& each) { return &each.Player() == last; });
-        if (!row) co_return;  // the Back key has closed the list
+        if (!row) co_return;  // the list is closed if a random interruption has pressed the Back key
         co_await touches.ScrollIntoView(row);
         co_await EnterText(touches, *row, "FirstName", "Zoë");
         co_await EnterText(touches, *row, "Surname", " O'Neil--Жуков7 ");
@@ -109,8 +109,8 @@ private:
 };
 const Registration<MenuTrip, TeamEditorTrip> kTeamEditorTrip;
 
-/// Tries to unlock a team with a video: without a connection, by closing the video early, and by watching it to the
-/// end. For the next team, no video can be loaded.
+/// Tries to unlock a team with a video in three ways: without a connection, by closing the video early, and by watching
+/// it to the end. Then tries another team, for which no video can be loaded.
 class TeamVideoTrip final : public MenuTrip {
 public:
     TeamVideoTrip() { name = "team-editor/video"; }
@@ -166,7 +166,7 @@ public:
 };
 const Registration<TourStop, TeamEditorStop> kTeamEditorStop;
 
-/// Opens the page of the player's own club, which has no button in the menu.
+/// Opens the page of the player's own club. No button in the menu leads directly to this page.
 class ClubEditorTrip final : public MenuTrip {
 public:
     ClubEditorTrip() {

@@ -7,14 +7,15 @@ namespace Corvane::KeldarFootball {
 
 class NodeMap;
 
-/// Plays the whole game as a player would. The first match or level at each stop is played on the pitch. The others are
-/// simulated, and 70 % of them are won. Anything that fails is retried.
+/// Plays the game's menus, matches and levels as a player would, for automated tours of the whole game. The first match
+/// or level at each stop is played on the pitch. The others are simulated, and 70 % of them are won. Anything that
+/// fails is retried.
 class TourGuide : public MenuNavigator {
 public:
     using MenuNavigator::MenuNavigator;
     static constexpr std::string_view kClockOffsetKey = "tourAway";
 
-    /// Saves how far the player's clock is ahead of the system clock, so that later runs can use it too.
+    /// Saves how far the player's clock is ahead of the system clock, so that later runs can continue at the same time.
     void SaveClockOffset(double extraSeconds = 0) const;
     void LeaveApp(double seconds) override;
 
@@ -23,13 +24,14 @@ public:
     bool HasPlayed() const { return hasPlayed; }
     bool playsEveryMatch = false;
 
-    /// Plays or simulates the match or level that the menu has requested, if it starts at all. `simulate` is ignored.
+    /// Plays or simulates the match or level that the menu has requested. Returns immediately if it doesn't start.
+    /// `simulate` is ignored, because the tour simulates matches itself.
     Routine Play(std::function<void()> simulate = {}) override;
-    /// Dismisses all rewards and congratulations.
+    /// Dismisses all rewards and congratulations that are shown.
     Routine DismissNotices();
-    /// Tries once to open a screen. May end up on a team selection or an overview that precedes the screen.
+    /// Tries once to open a screen. The menu may show a team selection or an overview instead.
     Routine OpenScreen(std::string_view screen);
-    /// Opens the screen of a competition. If the player has no team there, chooses `team`.
+    /// Opens the screen of a competition. If the menu asks for a team, chooses `team`.
     Routine OpenMode(std::string_view mode, int team);
     /// Selects a node on a map, and taps the button in its panel.
     Routine PlayNode(const NodeMap& map, int id);
@@ -52,7 +54,7 @@ public:
     virtual ~TourStop() = default;
     std::string_view name;
     virtual bool IsDone() const = 0;
-    /// Takes one step. If it fails, it is retried.
+    /// Takes one step, such as playing the next match. If the step fails, it is retried.
     virtual Routine Step(TourGuide& guide) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Tour stops that need only a few touches per step.
+// Stops of the tour that need only a few touches per step.
 
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    /// The first open node that isn't completed, or nullptr.
+    /// The first unlocked node that isn't completed, or nullptr.
     const CareerDefinition* Next() const {
         const CareerProgress& store = CareerProgress::Instance();
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
@@ -56,7 +56,7 @@ private:
 struct TrainingStop final : MapStop {
     TrainingStop() : MapStop("training") {}
 };
-/// Plays the training up to the trophy that unlocks the home screen.
+/// Plays the basic training, up to the trophy that unlocks the home screen.
 struct BasicsStop final : MapStop {
     BasicsStop() : MapStop("basics") {}
     bool IsDone() const override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
@@ -87,8 +87,8 @@ public:
     TournamentStop() { name = "tournament"; }
     bool IsDone() const override { return IsWon(GameType::Tournament); }
 
-    /// Plays the next match. If the tournament is finished, first leaves it on the screen that shows how far the nation
-    /// got.
+    /// Plays the next match. If the tournament is finished, first quits it on the screen that shows how far the nation
+    /// got, and starts a new one.
     Routine Step(TourGuide& guide) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
             if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::Back::Header);
@@ -122,7 +122,7 @@ public:
 
 // ---- Screens ----
 
-/// Changes each setting and restores it. Cycles through all languages once.
+/// Changes each setting and restores it, and switches through all languages once.
 class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
@@ -139,7 +139,8 @@ public:
     }
 };
 
-/// Plays a match by touch, because some quests and achievements require it.
+/// Plays a quick match with a bot that uses the touch controls, because some quests and achievements require actions by
+/// touch.
 class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }

@@ -1,4 +1,4 @@
-// Opens a tournament that is in progress, or plays a whole one by touch with simulated results.
+// Opens a tournament that is in progress, or plays a whole one with simulated touches and results.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Opens the tournament. If there is none, starts one in the round of 16, with the first match played.
+/// Opens the tournament. If there is none, first starts one and saves the result of the first match.
 class TournamentTrip : public MenuTrip {
 public:
     TournamentTrip() { name = "tournament", endsRun = false; }
@@ -26,7 +26,7 @@ public:
     }
 };
 
-/// Shows the squad of the player's nation, on top of the bracket.
+/// Opens the squad of the player's nation on top of the tournament's bracket.
 class TournamentSquad final : public TournamentTrip {
 public:
     TournamentSquad() { name = "tournament/squad"; }
@@ -40,7 +40,7 @@ class TournamentRoad final : public MenuTrip {
 public:
     TournamentRoad() { name = "tournament/road"; }
 
-    /// Cancels a finished tournament, so that a new one can start.
+    /// Cancels a finished tournament, so that the run can start a new one.
     void Prepare() override {
         if (TournamentProgress::Load() && !TournamentProgress::Instance().NextMatch()) TournamentProgress::Cancel();
     }

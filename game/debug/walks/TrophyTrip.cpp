@@ -1,4 +1,4 @@
-// Claims all trophies that have been won, and prints the state of each.
+// Claims all trophies that the player has won, and prints the state of each.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Claims all available trophies. The trophy room must be open.
+/// Claims all trophies that can be claimed, and prints the state of each. The trophy room must be open.
 Routine ClaimAll(MenuNavigator& navigator) {
     const Ref<Trophies3> room(MainMenu::Instance()->Window<Trophies3>("trophies"));
     for (const Ref<Trophy>& card : room->Cards()) {

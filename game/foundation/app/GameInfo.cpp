@@ -38,10 +38,10 @@ void GameInfo::ResetGame() {
     stadiumID = weatherID = matchLength = 0;
 }
 
-void GameInfo::SetTeams(int home, int away, int playerTeam) {
+void GameInfo::SetTeams(int homeId, int awayId, int playerTeamId) {
     ResetGame();
-    SetHomeTeamId(home, home == playerTeam, KitType::Home, 0);
-    SetAwayTeamId(away, away == playerTeam, KitType::Away, 0);
+    SetHomeTeamId(homeId, homeId == playerTeamId, KitType::Home, 0);
+    SetAwayTeamId(awayId, awayId == playerTeamId, KitType::Away, 0);
 }
 
 void GameInfo::SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId) {

@@ -35,17 +35,18 @@ public:
     int newStars = 0, oldStars = 0;
     bool isLevelsDebug = false;
     bool goToShop = false;
-    int coinsToAdd = 0;  ///< earned coins that the menu's coin counter has yet to count up
+    int coinsToAdd = 0;  ///< coins that were earned but aren't included in the menu's coin counter yet
 
     // ---- Setters: call ResetGame first, then set a mode, the teams and the match options ----
 
     void ResetGame();
-    /// Calls ResetGame, so set the mode afterwards. `playerTeam` is the id of the player's team. The home team wears
-    /// its home kit, the away team its away kit.
-    void SetTeams(int home, int away, int playerTeam);
+    /// Selects the teams of the next match. The home team wears its home kit, the away team its away kit. Resets all
+    /// other options, so set the game mode afterwards.
+    void SetTeams(int homeId, int awayId, int playerTeamId);
     void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId);
     void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId);
-    /// `length` is ignored for career matches, whose length is fixed.
+    /// Sets the stadium, weather, length and special rules of the match. `length` is ignored for career matches, whose
+    /// length is fixed.
     void SetGameParams(int stadium, int weather, int length, SpecialMode mode);
 
     void SetQuickMatchGame(TeamType teams);

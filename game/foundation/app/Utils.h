@@ -21,7 +21,8 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 
 // ---- Time ----
 
-/// Formats a time as "03:59", capped at "99:59", or with hours as "01:03:59".
+/// Formats a time as minutes and seconds, such as "03:59", up to "99:59". The last overload also includes the hours, as
+/// in "01:03:59".
 std::string FormatTime(float seconds);
 std::string FormatTime(float seconds, int& minutes, int& remainingSeconds);
 std::string FormatTime(int hours, int minutes, int seconds);
@@ -34,7 +35,7 @@ void HandleAdShowResult();
 void AfterRewardedAdComplete(int contentType);
 void HandleRateDialog();
 
-/// Converts camera-relative input to a direction on the ground.
+/// Converts input relative to the camera (`x` to the right, `y` forward) to a direction on the ground.
 Vec3 CamTransform(const Object& camera, float x, float y);
 
 template <class T>

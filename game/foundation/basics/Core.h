@@ -11,7 +11,7 @@ class Core {
 public:
     /// The directory that contains all saves.
     static const std::filesystem::path& DataPath();
-    /// The version as a single number: 2.5.1 becomes 2050100. Returns 0 if the text contains no number.
+    /// The app's version as a single number: 2.5.1 becomes 2050100. Returns 0 if the text contains no number.
     static int AppVersion();
     static int AppVersion(std::string_view text);
     static bool HasGDPRConsent();
@@ -70,7 +70,7 @@ public:
         return LoadWithResponse(file, document, tryAgainOnError, LoadResponse::None, oldFormat) == LoadResponse::OK;
     }
 
-    // A single attempt, without analytics or events.
+    // Each of these functions makes a single attempt, and neither logs analytics nor raises events.
     static std::string Encode(const Json& document);
     static SaveResponse Write(const File& file, std::string_view encoded);
     static SaveResponse ResponseTo(int systemError);
@@ -141,7 +141,7 @@ public:
     static constexpr std::string_view DailyQuestsProgressIndexKey = "dailyQuestsProgressIndex";
     static constexpr std::string_view CosmeticsSaveFileName = "cosmeticsProgress";
     static constexpr std::string_view CosmeticsProgressIndexKey = "cosmeticsProgressIndex";
-    static constexpr int ProgressSaveMaxBackupCount = 1;  ///< so there are two files, with indices 0 and 1
+    static constexpr int ProgressSaveMaxBackupCount = 1;  ///< each store has two files, with indices 0 and 1
 
     // ---- Scenes, by index in the scene list ----
 
@@ -153,7 +153,7 @@ public:
     static constexpr int SceneStadionKingdom = 8;
     static constexpr int SceneSplash = 14;
 
-    // ---- What the player has just finished, for the main menu. Cups define their own values ----
+    // ---- Values of the preference "finished", which names the last completed competition. Cups use others ----
 
     static constexpr int TypeTournament = 1;
     static constexpr int TypeSeason = 3;

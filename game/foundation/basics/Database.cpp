@@ -13,7 +13,7 @@ const void* Database::Find(std::string_view name, const std::type_info& type, Re
 }
 
 void Database::FailMissing(std::string_view name) {
-    Fail("content/databases/" + std::string(name) + ".json is missing, or has another type");
+    Fail("content/databases/" + std::string(name) + ".json is missing or has a different type");
 }
 
 }  // namespace Corvane::KeldarFootball

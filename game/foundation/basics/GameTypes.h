@@ -56,10 +56,11 @@ enum class StadiumCornerSide { Bottom, Top };
 enum class KitType { Home, Away, Alternative };
 enum class TeamType { Nation, Club };
 
-/// The generation of the footballers' models and controllers.
+/// Which implementation of the footballers' models and controllers is used. Matches use Third. First and Second are
+/// legacy versions that only developers can start.
 enum class PlayerGeneration { Unknown, First, Second, Third };
-// First-generation formations use PlayerRole..., later ones TeamPosition... Their numeric values differ, so never cast
-// between these enums.
+// Formations of First footballers use the PlayerRole enums, all others the TeamPosition enums. Their numeric values
+// differ, so never cast one to the other.
 enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
 enum class PlayerRoleSide { None, Left, Center, Right };
 enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball::Utils {
 
 /// The MD5 hash, as 32 lowercase hexadecimal digits.
 std::string Md5Sum(std::string_view text);
-/// Obfuscate the preference keys for coins, energy and the last version.
+/// Hashes that obfuscate the preference keys for coins, energy and the last version.
 std::string EnergyHash(std::string_view text);
 std::string CoinsHash(std::string_view text);
 

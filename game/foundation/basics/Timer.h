@@ -17,7 +17,7 @@ public:
     static void Stop(std::string_view name);
     static double StopAndReturnMS(std::string_view name);
     static std::string FormatElapsedTime(std::string_view name, bool stop = true);
-    /// Formats the seconds as "1.500s". Whole minutes are dropped.
+    /// Formats a duration in seconds, such as "1.500s". Whole minutes are omitted.
     static std::string Format(Duration elapsed);
     static void Clear();
 

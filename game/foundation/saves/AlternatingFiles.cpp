@@ -114,7 +114,7 @@ void AlternatingFiles::SetAside(const Core::File& file) {
         newName += Format(".bad{0}", number);
     }
     std::filesystem::rename(file, newName, error);
-    Log::Warning("a damaged file was set aside as " + newName.filename().string());
+    Log::Warning("damaged save file renamed to " + newName.filename().string());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -26,7 +26,7 @@ public:
 
     AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
 
-    /// "careerProgress.save" for index 0, "careerProgress-1.save" for index 1.
+    /// The path of one of the two files: "careerProgress.save" for index 0, "careerProgress-1.save" for index 1.
     Core::File FileOf(int index) const;
     int CurrentIndex() const;
 
@@ -40,7 +40,7 @@ public:
     /// then becomes current, and a bad file is renamed. `problem` is set to the first error, if any.
     Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& problem) const;
 
-    /// Renames both files, so that the next save doesn't overwrite them.
+    /// Renames both files (to "*.bad1", "*.bad2" and so on), so that the next save doesn't overwrite them.
     void SetAside() const;
     static void SetAside(const Core::File& file);
 

@@ -34,8 +34,8 @@ public:
     bool IsCapped() const { return energy >= kCap; }
 
     void UpdateByValue(int change);
-    /// Call every frame while the countdown is shown. Outputs the seconds until the next unit and the number of units
-    /// just added. Returns true if any were added.
+    /// Adds the energy that has been refilled since the last call, and returns true if there was any. Outputs the
+    /// seconds until the next unit, and the number of units added. Call this every frame while the countdown is shown.
     bool IsRefilling(int& nextRefillSeconds, int& count);
     bool RefillFromTimer(int& count, bool save);
     int64_t TimeUntilFull() const;

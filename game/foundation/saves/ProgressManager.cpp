@@ -88,10 +88,10 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
 }
 
 bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
-                                          const std::function<bool()>& match) {
+                                          const std::function<bool()>& areConsistent) {
     if (a._loaded && b._loaded) return true;
     bool isLoaded = a.ReloadProgress() && b.ReloadProgress();
-    while (isLoaded && (a.loadedCommit != b.loadedCommit || !match())) {
+    while (isLoaded && (a.loadedCommit != b.loadedCommit || !areConsistent())) {
         const bool areSameCommit = a.loadedCommit == b.loadedCommit;
         const int newest = std::min(a.loadedCommit, b.loadedCommit) - areSameCommit;
         for (IGameModeProgressNoKit* store : {&a, &b}) {
@@ -105,7 +105,8 @@ bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModePr
 
 void IGameModeProgressNoKit::LogProblems(const Reader& reader) {
     if (reader.problems.empty()) return;
-    Log::Warning(Format("{0} (problems in this save: {1})", reader.problems.front(), int(reader.problems.size())));
+    Log::Warning(
+        Format("{0} (number of problems in this save: {1})", reader.problems.front(), int(reader.problems.size())));
 }
 
 // ---- ProgressManager ----

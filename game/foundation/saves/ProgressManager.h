@@ -21,8 +21,8 @@ public:
     /// Loads the save object again, in case the files have changed.
     bool ReloadProgress() { return ReadProgress(true); }
 
-    virtual int Version() const { return 0; }         ///< of the loaded save object
-    virtual int CurrentVersion() const { return 0; }  ///< written by this release
+    virtual int Version() const { return 0; }         ///< version of the loaded save object
+    virtual int CurrentVersion() const { return 0; }  ///< version of the save objects that this release writes
     virtual bool WasUpdated() const { return false; }
 
     virtual std::string_view SaveFileName() const = 0;
@@ -30,9 +30,11 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
-    /// Loads two stores that are always saved in the same commit. If one falls back to its older file, so does the
-    /// other, so that both come from the same commit. Both also fall back if `match` returns false.
-    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b, const std::function<bool()>& match);
+    /// Loads two stores that are always saved in the same commit. If one store falls back to its older file, so does
+    /// the other, so that both come from the same commit. `areConsistent` returns whether the two save objects fit
+    /// together. If they don't, both stores fall back.
+    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
+                             const std::function<bool()>& areConsistent);
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
@@ -53,8 +55,8 @@ protected:
         return AddToCommit(*document);
     }
 
-    /// Leaves `save` unchanged if nothing was loaded. Members that can't be read keep their defaults, and the errors
-    /// are logged.
+    /// Reads the saved document into `save`. If nothing was loaded, `save` stays unchanged. Members that can't be read
+    /// keep their defaults, and the errors are logged.
     template <Described T>
     bool ReadProgress(T& save, bool force, bool oldFormat = false) {
         const auto parse = [&](const Json& document) {
@@ -112,7 +114,7 @@ public:
     static void Describe(Type<BaseCareerProgressItem>& type);
 
     int levelId = 0;
-    bool open = false;  ///< unlocked
+    bool open = false;  ///< whether the player has unlocked the node
     bool completed = false, seen = false, wasPlayed = false;
 
     virtual int NumStars() const { return 0; }

@@ -93,7 +93,7 @@ Outcome SecureData::FindKey() {
         outdated.push_back(each.file);
     }
     if (!hasKey) return keyFiles[0].outcome == Outcome::Missing ? keyFiles[1].outcome : keyFiles[0].outcome;
-    if (!WriteKey(outdated)) Log::Error("the key of the coins cannot be written a second time");
+    if (!WriteKey(outdated)) Log::Error("the second copy of the encryption key can't be written");
     return Outcome::Good;
 }
 

@@ -40,7 +40,8 @@ private:
     };
 
     DataEncryptorResponse Load();
-    /// Reads the key from the better of its two files, and rewrites the other file if it differs.
+    /// Loads the encryption key. Each installation stores it in two files. If only one of them is intact, the other is
+    /// rewritten.
     AlternatingFiles::Outcome FindKey();
     static KeyFile ReadKey(std::string_view name);
     bool CreateKey();

@@ -42,7 +42,7 @@ struct GameSound {
     bool mute = false;
 };
 
-/// A random clip other than the last one.
+/// Returns a random clip. If there are several, it differs from `last`.
 const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last);
 
 /// Plays sound effects by type. Each type is rate-limited.
@@ -57,8 +57,8 @@ public:
     /// Toggles the player's sound setting. The button click is audible whether the sound is turned on or off.
     static void ToggleSoundSetting();
 
-    /// If `oneShot` is true, the sound is mixed with others and scaled by `volume`. Otherwise, it replaces the previous
-    /// sound.
+    /// Plays a random clip of this type. If `oneShot` is true, the clip is mixed with other sounds and scaled by
+    /// `volume`. Otherwise, it replaces the previous sound.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;

@@ -20,7 +20,7 @@ public:
 
     static constexpr std::string_view NotTranslated = "Not Translated", Unknown = "Unknown";
 
-    /// Returns `fallback` if the text is missing or empty.
+    /// The text for a key in the current language, or `fallback` if the text is missing or empty.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
     /// Translates an English name from content. For example, "White Horse" has the key "name_white_horse". Most names
     /// have no translation and are returned unchanged.

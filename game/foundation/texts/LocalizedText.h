@@ -24,7 +24,7 @@ protected:
     virtual std::string FormatText(std::string_view found) const { return std::string(found); }
 
 private:
-    Ref<Engine::Text> text;  // on the same object, unless set in content
+    Ref<Engine::Text> text;  // the Text on the same object, unless content sets another one
     std::string localizationKey;
 };
 

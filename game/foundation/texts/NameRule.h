@@ -8,11 +8,11 @@ namespace Corvane::KeldarFootball {
 /// Restricts which characters can be typed into a text field, and how many.
 struct NameRule {
     int limit = 0;  ///< maximum length in characters
-    /// Like TextField::check: returns the character to insert, or 0 to reject it.
+    /// Returns the character to insert for a typed character, or 0 to reject it. See TextField::filterCharacter.
     char32_t (*check)(const std::string& content, size_t index, char32_t typed) = nullptr;
 
-    /// Applies the rule to a whole text as if it were typed again, and removes trailing spaces, hyphens and
-    /// apostrophes.
+    /// Returns the text without the characters that the rule rejects, shortened to the maximum length. Spaces, hyphens
+    /// and apostrophes at the end are removed as well.
     std::string Clean(std::string_view text) const;
     void ApplyTo(TextField& field) const;
     /// True if the names are equal, ignoring case.

@@ -24,8 +24,10 @@ bool ButtonKeys::IsConfirmPressed(const Input& input) {
     return input.WasButtonPressed("Pass") || input.WasPressed(Key::Enter) || input.WasPressed(Key::Space);
 }
 
-/// Ignores presses while the window is moving, and until the player has had time to notice it. Otherwise, the second of
-/// two quick presses would trigger a button in the window that the first press has opened.
+/// Moves the selection with the stick, and presses the selected button.
+///
+/// Presses are ignored while the window is moving, and until the player has had time to notice it. Otherwise, the
+/// second of two quick presses would trigger a button in the window that the first press has opened.
 void ButtonKeys::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();

@@ -23,9 +23,10 @@ private:
     void MoveSelection(Vec2 direction);
     void Select(Button* button);
 
-    std::vector<Ref<Button>> first;  ///< while nothing is selected, the first available one is pressed
-    Ref<Group> guarded;              ///< null for screens that the player has opened
-    Ref<Object> ring;                ///< highlights the selected button; null if there is nothing to select
+    /// The default buttons. While no button is selected, a press activates the first of these that is available.
+    std::vector<Ref<Button>> first;
+    Ref<Group> guarded;  ///< ignores touches until the player has noticed the window; null if the player opened it
+    Ref<Object> ring;    ///< highlights the selected button; null if there is nothing to select
     Ref<Button> selected;
     NoticeDelay noticeDelay;
     bool wasHidden = true, wasStickPushed = false;

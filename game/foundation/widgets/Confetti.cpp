@@ -27,9 +27,9 @@ public:
 
 private:
     static constexpr Vec2 kPieceSize{30, 18};
-    static constexpr float kFallSpeed = 620, kMinRise = 700, kMaxRise = 1350;  // layout units
+    static constexpr float kFallSpeed = 620, kMinRise = 700, kMaxRise = 1350;  // in layout units
 
-    /// An evenly distributed number from 0 to 1 for each piece.
+    /// A quasi-random number from 0 to 1. The numbers of all pieces are evenly distributed.
     static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(PaintQuads& quads, int piece, Color tint) const {

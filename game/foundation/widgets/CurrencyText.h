@@ -18,11 +18,12 @@ public:
     void SetState(bool enabled);
     /// Called when the screen opens. Shows the balance, and counts up the coins earned in the last match or level.
     void ShowEarnings();
-    /// Shows the balance immediately, minus `coinsToAdd`, which are still to be counted up.
+    /// Shows the balance without an animation. `coinsToAdd` is subtracted, because an animation will add these coins
+    /// later.
     void UpdateCurrency(int coinsToAdd);
     /// Animates a change of the balance by `value`.
     void UpdateCurrencyAnim(int value);
-    /// Called by an animation event.
+    /// Starts counting. Called by an animation event.
     void StartLerpEvent();
     /// Formats an amount with thousands separators, such as "1,234,567".
     static std::string ConvertCoinsToText(int value);

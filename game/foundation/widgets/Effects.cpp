@@ -47,13 +47,13 @@ void Effects::AlphaLerp(float from, float to) {
     alphaLerpActive = true;
 }
 
-void Effects::SetScale(int times) {
-    scaleTimes = times;
+void Effects::SetScale(int pulses) {
+    scaleTimes = pulses;
     scale = scaleUp = true;
 }
 
-void Effects::RotationLerp(int times) {
-    rotationLerpTimes = times;
+void Effects::RotationLerp(int turns) {
+    rotationLerpTimes = turns;
     rotationLerpTimer = 0;
 }
 

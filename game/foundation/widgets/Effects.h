@@ -15,9 +15,9 @@ public:
     float GetImageAlpha() const { return imageAlpha; }
     void SetAlphaLerp(float alpha, bool instant);
     void AlphaLerp(float from, float to);
-    void SetScale(int times);
-    /// Makes `times` full turns, one per second, easing in and out.
-    void RotationLerp(int times);
+    void SetScale(int pulses);
+    /// Rotates the object by `turns` full turns, one per second, easing in and out.
+    void RotationLerp(int turns);
     void CallAnim(EffectAnimations effect, bool repeat);
 
     void OnCreate() override;
@@ -64,7 +64,7 @@ private:
         float from = 0, to = 0, alpha = 1;
     };
     Ref<Clip2D> mask;
-    std::vector<Ref<Graphic>> gradients;  ///< each moves from its start position to the mirrored position
+    std::vector<Ref<Graphic>> gradients;  ///< images that move from their initial position to the mirrored position
     Ref<Graphic> glowTop, glowBottom;
     std::vector<Sweep> sweeps;
     float sweepProgress = 0;

@@ -17,9 +17,10 @@ public:
     /// Animates a change of the energy by `value`.
     void UpdateEnergyAnim(int value);
     void UpdateRefillText(bool isCapped, int seconds, bool moveText);
-    /// Call every frame while the counter is shown. Counts up refilled energy and updates the time until the next unit.
+    /// Adds refilled energy to the counter, and updates the time until the next unit. Call this every frame while the
+    /// counter is shown.
     void Follow();
-    /// Called by an animation event.
+    /// Starts counting. Called by an animation event.
     void StartLerpEvent();
 
     void OnCreate() override;

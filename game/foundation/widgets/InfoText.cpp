@@ -24,7 +24,8 @@ void InfoText::OnStart() {
 
 void InfoText::LateUpdate() { ParseLinks(); }
 
-/// If the text has changed, removes the brackets and records the positions of the phrases.
+/// Finds the phrases in square brackets, and removes the brackets from the text. Does nothing if the text hasn't
+/// changed.
 void InfoText::ParseLinks() {
     if (!text || text->Content() == displayedText) return;
     const std::string& source = text->Content();

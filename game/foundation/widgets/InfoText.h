@@ -18,7 +18,7 @@ public:
     struct LinkArea {
         size_t link;
         Area area;
-        /// Points on the border count as outside.
+        /// True if the point is inside the area. Points on the border don't count.
         bool Inside(Vec2 point) const;
     };
     std::vector<LinkArea> LinkAreas() const;
@@ -37,7 +37,7 @@ private:
 
     Ref<Text> text;
     std::vector<Phrase> phrases;
-    std::string displayedText;  // without the brackets
+    std::string displayedText;  // the text without the brackets
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -15,7 +15,7 @@ private:
     Ref<Button> button;
     Ref<Panel> bg;
     std::string activeLook = "button gold", inactiveLook = "button blue";
-    Color activeColor, inactiveColor;  ///< of the text
+    Color activeColor, inactiveColor;  ///< colours of the text
     Ref<Text> baseText;
     Ref<Object> coinsObj;
     std::vector<Ref<Graphic>> allImages;

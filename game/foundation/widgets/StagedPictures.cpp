@@ -11,7 +11,8 @@ namespace {
 
 const ComponentRegistration<StagedPictures> kStagedPictures;
 constexpr float kFadeSpeed = 8;
-constexpr float kPixelsPerFrame = 300'000;  // beyond this, the next image is rendered in the next frame
+// Pixels to render per frame. The remaining images follow in the next frames.
+constexpr float kPixelsPerFrame = 300'000;
 
 /// The images rendered since the game started, by the address of their stage. They exist only on the GPU. Only the
 /// latest images of each stage are kept, because the player's team and kit can change.
@@ -25,7 +26,7 @@ struct RenderingCache {
     }
     struct StageRenderings {
         std::string variant;
-        std::vector<std::shared_ptr<const Picture>> pictures;  // in the order of the images
+        std::vector<std::shared_ptr<const Picture>> pictures;  // one per image, in the same order
     };
     std::map<std::string, StageRenderings, std::less<>> byStage;
 };

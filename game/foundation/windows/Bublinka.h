@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A toast: a short message in a bubble, which fades out after `timer` seconds. The screen that owns it calls
+/// A toast: a short message in a bubble, which fades out after a few seconds. The screen that owns it calls
 /// UpdateBublinka every frame.
 class Bublinka : public Component {
 public:
     static void Describe(Type<Bublinka>& type);
 
     /// Shows the message that there is no internet connection.
-    void ShowBublinka(float timer = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
+    void ShowBublinka(float seconds = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
     /// Shows a message about a defeat on a map. The bubble becomes a child of `parent`, so that it scrolls with the
     /// map.
-    void ShowBublinkaEvent(std::string_view text, Object& parent, float timer = 5);
+    void ShowBublinkaEvent(std::string_view text, Object& parent, float seconds = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
-                                float timer = 5);
+                                float seconds = 5);
     void HideBublinka(bool disable);
     void UpdateBublinka();
     bool IsShown() const { return isActive; }

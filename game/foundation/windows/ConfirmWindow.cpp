@@ -160,8 +160,8 @@ void ConfirmWindow::ConfirmControls(bool swipe) {
     StoredSettings::ToggleSwipe(swipe);
 }
 
-void ConfirmWindow::Cancel(bool button) {
-    if (CanAnswer()) Answer(button ? &IConfirmWindowClient::DialogCancel : nullptr);
+void ConfirmWindow::Cancel(bool notifiesClient) {
+    if (CanAnswer()) Answer(notifiesClient ? &IConfirmWindowClient::DialogCancel : nullptr);
 }
 
 void ConfirmWindow::ShowFinished() {

@@ -43,7 +43,7 @@ public:
     // Called by the buttons.
     void Confirm();
     void ConfirmControls(bool swipe);
-    void Cancel(bool button);
+    void Cancel(bool notifiesClient);
     void OpenUrl();
     // Called by the animation.
     void ShowFinished();

@@ -58,8 +58,7 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { animating = false; }
 
-    /// The position for a bubble that points at an object: the object's centre on a canvas, or its position in the
-    /// world.
+    /// The position for a bubble that points at an object. On a canvas, this is the centre of the object's rectangle.
     Vec2 SpotFor(const Object& object) const;
     /// True if the bubble covers this position in the main camera's view.
     bool IsCovering(Vec3 position) const;
@@ -75,14 +74,14 @@ private:
     struct Layout {
         Vec2 size{0}, offset{0};  ///< relative to the target spot
         Vec2 textPosition{0}, textSize{0};
-        /// How far the background extends beyond the lower left and upper right corners.
+        /// How far the background extends beyond the bubble's lower left and upper right corners.
         Vec2 backgroundOffsetMin{0}, backgroundOffsetMax{0};
     };
     Layout LayoutFor(const Options& options) const;
     void ApplyLayout(const Layout& layout);
     void MoveToSpot(Vec2 spot);
     Vec2 ClampToScreen(Vec2 position, Vec2 size) const;
-    /// The anchor of its rectangle, relative to the centre of the parent.
+    /// The anchor of the bubble's rectangle, relative to the centre of its parent.
     Vec2 AnchorOffset() const;
 
     Ref<Object> bgRect, bublinqaBg;

@@ -4,12 +4,13 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// Controls which cells of the region grid attract a footballer, in addition to those near the ball and other
-/// footballers.
+/// Controls which additional cells of the region grid attract a footballer. Cells near the ball and near other
+/// footballers always do.
 struct AISettings {
     static void Describe(Type<AISettings>& type);
-    bool useMovementBoundaryRegions = false;  ///< whether he is drawn to the cells in his movement area
-    bool useGoalRegions = true;  ///< whether he is drawn to the opponents' goal when he is close to it with the ball
+    bool useMovementBoundaryRegions = false;  ///< whether the footballer is drawn to the cells in his movement area
+    /// Whether the footballer is drawn to the opponents' goal when he is close to it with the ball.
+    bool useGoalRegions = true;
 };
 
 /// The AISettings for one role.
@@ -20,17 +21,18 @@ struct AIPositionSetting {
     std::optional<AISettings> settings;
 };
 
-/// The settings of a team's AI: its update rate, and the AISettings for each role.
+/// The settings of a legacy team AI: its update rate, and the AISettings for each role.
 class AI : public Component {
 public:
     static void Describe(Type<AI>& type);
 
     int updateFrameTimeout = 1;  ///< frames between the updates of two footballers
     bool useSkipUpdateBall = false;
-    int skipUpdateBallDistance = 7;  ///< footballers further from the ball, in cells, are updated less often
+    int skipUpdateBallDistance = 7;  ///< footballers further from the ball than this, in cells, are updated less often
     int numBestRegions = 3;          ///< number of candidates for a footballer's next cell; ties are broken at random
 
-    /// nullptr if neither the role nor the team has settings, in which case the footballer never chooses a cell.
+    /// The settings for a role, or the default ones. nullptr if there are neither, in which case footballers with this
+    /// role never choose a cell.
     const AISettings* GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const;
 
 private:

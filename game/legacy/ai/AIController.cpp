@@ -80,10 +80,11 @@ void AIController::UpdateSituation() {
     }
 }
 
-/// True if he has the ball, if his team has it outside its own third, or if it is in the opponents' third. If a
-/// goalkeeper has the ball in his hands, only his team attacks; if he has it at his feet, only the other team does.
+/// True if the footballer's team is attacking: he has the ball himself, his team has it outside its own third, or the
+/// ball is in the opponents' third. If a goalkeeper has the ball in his hands, his own team is attacking. If he has it
+/// at his feet, the other team is.
 bool AIController::IsTeamAttacking() const {
-    constexpr int kOwnThird = 13, kLastThird = 28;  // last column of his team's own third, and of the middle third
+    constexpr int kOwnThird = 13, kLastThird = 28;  // last column of the team's own third, and of the middle third
     if (hasBall) return true;
     const BallOwner* owner = BallController::Instance()->Owner();
     if (owner && owner->Type() == FieldObjectType::Goalkeeper) return owner->BallInHands() == teamHasBall;

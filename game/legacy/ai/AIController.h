@@ -14,8 +14,8 @@ class AI;
 class RegionPlayer;
 struct AISettings;
 
-/// Decides where a footballer goes. On each update, it evaluates the ball and the other footballers, assigns weights to
-/// all cells of his own region grid and chooses one of the best cells.
+/// Decides where a legacy footballer goes. On each update, it evaluates the ball and the other footballers, assigns
+/// weights to all cells of the footballer's own region grid and chooses one of the best cells.
 ///
 /// AIController.cpp contains the update, AIControllerWeights.cpp the weights.
 class AIController : public Component {
@@ -28,17 +28,17 @@ public:
     bool forceSkipUpdate = false;              ///< skip the next update
 
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
-    /// Applies the settings for his role.
+    /// Applies the settings for the footballer's role.
     void SetSettings(const AI& ai);
     /// Assigns weights to the cells and chooses one of them. Cells that teammates have locked in `markedRegions` are
     /// less attractive.
     void DoWeights(const Marks* markedRegions = nullptr);
-    /// Sends him to the chosen cell, if any.
+    /// Sends the footballer to the chosen cell, if any.
     void DoUsingWeights();
 
     /// The Manhattan distance to the ball, in cells.
     int DistanceToBall() const;
-    /// True if his team was attacking at the last update.
+    /// True if the footballer's team was attacking at the last update.
     bool IsAttacking() const { return isAttacking; }
     std::span<const Region* const> BestRegions() const { return bestRegions; }
     const Region* BestRegion() const { return bestRegion; }
@@ -66,12 +66,12 @@ private:
     const Region& CellOf(Vec3 position) const;
     /// The grid direction from one point to another.
     static Heading HeadingTo(Vec3 from, Vec3 to);
-    /// The column of a cell, counted from his own goal.
+    /// The column of a cell, counted from the footballer's own goal.
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void AddWeight(const Region& region, uint32_t flag, int weight);
-    /// Adds the weight only if he may enter the cell and no teammate has locked it.
+    /// Adds the weight only if the footballer may enter the cell and no teammate has locked it.
     void AddWeightIfFree(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;

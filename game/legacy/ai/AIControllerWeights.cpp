@@ -1,4 +1,4 @@
-// Part of AIController: the weights of the cells, for first-generation footballers.
+// Part of AIController: the weights of the cells.
 
 #include "game/legacy/ai/AI.h"
 #include "game/legacy/ai/AIController.h"
@@ -11,7 +11,7 @@
 namespace Corvane::KeldarFootball::AI::v1 {
 
 namespace {
-constexpr int kNearGoal = 7;  // in columns from his own goal line
+constexpr int kNearGoal = 7;  // in columns from the footballer's own goal line
 }
 
 void AIController::AddWeight(const Region& region, uint32_t flag, int weight) {
@@ -56,15 +56,15 @@ void AIController::WeighFormationPosition() {
 
 void AIController::WeighTeammate(const SoccerPlayer& teammate) {
     constexpr int kPass = 50, kRisk = -25, kOccupied = -15, kCrowded = -10;
-    const Region& at = CellOf(teammate.Position());
+    const Region& teammateCell = CellOf(teammate.Position());
     if (hasBall) {
-        const int bonus = currentColumn <= kNearGoal && ColumnOf(at) <= kNearGoal ? kRisk : 0;
-        AddWeight(at, TEAMON_FLAG, kPass + bonus);
-        if (regions->CheckFlag(at, MY_FOV)) WeighThroughBall(teammate, at, bonus);
+        const int bonus = currentColumn <= kNearGoal && ColumnOf(teammateCell) <= kNearGoal ? kRisk : 0;
+        AddWeight(teammateCell, TEAMON_FLAG, kPass + bonus);
+        if (regions->CheckFlag(teammateCell, MY_FOV)) WeighThroughBall(teammate, teammateCell, bonus);
         return;
     }
-    AddWeight(at, TEAMON_FLAG, IsInRange(at) ? kOccupied : 0);
-    for (const Region* cell : regions->GetNeighbouringRegionsRing(at, 1)) {
+    AddWeight(teammateCell, TEAMON_FLAG, IsInRange(teammateCell) ? kOccupied : 0);
+    for (const Region* cell : regions->GetNeighbouringRegionsRing(teammateCell, 1)) {
         AddWeight(*cell, TEAMNEIGHBOUR_FLAG, IsInRange(*cell) ? kCrowded : 0);
     }
 }
@@ -115,8 +115,8 @@ void AIController::WeighAwayFrom(const Region& opponent) {
     }
 }
 
-/// Adds weights to the cells where he can win the ball: the carrier's cell, and either the three cells in front of it
-/// if he is close, or all cells between the carrier and the goalkeeper.
+/// Adds weights to the cells where the footballer can win the ball. These are the carrier's cell, and either the three
+/// cells in front of it if the carrier is close, or all cells between the carrier and the goalkeeper.
 void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);
@@ -138,7 +138,7 @@ void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carri
     }
 }
 
-/// Adds weights to the cells on the line between an opponent and the ball, shifted towards his own goal.
+/// Adds weights to the cells on the line between an opponent and the ball, shifted towards the footballer's own goal.
 void AIController::WeighPassingLane(const Region& opponent) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
@@ -155,8 +155,8 @@ void AIController::WeighGoal() {
     constexpr int kRange = 8;
     if (!hasBall || goalDistance > kRange || !settings->useGoalRegions) return;
     const bool isLeft = side == FieldSide::Left;
-    // The weights of a goal cell and the two in front of it. Teams in the right half strongly prefer the goal cell
-    // itself.
+    // The weights of a goal cell and the two cells in front of it. Teams in the right half strongly prefer the goal
+    // cell itself.
     const int closenessBonus = 5 * (kRange - goalDistance);
     const std::array<int, 3> weights = isLeft
                                            ? std::array{50 + closenessBonus, 45 + closenessBonus, 40 + closenessBonus}

@@ -8,9 +8,9 @@ class Team;
 namespace AI::v1 {
 
 // Limits for how far forward or back a footballer may go, based on the positions of other footballers. All limits are
-// columns of the region grid, counted from his own goal.
+// columns of the region grid, counted from the footballer's own goal.
 
-/// The column of the last opponent in front of their goalkeeper. Beyond it, the footballer would be offside.
+/// The column of the last opponent in front of the opposing goalkeeper. Beyond it, the footballer would be offside.
 int OffsideLineX(const SoccerPlayer& player, const Team& opponents);
 /// The footballer must stay ahead of this column. For the attackers of a defending team, it is the column of the
 /// foremost midfielder, otherwise -1.

@@ -119,7 +119,7 @@ RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& cell, const GameSe
     return ShotAttempt::Taken;
 }
 
-/// Passes to a teammate in the cell.
+/// Passes to a teammate in the cell. Returns false if that isn't possible.
 bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.4f;
     if (!allowed.allowShortPass || !controller->CanPass() || !Regions()->CheckFlag(cell, TEAMON_FLAG)) return false;
@@ -143,7 +143,7 @@ bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed)
 
 bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     constexpr int kHesitationChance = 50;  // in percent
-    constexpr float kAhead = 0.8f;         // he can't reach opponents beside him
+    constexpr float kAhead = 0.8f;         // cosine; the footballer can't reach opponents beside him
     if (!allowed.allowTackle || !controller->CanTackle()) return false;
     if (!Regions()->CheckFlag(cell, ENEMYWITHBALL_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
@@ -162,7 +162,8 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     return true;
 }
 
-/// Passes into a cell ahead of a teammate.
+/// Passes into a cell ahead of a teammate, or runs towards the cell if the footballer doesn't face it. Returns false if
+/// neither is possible.
 bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !allowed.allowDirectPass || !controller->CanPass()) return false;

@@ -8,13 +8,13 @@ class GameSettings;
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// A first-generation footballer. AIController assigns him a cell, and he responds with a shot, a pass, a tackle or a
+/// A legacy footballer (version 1). AIController assigns him a cell, and he responds with a shot, a pass, a tackle or a
 /// run, depending on what is possible.
 class RegionPlayer : public SoccerPlayer {
 public:
     static void Describe(Engine::Type<RegionPlayer>& type) { type.Base<SoccerPlayer>(); }
 
-    /// Assigns the cell to run or play to. If he is already there, he turns to the ball.
+    /// Assigns the cell to run or play to. If the footballer is already there, he turns to the ball.
     void GiveNextRegion(const Region& cell);
     /// The last cell assigned, or nullptr.
     const Region* NextRegion() const { return nextRegion; }
@@ -30,7 +30,7 @@ public:
 private:
     void AIv1();
     bool IsAlreadyAt(const Region& cell) const;
-    /// True if an opponent is in the same cell, in front of him.
+    /// True if an opponent is in the same cell, in front of the footballer.
     bool IsUnderPressure() const;
     bool IsFacing(Vec3 point, float minCosine) const;
     Vec3 CenterOf(const Region& cell) const { return AtStandingHeight(Regions()->RegionToWorldPos(cell)); }
@@ -45,7 +45,7 @@ private:
     bool TryRun(const Region& cell, const GameSettings& allowed);
 
     const Region* nextRegion = nullptr;
-    bool gotNextRegion = false;  // true if a cell was assigned but not acted on yet
+    bool gotNextRegion = false;  // true if a cell has been assigned but the footballer hasn't responded yet
 };
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -42,7 +42,7 @@ void TeamAI::SetupPlayers() {
             next = std::find_if_not(next, slots->positions.end(), isKeeper);
             if (next != slots->positions.end()) formationPosition = &*next++;
         }
-        if (!formationPosition) Fail("the formation has too few places");
+        if (!formationPosition) Fail("the formation has fewer positions than the team has footballers");
         player->SetupFormation(grid, *formationPosition, !player->IsGoalkeeper());
         players[slot] = player->GetObject().Get<AIController>();
         players[slot]->SetSettings(*settings);
@@ -114,7 +114,7 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     return controller;
 }
 
-/// Collects the claims in reverse slot order, starting before the current footballer, so that his own claim comes last.
+/// Collects the claims in reverse slot order. The current footballer comes last, so that he gives way to all others.
 void TeamAI::ClaimRegions() {
     const int count = int(players.size());
     for (int offset = 1; offset <= count; ++offset) {

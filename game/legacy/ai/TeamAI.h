@@ -13,8 +13,8 @@ class AI;
 
 enum class AIState { Init, AIStart, RecalculateWeights, AIEnd };
 
-/// The AI of a first-generation team. Its footballers make their own decisions, one after another. TeamAI only prevents
-/// two of them from going to the same cell.
+/// The AI of a legacy team (version 1). Its footballers make their own decisions, one after another. TeamAI only
+/// prevents two of them from going to the same cell.
 class TeamAI : public TeamAIBase {
 public:
     static void Describe(Type<TeamAI>& type);
@@ -26,7 +26,7 @@ public:
     void StartPlaying() override { state = AIState::AIStart; }
     void Tick(float dt) override;
 
-    /// Updates the next footballer. Returns nullptr if he is skipped this time.
+    /// Updates the next footballer, and returns his controller. Returns nullptr if he is skipped this time.
     AIController* DoRecalculateWeightsSingle();
     /// Raised after the weights of a footballer have changed.
     static inline Event<const AIController*> WeightsRecalculated;
@@ -36,7 +36,7 @@ private:
     Routine RecalculateWeights();
     bool IsDue(const AIController& footballer) const;
     void ClaimRegions();
-    /// If several footballers have claimed a cell, the first one gets it. Returns true if `claimant` has lost his cell.
+    /// Gives each contested cell to the first footballer who claimed it. Returns true if `claimant` has lost his cell.
     bool ResolveClaims(const AIController& claimant);
 
     Ref<Team> parentTeam;

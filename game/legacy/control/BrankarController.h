@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::Player::v1 {
 /// The animator state for catching a ball at this height.
 std::string_view ChooseCatchState(float height);
 
-/// Controls a first-generation goalkeeper. He runs to balls that come close and picks them up. He catches shots near
+/// Controls a legacy goalkeeper (version 1). He runs to balls that come close and picks them up. He catches shots near
 /// him and dives for the others, sometimes to the wrong side.
 class BrankarController : public LegacyGoalkeeper {
 public:
@@ -22,7 +22,7 @@ public:
     void GrabBall(float height) override;
     void JumpLeft() override { JumpByInput(false); }
     void JumpRight() override { JumpByInput(true); }
-    /// Animation event: he picks up a ball in front of him.
+    /// Animation event: the goalkeeper picks up a ball in front of him.
     void PickFromGround();
 
 protected:

@@ -27,7 +27,7 @@ void LegacyController::Describe(Engine::Type<LegacyController>& type) {
 void LegacyController::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<SoccerPlayer>();
-    if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer beside it");
+    if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
 }
 
 void LegacyController::OnStart() {

@@ -7,10 +7,10 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// Base class for the field players of the first and second generation. It implements running along paths, chasing a
-/// loose ball, tricks, and the animation events that end an action. The subclasses implement movement.
+/// Base class for the controllers of legacy field players (versions 1 and 2). It implements running along paths,
+/// chasing a loose ball, tricks, and the animation events that end an action. The subclasses implement movement.
 ///
-/// With `isDirection`, MovePlayerTo expects the opposite of the direction in which he should run.
+/// With `isDirection`, MovePlayerTo expects the opposite of the running direction.
 class LegacyController : public AbstractController,
                          public StateListener,
                          public RootMotionHandler,
@@ -81,13 +81,14 @@ protected:
     bool HasBall() const { return player->HasBall(); }
     Vec3 Position() const { return GetObject().Position(); }
     Vec3 FacingDirection() const { return Normalized(Flat(GetObject().Forward())); }
-    /// The angle between his facing direction and a point, in degrees. Positive is right.
+    /// The angle between the footballer's facing direction and a point, in degrees. Positive is right.
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// Stops chasing a loose ball once someone has it or it no longer moves.
+    /// Ends the chase of a loose ball once someone has the ball or it no longer moves.
     void StopFinishedChase();
-    /// The opponent with the ball if he is close and faces this footballer, otherwise nullptr. Never a goalkeeper.
+    /// The opponent with the ball if he is close and faces this footballer, otherwise nullptr. Goalkeepers are never
+    /// marked.
     const BallOwner* FindOpponentToMark();
 
     /// Sets the trigger of an action, after resetting the triggers that would stop it.

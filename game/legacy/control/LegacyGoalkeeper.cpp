@@ -132,7 +132,7 @@ void LegacyGoalkeeper::WatchBallPass(bool toLeft) {
 void LegacyGoalkeeper::MoveWithSave(const Animator& from) {
     Vec3 offset = from.DeltaPosition();
     offset += stretchAxis * (glm::dot(offset, stretchAxis) * (stretchFactor - 1));
-    if (IsFacingPenalty()) offset.x = 0;  // he must stay on his line
+    if (IsFacingPenalty()) offset.x = 0;  // at a penalty, the goalkeeper must stay on his line
     GetObject().SetPosition(Position() + offset);
 }
 

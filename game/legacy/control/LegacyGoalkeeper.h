@@ -16,8 +16,8 @@ struct LegacySave {
     static void Describe(Engine::Type<LegacySave>& type);
 };
 
-/// Base class for the goalkeepers of the first and second generation. They run and kick like current goalkeepers. They
-/// respond to a shot with one of a few save animations, which is stretched along the goal, and often pick a wrong one.
+/// Base class for legacy goalkeepers (versions 1 and 2). They run and kick like current goalkeepers. They respond to a
+/// shot with one of a few save animations, which is stretched along the goal, and often pick a wrong one.
 class LegacyGoalkeeper : public v3::GoalkeeperBase {
 public:
     static void Describe(Engine::Type<LegacyGoalkeeper>& type);
@@ -37,7 +37,7 @@ public:
 
     bool CanCatch() const override { return true; }
     void TackleAnim(bool slide, int gkMode) override;
-    /// Animation event: he tackles an attacker, or takes a loose ball in front of him.
+    /// Animation event: the goalkeeper tackles an attacker, or takes a loose ball in front of him.
     void Zakrok();
 
 protected:
@@ -53,15 +53,15 @@ protected:
     static bool IsOpenPlay();
     /// True during a penalty for which the player chooses the dive.
     bool IsWaitingForPlayer() const { return IsFacingPenalty() && IsPlayerControlled(); }
-    /// Randomly decides whether he misses a shot. Shots from further away are saved more often.
+    /// Randomly decides whether the goalkeeper misses a shot. Shots from further away are saved more often.
     bool RollOpenPlayMiss() const;
 
-    // Without a `save`, no animation is played.
-    /// Times a save so that he touches the ball where it is closest to `shot.point`.
+    // These functions play no animation if `save` is nullptr.
+    /// Times a save so that the goalkeeper touches the ball where it is closest to `shot.point`.
     void PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
     virtual void PlaySave(const LegacySave* save, bool toLeft, float distance);
     void WatchBallPass(bool toLeft);
-    /// Blocks the ball at an attacker's feet.
+    /// Starts an animation that blocks the ball at an attacker's feet.
     virtual void BlockBall() = 0;
     bool IsSaving() const { return pendingJump || CurrentSave(); }
 
@@ -75,7 +75,7 @@ private:
     Routine PlayDelayedSave(const LegacySave* save, bool toLeft, float distance, float seconds);
 };
 
-/// The chance in percent that he saves a shot from that distance.
+/// The chance that a legacy goalkeeper saves a shot from this distance, in percent.
 int SaveChance(float distance, const Curve& curve);
 
 }  // namespace Corvane::KeldarFootball::Player

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// The kind of animator state that a second-generation footballer is in. IsFull includes transitions into and out of a
-/// state.
+/// The kind of animator state that a legacy footballer (version 2) is in. IsFull includes the transitions into and out
+/// of a state.
 class NewBodyState {
 public:
     enum Kind : uint16_t {

@@ -4,18 +4,18 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// Where a shot passes the goalkeeper, and whether he should miss it.
+/// Where a shot passes a legacy goalkeeper, and whether he should miss it.
 struct ShotSituation {
     float distance = 0, height = 0;  ///< sideways distance, and height above the ground
     float goalWidth = 16, goalHeight = 5.4f;
-    bool misses = false;      ///< he jumps at the wrong height
-    bool isMirrored = false;  ///< he jumps to the wrong side
+    bool misses = false;      ///< the goalkeeper jumps at the wrong height
+    bool isMirrored = false;  ///< the goalkeeper jumps to the wrong side
 };
 /// Returns the animator state of the save for this shot.
 std::string_view ChooseSaveState(const ShotSituation& shot);
 
-/// The controller of a second-generation goalkeeper. He turns sideways to the shot, and his dive is stretched along the
-/// goal line.
+/// Controls a legacy goalkeeper (version 2). He turns sideways to the shot, and his dive is stretched along the goal
+/// line.
 class NewBrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<LegacyGoalkeeper>(); }
@@ -28,7 +28,8 @@ public:
     void JumpRight() override { JumpByInput(true); }
     /// Starts a rush at an attacker.
     void DoVybeh(int num);
-    /// Animation event: his hands have reached the point where the ball should be, so the save is no longer stretched.
+    /// Animation event: the goalkeeper's hands have reached the point where the ball should be, so the save is no
+    /// longer stretched.
     void Dummy() override { stretchFactor = 1; }
 
 protected:

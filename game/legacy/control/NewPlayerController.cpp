@@ -88,7 +88,7 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
     if (DeltaTime() > 0) speedHistory.Add(distance / DeltaTime());
 }
 
-/// His rotation after turning towards a direction, limited by the maximum turn rate.
+/// The footballer's rotation after turning towards a direction, limited by the maximum turn rate.
 Quat NewPlayerController::RotationTowards(Vec3 direction) const {
     constexpr float kTurnRate = 540;  // in degrees per second
     if (Flat(direction) == kZero) return GetObject().Rotation();
@@ -98,7 +98,7 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 
 // ---- Marking ----
 
-/// A footballer controlled by the player keeps facing an opponent who approaches with the ball, and moves sideways.
+/// Makes a footballer controlled by the player face an opponent who approaches with the ball. He then moves sideways.
 void NewPlayerController::UpdateMarking() {
     markedOpponent = IsHuman() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;

@@ -6,13 +6,13 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// How a second-generation footballer runs and turns. A speed of 0 is standing, 1 running and 2 sprinting.
+/// How a legacy footballer (version 2) runs and turns. A speed of 0 is standing, 1 running and 2 sprinting.
 /// Accelerations are smoothing times in seconds, see Smoothing.h.
 struct NewPlayerSettings {
     static void Describe(Type<NewPlayerSettings>& type);
 
-    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast his direction follows the desired direction
-    float rotSpeed = 4;                        ///< how fast his body follows his direction
+    float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast the running direction follows the desired direction
+    float rotSpeed = 4;                        ///< how fast the body follows the running direction
     float acceleration = 0.15f, accelerationWBall = 0.25f, decceleration = 0.25f;
     float walkingMaxSpeed = 0.15f;
     float sprintMovementMult = 2;
@@ -20,7 +20,7 @@ struct NewPlayerSettings {
     float defenderMovementMult = 1.1f;  ///< for defenders while their team doesn't have the ball
 };
 
-/// Moves a second-generation footballer with the root motion of his animations. He turns in an arc while running. With
+/// Moves a legacy footballer (version 2) with the root motion of his animations. He turns in an arc while running. With
 /// the ball, he can also turn around in a single step.
 ///
 ///     NewPlayerController.cpp   lifecycle and frame update
@@ -54,7 +54,7 @@ public:
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
-    /// For debugging. Returns the values that determine his movement, one per line.
+    /// The values that determine the footballer's movement, one per line. Used for debugging.
     std::string DebugParams() const;
 
     // ---- Movement ----
@@ -132,13 +132,13 @@ private:
 
     bool hasInput = false, hadInput = false;
     bool hasTarget = false;
-    bool hasReachedTarget = false;  // he has reached `moveTarget`
+    bool hasReachedTarget = false;  // the footballer has reached `moveTarget`
     Vec3 moveTarget{0};
     Callback movementCallback;
     bool sprintIsAllowed = false;
     bool isRunning = false, isWalking = false;
     bool wasLockedOnBall = false;
-    bool isWaitingForBall = false;  // at the point where the ball will land
+    bool isWaitingForBall = false;  // the footballer is waiting at the point where the ball will land
 
     Vec3 desiredDir{0, 0, 1};        // desired running direction
     Vec3 timedDir{0, 0, 1};          // smoothed `desiredDir`
@@ -146,12 +146,12 @@ private:
     std::optional<Vec3> turnTarget;  // direction to turn to in place
     LocomotionParams steering;
     float speed = 0, speedVelocity = 0;
-    float topSpeed = 0;  // during the current run
+    float topSpeed = 0;  // highest speed during the current run
     float globalSpeedMod = 1;
     SpeedHistory speedHistory;
     float inactivityTimer = 0;
 
-    Ref<const BallOwner> markedOpponent;  // the opponent he is facing
+    Ref<const BallOwner> markedOpponent;  // the opponent that the footballer is facing
 
     float stamina = 0, sprintRequestTime = 0;  // in seconds
     bool canRecharge = false;

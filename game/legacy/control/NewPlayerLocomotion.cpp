@@ -16,7 +16,7 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    // Near a target, he is slower until he faces it, because he might otherwise circle it.
+    // Near a target, the footballer is slower until he faces it, because he might otherwise circle it.
     constexpr float kMinDistance = 0.1f, kNear = 6, kMinSpeedFactor = 0.3f;
     const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
@@ -56,7 +56,8 @@ Vec3 NewPlayerController::LookDirection() const {
 
 // ---- Desired direction and speed ----
 
-/// A footballer controlled by the player turns with a delay, and a sharp turn ends his sprint.
+/// Sets the direction to run in. A footballer controlled by the player turns with a delay, and a sharp turn ends his
+/// sprint.
 void NewPlayerController::SetDesiredDirection(Vec3 direction, bool allowSprint) {
     constexpr float kSharpTurnCosine = 0.9f;
     desiredDir = direction;
@@ -88,8 +89,8 @@ void NewPlayerController::Accelerate() {
     speed = SmoothDamp(speed, steering.speed * SpeedLimit(), speedVelocity, time, DeltaTime());
 }
 
-/// Turns him in an arc. With the ball, a large turn is a single step instead, which starts once the desired direction
-/// has settled.
+/// Turns the footballer in an arc. With the ball, a large turn is a single step instead, which starts once the desired
+/// direction has settled.
 void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
     const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
@@ -147,7 +148,7 @@ void NewPlayerController::SlowDownWithoutInput() {
     topSpeed = 0;
 }
 
-/// Makes him turn in place after a short flick of the stick.
+/// Makes the footballer turn in place after a short flick of the stick.
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
     if (topSpeed >= kShortRun || lockedMovement || desiredDir == kZero) return;

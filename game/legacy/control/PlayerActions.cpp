@@ -1,5 +1,5 @@
-// Part of PlayerController (first generation): turns with the ball, kicks, tackles, tricks and emotions, and how their
-// animations affect his movement.
+// Part of PlayerController: turns with the ball, kicks, tackles, tricks and emotions, and how their animations affect
+// the footballer's movement.
 
 #include "game/legacy/control/PlayerController.h"
 #include "game/pitch/ball/BallController.h"
@@ -44,7 +44,8 @@ const PlayerController::StateRule* PlayerController::FindStateRule(NameHash stat
     return found == std::end(kRules) ? nullptr : found;
 }
 
-/// The animator calls OnStateEnter for the next state before OnStateExit for the previous one.
+/// Pauses PlayerMovement if the new state has a rule. The animator calls OnStateEnter for the next state before
+/// OnStateExit for the previous one.
 void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     const StateRule* entered = FindStateRule(state.name);
     if (!entered) return;
@@ -67,7 +68,8 @@ void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     isTurning = false;
 }
 
-/// After a turn, continues in the direction requested before the turn.
+/// Continues the movement after an action. After a turn, the footballer runs in the direction that was requested before
+/// the turn.
 void PlayerController::ResumeMovement() {
     constexpr float kPace = 0.8f;
     isMovementActive = true;
@@ -135,7 +137,7 @@ void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
     PlayAction("throwin");
 }
 
-/// The run-up is as long as his distance to the ball.
+/// Starts the run-up to a corner. It covers the footballer's distance to the ball.
 void PlayerController::CornerAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));

@@ -19,7 +19,7 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
 void PlayerController::OnCreate() {
     LegacyController::OnCreate();
     movement = GetObject().Get<PlayerMovement>();
-    if (!movement) Fail("a footballer of the first generation needs a PlayerMovement beside him");
+    if (!movement) Fail("a legacy PlayerController needs a PlayerMovement on the same object");
     movement->Init(*this);
 }
 
@@ -30,7 +30,7 @@ void PlayerController::Update() {
     if (HasBall()) LockOnBall(false);
     StopFinishedChase();
     HandleTimers(kAfterTackle);
-    // This happens, for example, after a chase that ended at the ball.
+    // The animator may still be running, for example after a chase that ended at the ball.
     if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
     if (isMovementActive && !currentRule && !lockedOnBall) {
         if (!IsMoving()) {
@@ -44,18 +44,18 @@ void PlayerController::Update() {
     if (stopDelay && !lockedOnBall && (*stopDelay -= DeltaTime()) <= 0) StopCharacter(true, false);
 }
 
-/// Stops him shortly after the stick is released.
+/// Stops the footballer shortly after the stick is released.
 void PlayerController::LateUpdate() {
     if (hadInput && !hasInput) StopCharacterAfter(false);
     hadInput = std::exchange(hasInput, false);
 }
 
-void PlayerController::SetMovementAxis(float ahead, float aside) {
-    animator->SetFloat("xAxis", ahead);
-    animator->SetFloat("zAxis", aside);
+void PlayerController::SetMovementAxis(float forward, float sideways) {
+    animator->SetFloat("xAxis", forward);
+    animator->SetFloat("zAxis", sideways);
 }
 
-void PlayerController::SetAnimationSpeed(float pace) { animator->SetFloat("speed", pace / lastSpeedMod); }
+void PlayerController::SetAnimationSpeed(float speed) { animator->SetFloat("speed", speed / lastSpeedMod); }
 
 // ---- Movement commands ----
 

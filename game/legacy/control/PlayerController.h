@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball::Player::v1 {
 /// The animator state for a turn with the ball, or an empty string if the angle is too small for one.
 std::string_view ChooseTurnState(float degrees);
 
-/// Controls a first-generation footballer. PlayerMovement moves him, and the animator only displays the movement.
+/// Controls a legacy footballer (version 1). PlayerMovement moves him, and the animator only displays the movement.
 /// During turns with the ball, tackles and tricks, he is moved by the root motion of the animation instead.
 class PlayerController : public LegacyController, public IMovementParent {
 public:
@@ -39,8 +39,8 @@ public:
     Vec3 LookDirection() const override { return lookDirection.value_or(GetObject().Forward()); }
 
     float SpeedMod() const override { return HasBall() ? movementPenaltyWithBall : 1; }
-    void SetMovementAxis(float ahead, float aside) override;
-    void SetAnimationSpeed(float pace) override;
+    void SetMovementAxis(float forward, float sideways) override;
+    void SetAnimationSpeed(float speed) override;
 
     // ---- Movement ----
 
@@ -79,8 +79,8 @@ private:
     static const StateRule* FindStateRule(NameHash state);
     void ResumeMovement();
 
-    /// While he has the ball, ignores some commands and plays a turn animation for others. Returns true if the command
-    /// has been handled.
+    /// Handles a movement command while the footballer has the ball: ignores some commands, and plays a turn animation
+    /// for others. Returns true if the command needs no further handling.
     bool HandleTurnWithBall(Vec3 direction);
     void StartTurn(float angle);
     void PlayAction(std::string_view trigger);
@@ -90,7 +90,7 @@ private:
     bool isMovementActive = false;   // a movement is in progress
     bool isTurning = false;          // playing a turn animation
     Vec3 originalDirection{0};       // the direction requested when the turn started
-    float turnCooldown = 0;          // seconds until he accepts a new direction
+    float turnCooldown = 0;          // seconds until the footballer accepts a new direction
     std::optional<float> stopDelay;  // in seconds
     std::optional<Vec3> lookDirection;
     bool wasLockedOnBall = false;

@@ -56,7 +56,7 @@ public:
     }
 
 private:
-    /// A category is unlocked once all previous ones are completed.
+    /// Updates all categories. A category is unlocked once all previous ones are completed.
     void SetAll() {
         const int completedTotal = DrillList::CompletedCount();
         int firstDrill = 0;

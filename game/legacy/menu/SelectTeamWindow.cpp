@@ -25,7 +25,7 @@ void SelectTeamWindow::Show() {
     MenuScreen::Show();
 }
 
-/// Sorts the nations by their names in the new language, and keeps the selected team in the middle.
+/// Called after a language change. Sorts the nations by their new names, and keeps the selected team in the middle.
 void SelectTeamWindow::UpdateTexts() {
     if (teams.empty()) return;
     const TeamDefinition* chosen = teams[size_t(scrollRect->SelectedIndex())];

@@ -16,16 +16,16 @@ public:
 
     /// Shows all nations or all clubs, sorted by name, and selects the first one.
     void Setup(TeamType type);
-    /// Returns false and changes nothing if the team is not in the list.
+    /// Selects a team. Returns false if the team isn't in the list.
     bool SelectTeamById(int id);
     void SelectRandom();
-    /// nullptr before the first Setup.
+    /// The selected team, or nullptr before the first Setup.
     const TeamDefinition* Team() const { return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())]; }
 
     void LeftClicked() { Scroll(-1); }
     void RightClicked() { Scroll(1); }
     void SetIsActive(bool active);
-    Event<> Tapped;  ///< raised only while inactive
+    Event<> Tapped;  ///< raised when the carousel is tapped while it is inactive
 
     /// Call this after a language change, because the sort order depends on the language.
     void UpdateTexts();

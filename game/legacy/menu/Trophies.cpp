@@ -53,7 +53,8 @@ public:
     }
 
 private:
-    static constexpr float kSlotDelay = 0.06f, kSlotDuration = 0.3f;  // of the entrance animation, in seconds
+    // Delay between two slots, and duration for each slot, in seconds.
+    static constexpr float kSlotDelay = 0.06f, kSlotDuration = 0.3f;
 
     struct Slot {
         const TrophyDefinition* trophy;
@@ -146,7 +147,7 @@ class Shelf3DMenu final : public ShelfMenu {
 public:
     Shelf3DMenu() { name = "legacy/shelf-3d"; }
 };
-/// All trophies in a single row, using Trophies3 without its tabs.
+/// The menu entry for a single row of all trophies. It uses Trophies3 without its tabs.
 class TrophyListMenu final : public ShelfMenu {
 public:
     TrophyListMenu() { name = "legacy/trophy-list"; }

@@ -15,11 +15,11 @@ public:
     static constexpr size_t kTrophiesPerRow = 4;
 
     void Add(const Asset<Template>& model) { trophies.push_back({model}); }
-    /// Trophies that have been won rotate, and all others are dark.
+    /// Sets whether a trophy has been won. Trophies that have been won rotate, and all others are dark.
     void SetWon(size_t index, bool isWon);
     /// Scales a trophy during the entrance animation, from 0 to 1.
     void SetScale(size_t index, float size);
-    /// Renders the shelf to an image. The rows share the height of the image, and the trophies of a row share its
+    /// Renders the trophies to an image. The rows share the height of the image, and the trophies of a row share its
     /// width. Each row stands on a board.
     void RenderTo(Image& image);
     void StopRendering() { eye->SetEnabled(false); }

@@ -87,7 +87,7 @@ void PhysicsBallMovement::ComeToRest() {
     BallStopped.Raise();
 }
 
-/// False if the ball lies on a footballer or a net.
+/// True if the ball lies on the ground, not on a footballer or a net.
 bool PhysicsBallMovement::LiesOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});

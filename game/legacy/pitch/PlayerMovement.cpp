@@ -93,7 +93,7 @@ void PlayerMovement::Update() {
     }
 }
 
-/// Turns him towards the desired direction and returns his new direction. He is slower while he turns.
+/// Turns the footballer towards the desired direction and returns his new direction. He is slower while he turns.
 Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
     const float turnRate =
         turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
@@ -111,7 +111,7 @@ Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
     return newDirection;
 }
 
-/// Moves him while he keeps facing his focus. He is slower sideways and backwards.
+/// Moves the footballer while he keeps facing his focus. He is slower sideways and backwards.
 Vec3 PlayerMovement::Strafe(Vec3 direction) {
     const float ahead = glm::dot(direction, GetObject().Forward()), aside = glm::dot(direction, GetObject().Right());
     const float speedShare = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
@@ -136,8 +136,8 @@ Vec3 PlayerMovement::ClampToField(Vec3 position) const {
 
 // ---- Arriving ----
 
-/// True if he has reached the point or just passed it. He may first move away from the point while turning, so passing
-/// it only counts once he has come closer.
+/// True if the footballer has reached his target or just passed it. He may first move away from the target while
+/// turning, so passing it only counts once he has come closer.
 bool PlayerMovement::HasArrived(float distance) {
     constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
     const bool isMovingAway = distance > lastDistance;

@@ -8,19 +8,19 @@ namespace Corvane::KeldarFootball {
 class BallOwner;
 class SoccerPlayer;
 
-/// Implemented by the controller of the footballer that a PlayerMovement moves.
+/// Lets PlayerMovement set the animation parameters of the footballer that it moves. Implemented by his controller.
 class IMovementParent {
 public:
     virtual ~IMovementParent() = default;
     virtual float SpeedMod() const = 0;
-    /// Sets the forward and sideways components of his movement.
-    virtual void SetMovementAxis(float ahead, float aside) = 0;
+    /// Sets the forward and sideways components of the footballer's movement.
+    virtual void SetMovementAxis(float forward, float sideways) = 0;
     /// Sets the speed of the running animation. 1 is a normal run.
-    virtual void SetAnimationSpeed(float pace) = 0;
+    virtual void SetAnimationSpeed(float speed) = 0;
 };
 
-/// Moves a first-generation field player, whose running animations have no root motion. He turns while running, faster
-/// at low speed, and slows down while turning.
+/// Moves a legacy field player (version 1), whose running animations have no root motion. He turns while running,
+/// faster at low speed, and slows down while turning.
 class PlayerMovement : public Component {
 public:
     static void Describe(Type<PlayerMovement>& type);
@@ -31,20 +31,21 @@ public:
     Curve speedCurve = Curve::Linear({{0, 0.2f}, {1, 1}});
     float turnSpeed = 7, turnSpeedWBallMult = 0.5f;
     float speedTurnRatio = 4;          ///< turn speed factor while standing
-    float turningSpeedLerpMax = 0.5f;  ///< share of his speed that he keeps in a full turn
+    float turningSpeedLerpMax = 0.5f;  ///< fraction of the speed that remains in a full turn
     float sprintSpeedMod = 1.3f, strafingSpeedMod = 0.5f;
 
     void Init(IMovementParent& value) { parent = &value; }
 
-    /// Runs to a distant point in the opposite direction of `direction`.
+    /// Makes the footballer run in the opposite direction of `direction`, until he is stopped or has run a long way.
     void MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached);
-    /// If there is a `focus`, he keeps facing it.
+    /// Makes the footballer run to a point. If there is a `focus`, he keeps facing it.
     void MoveTo(Vec3 target, const BallOwner* focus, Callback reached);
-    /// Sets his movement as if he had already been running.
+    /// Starts a movement as if the footballer had already been running. `progress` is the completed fraction of the
+    /// acceleration.
     void PresetMovement(float progress, float speedMod);
     void Sprint(bool on) { isSprinting = on; }
     void Pause();
-    /// Returns true if he was moving before the pause.
+    /// Continues a paused movement. Returns false if the footballer wasn't moving before the pause.
     bool Resume();
     void Stop();
 
@@ -69,7 +70,7 @@ private:
     Vec3 moveTarget{0};
     bool isMoving = false, wasMoving = false, isSprinting = false;
     float speed = 0, speedMod = 1;
-    float progress = 0;  // of the acceleration, from 0 to 1
+    float progress = 0;  // completed fraction of the acceleration, 0 to 1
     float lastDistance = 0;
     bool hasApproachedTarget = false;
 };

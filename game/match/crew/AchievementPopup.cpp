@@ -19,8 +19,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The banner survives scene changes. Stages that are reached together are shown one after the other. On the pitch,
-/// tapping the banner closes it.
+/// A banner for each stage of an achievement that the player reaches. Stages that are reached together are shown one
+/// after the other. On the pitch, tapping the banner closes it. The banner persists across scene changes.
 class AchievementPopup final : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementPopup>& type) {
@@ -40,7 +40,8 @@ public:
     void Update() override {
         constexpr float kAnimSpeed = 1.5f, kSlideOutTime = 0.5f, kGap = 10;
         constexpr float kDisplayTime = 6;  // 4 seconds at kAnimSpeed, because some texts have more than 40 letters
-        constexpr float kFollowRate = 8;   // how fast the banner follows a top strip that appears or disappears
+        // how fast the banner follows the lower edge of a TopStrip that appears or disappears
+        constexpr float kFollowRate = 8;
         const bool isStarting = timer == 0;
         if (queue.empty() || (isStarting && (IsResultUnread() || IsCoveringPlay()))) return;
         if (isStarting) SetVisible(true);
@@ -56,8 +57,8 @@ public:
     }
 
 private:
-    /// True from the whistle that ends a period until the player has had time to read the result, whose heading a
-    /// banner would cover.
+    /// True from the whistle that ends a period until the player has had time to read the result. A banner would cover
+    /// the heading of the result.
     bool IsResultUnread() const {
         const Game* match = Game::Instance();
         auto* result = GetWorld().FindFirst<GameResultWindow>();

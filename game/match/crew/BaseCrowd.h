@@ -7,29 +7,29 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The crowd's sound, and the smoke, confetti and camera flashes in the stands. The crowd is a separate scene, loaded
-/// after the stadium. In a match, the particles run until the first kick-off, and from each goal to the next kick-off.
-/// In other scenes, call PlayParticles.
+/// Plays the crowd's sounds, and the smoke, confetti and camera flashes in the stands. In a match, these particle
+/// effects run until the first kick-off, and from each goal until the next kick-off. In other scenes, call
+/// PlayParticles to start them. The crowd is a separate scene, loaded after the stadium.
 class BaseCrowd : public Component, public MatchCrew {
 public:
     static void Describe(Type<BaseCrowd>& type);
 
-    /// `side` is true if the stands are turned by 180°.
-    void SetupSide(bool side);
+    /// Sets whether the crowd is turned by 180°, like the stands.
+    void SetupSide(bool isTurned);
     void SetupParticles(Color left, Color right);
     void PlayParticles();
     void StopParticles();
     void ToggleSounds(bool on);
 
-    void Goal(const GoalNotice& notice) override;
-    void TurnSides(bool opposite) override { SetupSide(opposite); }
+    void Goal(const GoalNotice& report) override;
+    void TurnSides(bool isTurned) override { SetupSide(isTurned); }
 
     void OnStart() override;
     void Update() override;
 
 private:
-    /// One layer of the crowd's sound, with its volumes for a calm and an excited crowd. It plays songs in random
-    /// order, or a looping clip. The loops differ in length, so that their combination doesn't repeat.
+    /// One layer of the crowd's sound: either songs in random order or a looping clip. `calm` and `excited` are its
+    /// volumes for a calm and an excited crowd. The loops differ in length, so that their combination doesn't repeat.
     struct SoundLayer {
         static void Describe(Type<SoundLayer>& type);
         Ref<SoundSource> source;

@@ -7,12 +7,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Describes something that was shown on top of play during a match, such as a referee's signal, a banner or a replay.
+/// A record of something that was displayed over the match, such as a referee's signal, a banner or a replay.
 struct DisplayRecord {
     std::string_view name;
     double startTime = 0, duration = 0;  ///< in seconds; startTime is in game time, duration in real time
     bool wasTapped = false;              ///< dismissed by a tap
-    std::string details = {};            ///< such as "official=left sign=Offside"
+    std::string details = {};            ///< further information, such as "official=left sign=Offside"
 
     static inline Event<std::string_view> appeared;  ///< raised with the name of a display when it appears
     static inline Event<const DisplayRecord&> disappeared;

@@ -26,7 +26,7 @@ void DrillHand::HideHand() {
     hand->DisableHand();
 }
 
-/// Hides the hand during a pause. Returns false, because this isn't the pause window.
+/// Hides the hand during a pause. Always returns false, because the hand isn't a pause window.
 bool DrillHand::OnPauseChanged(bool isPaused) {
     hand->SetPaused(isPaused);
     return false;

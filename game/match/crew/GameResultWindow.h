@@ -9,17 +9,17 @@
 namespace Corvane::KeldarFootball {
 
 /// Shows the score and statistics at every break, after the match and during a pause. After a match of the league
-/// career, it also shows the coins earned. When the window of a break has closed, it calls Game::EndBreak.
+/// career, it also shows the coins earned. Calls Game::EndBreak when the player has closed the window at a break.
 class GameResultWindow : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<GameResultWindow>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    /// Ignores all but the first click in each break.
+    /// Closes the window. Only the first click in each break counts.
     void ContinueClicked();
     void ResumeClicked();
     void QuitClicked();
-    /// Animation event: the closing animation has hidden the window.
+    /// Called by the animator when the closing animation has hidden the window.
     void HideEvent();
 
     void SetUp(Game& game) override;

@@ -14,7 +14,7 @@ namespace {
 
 const ComponentRegistration<GoalScorerCopa> kGoalScorerCopa;
 constexpr std::string_view kFlavourFormat = "{0}    {1}";
-/// Used if the scorer is unknown.
+/// Shown if the scorer is unknown.
 constexpr int kUnknownNumber = 9;
 constexpr std::string_view kUnknownName = "VARNEK";
 
@@ -91,7 +91,7 @@ void GoalScorerCopa::Hide() {
 
 void GoalScorerCopa::SetUp(Game& game) { match = &game; }
 
-/// The crest is always that of the scorer's team, even for an own goal.
+/// Shows the banner with the crest of the scorer's team, even for an own goal.
 void GoalScorerCopa::ShowGoal(const GoalNotice& goal) {
     const TeamSide side = goal.isOwnGoal ? (goal.side == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.side;
     const TeamDefinition& team = *match->TeamOf(side).teamDefinition;

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 class MatchDayPlayer : public Component {
 public:
     static void Describe(Type<MatchDayPlayer>& type);
-    /// Every second row gets a background for readability.
+    /// Fills the row. Every second row gets a background for readability.
     void SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber);
 
 private:
@@ -40,8 +40,9 @@ private:
     Color goalkeeperColor = Color::FromHex(0xd0ff00);
 };
 
-/// The line-ups, shown over the pitch while both teams walk on. They are a separate scene, which the match loads and
-/// unloads. The first tap opens the window at once, the second completes its content, and the third ends the line-ups.
+/// The window that shows the line-ups over the pitch while both teams walk on. It is in a separate scene, which the
+/// match loads and unloads. The first tap opens the window at once, the second completes its content, and the third
+/// ends the line-ups.
 class MatchDay : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<MatchDay>& type);
@@ -51,7 +52,7 @@ public:
     void Init();
     void ShowWindow();
     void HideWindow();
-    /// Returns true if this tap ends the line-ups.
+    /// Handles a tap. Returns true if it ends the line-ups.
     bool Tap();
 
     // ---- Animation events ----

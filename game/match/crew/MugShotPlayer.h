@@ -8,13 +8,13 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Renders a footballer's portrait from a model in his kit that is visible only to this component's camera.
+/// Renders a footballer's portrait. It uses a model in his kit that only this component's camera sees.
 class MugShotPlayer : public Component {
 public:
     static void Describe(Type<MugShotPlayer>& type);
 
-    /// Shows the portrait in `portrait` once it has been rendered. Without a renderer, `portrait` stays unchanged.
-    /// Returns false if `footballer` is nullptr.
+    /// Renders the portrait in the background, then shows it in `portrait`. Returns false if `footballer` is nullptr.
+    /// Without a renderer, `portrait` stays unchanged.
     bool GetMugShot(const SoccerPlayer* footballer, Image& portrait);
 
 private:

@@ -9,7 +9,8 @@ class PenaltyAttempts : public GameWindow {
 public:
     static void Describe(Type<PenaltyAttempts>& type);
     void OnStart() override;
-    /// `attempts` has one entry per kick, true if it was scored. Kicks beyond the last icon are ignored.
+    /// Shows one icon per kick. `attempts` has one entry per kick, which is true if the kick was scored. Kicks beyond
+    /// the last icon are ignored.
     void Show(const std::vector<bool>& attempts);
     using GameWindow::Show;
 

@@ -17,7 +17,7 @@ class PlayerNameDisplay : public Component, public MatchCrew {
 public:
     static void Describe(Type<PlayerNameDisplay>& type);
 
-    /// Stores a footballer's name, unless one is already stored.
+    /// Stores a footballer's name for display, unless a name is already stored for him.
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
@@ -34,12 +34,12 @@ private:
     /// Projects a world position to the screen.
     Vec2 ScreenPositionOf(Vec3 position) const;
     Vec2 PositionBelow(const BallOwner& player) const;
-    /// A position above the markers of both footballers, which are close together in a duel.
+    /// The position for the opponent's name when both names would overlap: above the markers of both footballers.
     Vec2 PositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
     /// True if the two names would overlap below their footballers.
     bool WouldOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
     void FadeOverBall(const Text& label) const;
-    /// Shows the name of `player`, or hides the label if nullptr.
+    /// Shows the name of `player`, or hides the label if `player` is nullptr.
     void Show(TrackedName& tracked, const BallOwner* player, Text& label) const;
     void Move(TrackedName& tracked, Vec2 target, Text& label) const;
 

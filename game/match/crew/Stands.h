@@ -21,13 +21,12 @@ public:
     static void Describe(Type<Stands>& type);
 
     void SetUp(Game& match) override;
-    void Goal(const GoalNotice& notice) override;
+    void Goal(const GoalNotice& report) override;
     void OnMatchWon(TeamSide side) override { Cheer(side); }
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
     void OnPlayersPlaced(GameState state) override;
-    /// Makes the crowd jump up at a long whistle. Always returns false, because the crowd doesn't show the signal
-    /// itself.
+    /// Makes the crowd jump up at a long whistle. Always returns false, because an official has to show the signal.
     bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
     void Update() override;
 

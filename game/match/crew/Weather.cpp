@@ -31,12 +31,13 @@ void Weather::SetWeather(WeatherType type) {
     SetNightLights(true);
 }
 
-/// The sun's direction is relative to the stadium, so it turns together with the stands.
+/// Sets the daylight. The sun's direction is relative to the stadium, so it turns together with the stands.
 void Weather::ApplyDaylight() const {
     auto* daylight = GetWorld().FindFirst<Daylight>();
     if (!daylight) return;
     Atmosphere atmosphere = definition->daylight;
-    if (isStadiumTurned && !definition->stadiumLights) {  // floodlights are on all sides
+    // floodlights shine from all sides, so they don't have to turn
+    if (isStadiumTurned && !definition->stadiumLights) {
         for (Vec3* sunPosition : {&atmosphere.sunFrom, &atmosphere.sunTo}) *sunPosition *= Vec3(-1, 1, -1);
     }
     static_cast<Atmosphere&>(*daylight) = atmosphere;
@@ -66,8 +67,8 @@ void Weather::OnStateChanged(GameState state) {
     if (state == GameState::Kickoff || state == GameState::Match) SetNightLights(state == GameState::Kickoff);
 }
 
-void Weather::TurnSides(bool opposite) {
-    isStadiumTurned = opposite;
+void Weather::TurnSides(bool isTurned) {
+    isStadiumTurned = isTurned;
     if (definition) ApplyDaylight();
 }
 
@@ -79,7 +80,7 @@ void Precipitation::Describe(Type<Precipitation>& type) {
 }
 
 void Precipitation::LateUpdate() {
-    // if the camera moves farther than this in one frame, it has cut to another place
+    // If the camera moves farther than this in one frame, it has cut to another place.
     constexpr float kCutDistance = 10;
     const Object* camera = GetObject().Parent();
     if (!camera) return;

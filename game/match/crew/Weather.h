@@ -11,18 +11,18 @@ class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}
 
-    /// Changes nothing in the stadium if the type isn't in the database.
+    /// Applies a type of weather to the stadium. Does nothing if the type isn't in the database.
     void SetWeather(WeatherType type);
     WeatherType StadiumWeather() const { return current; }
-    /// Shows or hides the glare of the floodlights, if they are on.
+    /// Shows or hides the glare of the floodlights. Has no effect while they are off.
     void SetNightLights(bool active);
 
     void SetUp(Game& match) override;
     void OnStateChanged(GameState state) override;
-    /// Shows the glare, because goal cameras look up at the floodlights.
+    /// Shows the floodlights' glare, because the cameras that film a goal look up at them.
     void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
     void HideGoal() override { SetNightLights(false); }
-    void TurnSides(bool opposite) override;
+    void TurnSides(bool isTurned) override;
     void OnDestroy() override;
 
 private:

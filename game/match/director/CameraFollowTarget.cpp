@@ -67,7 +67,7 @@ void CameraFollowTarget::OnCreate() {
     SwitchCameraMode(Core::CameraModeDefault);
 }
 
-/// Not done in OnCreate, because the ball doesn't exist yet at that point.
+/// Moves the camera to its first position. OnCreate can't do this, because the ball doesn't exist yet at that point.
 void CameraFollowTarget::OnStart() { ForceUpdate(); }
 
 void CameraFollowTarget::LateUpdate() { UpdatePosition(false); }
@@ -106,8 +106,8 @@ void CameraFollowTarget::SetupCamera() {
     CameraChanged.Raise(mode, selectedModeIndex);
 }
 
-void CameraFollowTarget::SetTarget(const Object* value) {
-    if (canChangeTarget) target = value;
+void CameraFollowTarget::SetTarget(const Object* newTarget) {
+    if (canChangeTarget) target = newTarget;
 }
 
 void CameraFollowTarget::SetPositionAndRotation(Vec3 position, float yaw) {
@@ -206,8 +206,8 @@ std::optional<Vec3> CameraFollowTarget::FollowedPoint(bool instant) const {
     return {};
 }
 
-/// The height is measured from the grass, so the camera doesn't jump with a footballer. In a match it rises until the
-/// ball is visible below the score display.
+/// The camera's position for a followed point. The height is measured from the grass, so the camera doesn't jump with a
+/// footballer. In a match, the camera rises until the ball is visible below the score display.
 Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     constexpr float kMargin = 3, kSlope = 0.22f;  // slope of the view along the lower edge of the score display
     const CameraMode& mode = CurrentMode();
@@ -225,10 +225,10 @@ Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     return position;
 }
 
-/// How much farther back the camera stops in a match when play is on the far wing. Otherwise, teammates within passing
-/// range would be below the edge of the screen. The distance grows beside a goal, because the goal would otherwise be
-/// under the thumb that shoots. Near the touchline, where nobody shoots, it starts to grow closer to the goal, because
-/// it moves play up to the score display.
+/// The additional distance at which the camera stops in a match while play is on the far wing, so that teammates within
+/// passing range stay visible. The distance grows beside a goal, because the goal would otherwise be under the thumb
+/// that shoots. Near the touchline, where nobody shoots, it starts to grow closer to the goal, because a large distance
+/// moves play up to the score display.
 float CameraFollowTarget::ExtraDistance(Vec3 point) const {
     constexpr float kDefault = 10, kBesideGoal = 16;
     constexpr float kStartX = 40, kTouchlineShift = 15, kTransition = 30;
@@ -238,7 +238,7 @@ float CameraFollowTarget::ExtraDistance(Vec3 point) const {
     return Lerp(kDefault, kBesideGoal, SmoothStep(InverseLerp(startX, startX + kTransition, std::abs(point.x))));
 }
 
-/// Always 0 in levels, which have no fixed direction of play.
+/// The shift along x towards the goal under attack. Always 0 in levels, which have no fixed direction of play.
 float CameraFollowTarget::AttackShift() const {
     const BallController* ball = BallController::Instance();
     if (!CurrentMode().useTilt || !ball || !MatchRules::Instance()) return 0;
@@ -247,7 +247,8 @@ float CameraFollowTarget::AttackShift() const {
     return team ? tiltMaxDistance * Upfield(team->fieldSide) : 0;
 }
 
-/// Shows early who will receive a long ball. Always 0 in levels, and for shots, because they end behind the goal line.
+/// The shift along x that shows the player early who will receive a long ball. Always 0 in levels, and for shots,
+/// because they end behind the goal line.
 float CameraFollowTarget::LongBallShift() const {
     constexpr float kMinDistance = 30, kShiftShare = 0.5f, kMaxShift = 25;
     const BallController* ball = BallController::Instance();

@@ -32,8 +32,8 @@ void Director::Update() {
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
-/// The wipe continues during a pause. While the screen is covered, the interruption is still stepped, so that everybody
-/// is in place when the wipe ends.
+/// Updates a paused match. The wipe continues during a pause. While it covers the screen, the interruption is still
+/// stepped, so that everybody is in place when the wipe ends.
 void Director::UpdatePaused() {
     if (transitionScreen->CurrentStage() == Wipe::Covered) interruption.Step();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
@@ -44,7 +44,8 @@ void Director::UpdateAI() {
     for (Team* team : Teams()) team->TeamAI()->Tick(DeltaTime());
 }
 
-/// After a goalkeeper's kick, the open-play camera waits until a field player has the ball or the ball can be followed.
+/// Switches to the open-play camera. After a goalkeeper's kick, this waits until a field player has the ball or the
+/// ball can be followed.
 void Director::UpdateCamera() {
     const BallController& ball = *BallController::Instance();
     const bool isWithFieldPlayer = ball.HasOwner() && ball.Owner()->Type() != FieldObjectType::Goalkeeper;
@@ -67,12 +68,12 @@ void Director::StartInterruption(Routine routine, Phase newPhase) {
     interruption.Start(*this, std::move(routine));
 }
 
-void Director::RestartWithKickOff(Team& kicking) {
+void Director::RestartWithKickOff(Team& kickingTeam) {
     EndInterruption();
     StopPlay();
     setPiece = {};
     gameState = GameState::Match;
-    PlaceForKickoff(kicking);
+    PlaceForKickoff(kickingTeam);
     kickOff.StartKickoff();
 }
 
@@ -84,9 +85,9 @@ void Director::OnPreviewTapped() {
     if (lineUps.OnTapped()) MatchPreviewFinished(true);
 }
 
-void Director::MatchPreviewFinished(bool tap) {
+void Director::MatchPreviewFinished(bool wasTapped) {
     if (gameState != GameState::MatchPreview) return;
-    if (tap) {
+    if (wasTapped) {
         for (Team* team : Teams()) team->StopVybeh();
     }
     EnterKickoff();
@@ -115,16 +116,16 @@ void Director::OnCameraAnimationFinished(int mode) {
 
 // ---- Goals ----
 
-void Director::Goal(Team* scoring, bool ownGoal) {
+void Director::Goal(Team* scoringTeam, bool ownGoal) {
     if (isPenaltyShootout) {
         shootout.SetResult(Shootout::PenaltyResult::Scored);
-    } else if (scoring && isPlaying) {
-        StartInterruption(AfterGoal(*scoring, ownGoal), Phase::Goal);
+    } else if (scoringTeam && isPlaying) {
+        StartInterruption(AfterGoal(*scoringTeam, ownGoal), Phase::Goal);
     }
 }
 
-Routine Director::AfterGoal(Team& scoring, bool ownGoal) {
-    co_await celebration.AfterGoal(scoring, ownGoal);
+Routine Director::AfterGoal(Team& scoringTeam, bool ownGoal) {
+    co_await celebration.AfterGoal(scoringTeam, ownGoal);
     co_await kickOff.StartOnTap();
 }
 
@@ -206,7 +207,7 @@ void Director::OnBallOwnerChanged(BallOwner* owner) {
     const bool isMarked = owner && !isTeammate && !isGoalkeeper && !IsPenalty();
     MarkOpponent(isMarked ? owner : nullptr);
     if (isTeammate) SwitchControlledPlayer(owner);
-    ToggleTimer(false);  // restarted when a goalkeeper picks up the ball
+    ToggleTimer(false);  // hides the goalkeeper's countdown, which restarts when a goalkeeper picks up the ball
 }
 
 // ---- End of a period ----
@@ -239,12 +240,12 @@ Routine Director::PlayShootout() {
 
 /// Runs the break after a period or a shootout, until the match continues or ends. The final result is saved before its
 /// window opens, because some players put their phone away at the whistle.
-Routine Director::RunBreak(bool isFilmed) {
+Routine Director::RunBreak(bool hasCloseUp) {
     phase = Phase::Finishing;
     MatchBreak matchBreak = periodEnd.DescribeBreak();
     std::optional<MatchReport> result;
     if (matchBreak.next == MatchBreak::Next::Leave) result = ReportResult(matchBreak);
-    co_await periodEnd.Show(matchBreak, result ? &*result : nullptr, isFilmed);
+    co_await periodEnd.Show(matchBreak, result ? &*result : nullptr, hasCloseUp);
     switch (matchBreak.next) {
         case MatchBreak::Next::Period:
             co_return NextHalf();

@@ -32,10 +32,10 @@ public:
     static void Describe(Type<Director>& type);
 
     bool IsGoal() const override { return phase == Phase::Goal || shootout.HasScored(); }
-    void MatchPreviewFinished(bool tap) override;
+    void MatchPreviewFinished(bool wasTapped) override;
     void MatchPreviewResetPlayers() override;
     void EndBreak() override { periodEnd.EndBreak(); }
-    void RestartWithKickOff(Team& kicking) override;
+    void RestartWithKickOff(Team& kickingTeam) override;
 
     // ---- MatchRules ----
 
@@ -85,12 +85,12 @@ private:
     void OnPreviewTapped();
     void EnterKickoff();
     void OnCameraAnimationFinished(int mode);
-    Routine AfterGoal(Team& scoring, bool ownGoal);
+    Routine AfterGoal(Team& scoringTeam, bool ownGoal);
     void StopStandard();
     void OnBallOwnerChanged(BallOwner* owner);
     Routine EndPeriod();
     Routine PlayShootout();
-    Routine RunBreak(bool isFilmed);
+    Routine RunBreak(bool hasCloseUp);
     void NextHalf();
 
     LineUps lineUps{*this};
@@ -107,7 +107,8 @@ private:
     // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
-    /// Returns false if the match or one of its teams doesn't exist, in which case the menu opens.
+    /// Reads which match to play from GameInfo and the game mode. Returns false if the match or one of its teams
+    /// doesn't exist, in which case the menu opens.
     bool ReadPlan();
     Routine StartStadium();
     void PrepareUi();
@@ -133,7 +134,7 @@ private:
     bool isPausePending = false;  ///< a pause was requested during the wipe
     struct {
         bool play = false, controls = false, bubble = false;
-    } hiddenByPause;  ///< what the pause window has hidden, to be shown again when it closes
+    } hiddenByPause;  ///< UI that the pause window has hidden, to be shown again when the window closes
 
     // ---- DirectorReport.cpp ----
 

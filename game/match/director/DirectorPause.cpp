@@ -10,13 +10,14 @@ namespace Corvane::KeldarFootball {
 
 // ---- Pause ----
 
-/// Line-ups and breaks can't be paused, because they have their own windows and no play is running.
+/// True if the match can be paused now. Line-ups and breaks can't be paused, because they have their own windows and no
+/// play is running.
 bool Director::CanPause() const {
     return isReady && !IsLoading() && !HasTransition() && IsAdFinished() && !IsInBreak() &&
            gameState != GameState::MatchPreview && !IsMatchFinishing();
 }
 
-/// If a pause is requested during a wipe, which begins with the whistle, it starts after the wipe.
+/// Pauses the match. If a pause is requested during a wipe, which begins with the whistle, it starts after the wipe.
 void Director::PauseClicked() {
     isPausePending = HasTransition();
     if (!CanPause()) return;
@@ -70,13 +71,13 @@ void Director::PauseTimeUi() {
     }
 }
 
-/// Does nothing during a replay, because a replay suspends the whole world, so the match would continue behind the
-/// pause window when the replay ends.
+/// Pauses the match when the app goes into the background, except during a replay. A replay suspends the whole world,
+/// so the match would continue behind the pause window when the replay ends.
 void Director::OnAppSuspended() {
     if (!IsLoading() && !GetWorld().IsFrozen()) SetIsPaused(true);
 }
-/// If the game is paused without a pause window, opens the window. If the window can't be opened, ends the pause
-/// instead, because line-ups, breaks and wipes wait for the player anyway.
+/// Called when the app returns to the foreground. If the game is paused without a pause window, opens the window. If
+/// the window can't be opened, ends the pause instead, because line-ups, breaks and wipes wait for the player anyway.
 void Director::OnAppResumed() {
     if (!IsPaused() || isPauseWindowOpen || GetWorld().IsFrozen()) return;
     CanPause() ? ShowPauseUi() : SetIsPaused(false);

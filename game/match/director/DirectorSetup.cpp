@@ -121,7 +121,7 @@ Routine Director::SetUp() {
     ToggleGameUi(false);
     co_await StartStadium();
     if (!Stadium::Instance()) {
-        Log::Warning("no match without a stadium");
+        Log::Warning("the match can't start because no stadium was loaded");
         QuitClicked(false);
         co_return;
     }
@@ -157,7 +157,7 @@ bool Director::ReadPlan() {
             .stadiumId = info.stadiumID};
     mode = &MatchMode::Find(info.gameType);
     if (!mode->SetUp(plan)) {
-        Log::Error(Format("{0} has no match {1}", ModeName(info.gameType), info.pratciseId));
+        Log::Error(Format("the game mode {0} has no match {1}", ModeName(info.gameType), info.pratciseId));
         return false;
     }
     const auto& teams = Database::Get<TeamDatabase>();
@@ -165,7 +165,7 @@ bool Director::ReadPlan() {
     awayDefinition = teams.GetTeamById(plan.awayTeamId);
     for (const auto& [id, definition] :
          {std::pair{plan.homeTeamId, homeDefinition}, {plan.awayTeamId, awayDefinition}}) {
-        if (!definition) Log::Error(Format("there is no team {0} to play", id));
+        if (!definition) Log::Error(Format("the match can't start because there is no team {0}", id));
     }
     weather = info.weatherID ? info.weatherID : ChooseWeather(GetWorld().random);
     return homeDefinition && awayDefinition;

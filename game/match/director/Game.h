@@ -67,24 +67,24 @@ public:
     Event<Restart, Team&> PlayStopped;
     Event<> PlayResumed;  ///< open play has resumed
     Event<TeamSide> Passed, Shot;
-    /// Raised with the defending team, and with true if its goalkeeper has stopped the ball, even if it was only a
-    /// pass.
+    /// Raised when the ball reaches a goal or its goalkeeper, with the defending team. The flag is true if the
+    /// goalkeeper has stopped the ball, even if it was only a pass.
     Event<TeamSide, bool> ShotReachedGoal;
     Event<const GoalNotice&> GoalScored;
-    Event<SoccerPlayer&, bool> PenaltyTaken;  ///< in a shoot-out, with true if the taker scored
+    Event<SoccerPlayer&, bool> PenaltyTaken;  ///< raised in a shoot-out; the flag is true if the taker scored
     Event<const MatchBreak&> PeriodEnded;
     Event<const MatchReport&> MatchFinished;
 
     // ---- Called by MatchCrew ----
 
-    /// Ends the line-ups. `tap` is true if the player skipped them.
-    virtual void MatchPreviewFinished(bool tap) = 0;
+    /// Ends the line-ups. `wasTapped` is true if the player skipped them.
+    virtual void MatchPreviewFinished(bool wasTapped) = 0;
     /// Places both teams for the kick-off, shortly before the line-ups end.
     virtual void MatchPreviewResetPlayers() = 0;
     /// Ends a break. Call this once the window of the break has closed.
     virtual void EndBreak() = 0;
-    /// Cancels any interruption and restarts play with a kick-off. Used by a watchdog when play is stuck.
-    virtual void RestartWithKickOff(Team& kicking) = 0;
+    /// Cancels any interruption and restarts play with a kick-off. Called by a watchdog when play is stuck.
+    virtual void RestartWithKickOff(Team& kickingTeam) = 0;
 
     void OnCreate() override;
 

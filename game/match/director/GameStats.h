@@ -21,12 +21,12 @@ class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}
 
-    /// Raised when a pass has ended, with true if a teammate received it.
+    /// Raised when a pass has ended. The flag is true if a teammate received it.
     Event<TeamSide, GameStatType, bool> StatUpdated;
 
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
     GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
-    /// Possession is in percent, rounded half to even.
+    /// The team's statistics for the result. Possession is in percent, rounded half to even.
     TeamMatchStats SummaryOf(TeamSide side) const;
 
     // ---- Possession ----

@@ -6,11 +6,11 @@ namespace {
 
 const ComponentRegistration<GameTime> kGameTime;
 
-constexpr int kMatchMinutes = 90;  // minutes of a match in SetGameTime; the clock counts to `fullTimeMinutes`
+constexpr int kMatchMinutes = 90;  // minutes of a match in SetGameTime, whereas the clock counts to `fullTimeMinutes`
 constexpr float kColonX = 60;      // centre of the panel
 constexpr float kPanelWidth = 120;
-constexpr float kLabelWidth = 45;       // added to the panel for the label of added time
-constexpr float kThirdDigitWidth = 10;  // added with the label from minute 100 on
+constexpr float kLabelWidth = 45;       // extra width of the panel while it shows the added time
+constexpr float kThirdDigitWidth = 10;  // further width from minute 100 on
 constexpr float kAnimSpeed = 4;
 
 /// Pads to two digits, as in 05.
@@ -41,8 +41,8 @@ void GameTime::ResetGameTime() {
 
 // ---- The clock ----
 
-void GameTime::Setup(int gameTimeMult) {
-    const float realMinutes = float((gameTimeMult + 1) * baseTimeLength);
+void GameTime::Setup(int lengthIndex) {
+    const float realMinutes = float((lengthIndex + 1) * baseTimeLength);
     scaledSecondLengthInv = float(kMatchMinutes) / realMinutes;
 }
 
@@ -129,7 +129,7 @@ void GameTime::ResetTime() {
     UpdateTimeText();
 }
 
-/// After the nominal end of a period, the displayed time stops and a label shows the added minutes.
+/// Updates the displayed time. After the nominal end of a period, the time stops and a label shows the added minutes.
 void GameTime::UpdateTimeText() {
     const Period period = CurrentPeriod();
     const int shownMinutes = std::clamp(gameMinutes, period.begin, period.nominalEnd);
@@ -160,7 +160,7 @@ void GameTime::ResetTimeColor() {
     SetWidth(kPanelWidth);
 }
 
-/// The panel first grows and turns yellow, then the label fades in.
+/// Animates the label for the added time. The panel first grows and turns yellow, then the label fades in.
 void GameTime::ExtraTimeAnim() {
     if (!isExtraTimeAnimating) return;
     extraTimeProgress += kAnimSpeed * DeltaTime();

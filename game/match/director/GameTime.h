@@ -11,9 +11,9 @@ class GameTime : public Component {
 public:
     static void Describe(Type<GameTime>& type);
 
-    /// `gameTimeMult` is 0 to 4, for a match of 2, 4, 6, 8 or 10 real minutes.
-    void Setup(int gameTimeMult);
-    /// Sets the clock and the current period.
+    /// Sets how long a match lasts. `lengthIndex` is 0 to 4, for 2, 4, 6, 8 or 10 real minutes.
+    void Setup(int lengthIndex);
+    /// Sets the displayed time, and the period that it belongs to.
     void SetGameTime(int minutes, int seconds);
     void StartPlaying();
     void PausePlaying();
@@ -35,7 +35,7 @@ public:
     bool IsFirstOverTime() const { return isPastHalfTime && isPastFullTime && !isPastFirstOverTime; }
     bool IsSecondOverTime() const { return isPastHalfTime && isPastFullTime && isPastFirstOverTime; }
     bool IsExtraTime() const { return IsFirstOverTime() || IsSecondOverTime(); }
-    // Each of these starts the next period.
+    // Each of these functions ends a period and starts the next one.
     void SetHalfTime();
     void SetFullTime();
     void SetFirstOverTimeEnd();

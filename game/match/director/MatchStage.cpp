@@ -108,9 +108,9 @@ void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
 }
 
 void MatchStage::TurnSides() {
-    const bool opposite = PlayingOnOppositeSide();
-    Stadium::Instance()->SetupSide(opposite);
-    MatchCrew::ForEach([opposite](MatchCrew& crew) { crew.TurnSides(opposite); });
+    const bool isTurned = PlayingOnOppositeSide();
+    Stadium::Instance()->SetupSide(isTurned);
+    MatchCrew::ForEach([isTurned](MatchCrew& crew) { crew.TurnSides(isTurned); });
 }
 
 // ---- Ball and positions ----
@@ -133,14 +133,14 @@ void MatchStage::DropBall() {
     ball.PassTo(ball.Position() + owner->Forward() * kDistance, kPower, {.updateStats = false});
 }
 
-void MatchStage::PlaceForKickoff(Team& kicking) {
+void MatchStage::PlaceForKickoff(Team& kickingTeam) {
     const Stadium& stadium = *Stadium::Instance();
     PlaceBall(stadium.KickoffPosition()->Position());
     for (Team* team : Teams()) {
         team->ResetAllPlayers();
-        stadium.ApplyKickOffPositions(*team, team == &kicking);
+        stadium.ApplyKickOffPositions(*team, team == &kickingTeam);
     }
-    SoccerPlayer& taker = *kicking.GetKickoffPlayer();
+    SoccerPlayer& taker = *kickingTeam.GetKickoffPlayer();
     taker.PlaceOnGround(stadium.KickoffPosition()->Position());
     taker.SetAngle(0);
     taker.GiveBall(BallController::Instance());
@@ -226,9 +226,9 @@ void MatchStage::ShowMarkers(bool on) {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->Show(on);
 }
 
-void MatchStage::AnnounceGoal(const Team& scoring) {
-    const TeamDefinition& team = *scoring.teamDefinition;
-    transitionScreen->AnnounceGoal(TeamDisplay::BadgeOf(team), TeamDisplay::ColorOf(team, scoring.teamSide));
+void MatchStage::AnnounceGoal(const Team& scoringTeam) {
+    const TeamDefinition& team = *scoringTeam.teamDefinition;
+    transitionScreen->AnnounceGoal(TeamDisplay::BadgeOf(team), TeamDisplay::ColorOf(team, scoringTeam.teamSide));
 }
 
 // ---- Cameras ----

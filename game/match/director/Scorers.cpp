@@ -7,26 +7,28 @@
 
 namespace Corvane::KeldarFootball {
 
-GoalNotice Scorers::Credit(Team& scoring, SoccerPlayer* goalScorer, bool ownGoal) {
+GoalNotice Scorers::Credit(Team& scoringTeam, SoccerPlayer* goalScorer, bool ownGoal) {
     constexpr int kHattrick = 3;
     const auto& players = Database::Get<PlayerDatabase>();
-    GoalNotice notice{
-        .scorer = goalScorer, .side = scoring.teamSide, .isOwnGoal = ownGoal, .isShootout = stage.isPenaltyShootout};
-    if (!goalScorer) return notice;
-    notice.scorerDefinition = goalScorer->PlayerDef();
+    GoalNotice report{.scorer = goalScorer,
+                      .side = scoringTeam.teamSide,
+                      .isOwnGoal = ownGoal,
+                      .isShootout = stage.isPenaltyShootout};
+    if (!goalScorer) return report;
+    report.scorerDefinition = goalScorer->PlayerDef();
     MatchReport::Footballer& footballer = statsByPlayer[goalScorer];
-    notice.goals = ownGoal ? ++footballer.ownGoals : ++footballer.goals;
-    if (ownGoal) return notice;
-    const bool isHattrick = notice.goals % kHattrick == 0;  // a penalty in a shoot-out can also complete a hat-trick
+    report.goals = ownGoal ? ++footballer.ownGoals : ++footballer.goals;
+    if (ownGoal) return report;
+    const bool isHattrick = report.goals % kHattrick == 0;  // a penalty in a shoot-out can also complete a hat-trick
     if (isHattrick && stage.IsInHumanTeam(goalScorer)) ProgressEvents::UpdateQuest(Core::QuestHattricks);
-    if (stage.isPenaltyShootout) return notice;
+    if (stage.isPenaltyShootout) return report;
     if (stage.IsInHumanTeam(goalScorer)) UpdateAchievements();
     const int assisterId = BallController::Instance()->AssisterId();
-    const SoccerPlayer* assister = assisterId > 0 && !isHattrick ? scoring.GetPlayerByID(assisterId) : nullptr;
-    if (!assister || assister == goalScorer) return notice;
+    const SoccerPlayer* assister = assisterId > 0 && !isHattrick ? scoringTeam.GetPlayerByID(assisterId) : nullptr;
+    if (!assister || assister == goalScorer) return report;
     ++statsByPlayer[assister].assists;
-    notice.assisterDefinition = players.GetTeamPlayerById(assisterId, scoring.id);
-    return notice;
+    report.assisterDefinition = players.GetTeamPlayerById(assisterId, scoringTeam.id);
+    return report;
 }
 
 void Scorers::UpdateAchievements() {

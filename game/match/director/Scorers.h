@@ -10,7 +10,7 @@ public:
     explicit Scorers(MatchStage& stage) : stage(stage) {}
 
     /// Credits a goal to its scorer and to the teammate who assisted. A goal that completes a hat-trick has no assist.
-    GoalNotice Credit(Team& scoring, SoccerPlayer* scorer, bool ownGoal);
+    GoalNotice Credit(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);
     /// The goals, own goals and assists of this footballer so far.
     MatchReport::Footballer StatsOf(const SoccerPlayer& player) const;
 

@@ -18,6 +18,6 @@ struct SquadSettings {
 };
 
 /// Sets up a team for its side and half, and creates its footballers, one per frame. Ends when the team is complete.
-Routine CreateSquad(Team& team, SquadSettings order);
+Routine CreateSquad(Team& team, SquadSettings settings);
 
 }  // namespace Corvane::KeldarFootball

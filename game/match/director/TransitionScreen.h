@@ -26,9 +26,9 @@ public:
     void Play();
     /// Starts the wipe after this many real seconds.
     void PlayDelayed(float seconds);
-    /// Sets the colours of the outer bands.
+    /// Sets the colours of the wipe's outer bands.
     void SetColors(Color home, Color away);
-    /// Makes the next wipe, and only that one, begin with the goal announcement.
+    /// Makes the next wipe, and only that one, begin with an announcement of the goal.
     void AnnounceGoal(const Asset<Picture>& scorerCrest, Color shirtColor);
 
     // ---- Animation events ----

@@ -59,7 +59,7 @@ private:
 
     Ref<ScrollView> achievementCategoriesScroll, achievementsScroll;
     std::vector<Ref<AchievementCategory>> categories;
-    /// Includes inactive rows, which are kept for reuse.
+    /// All rows, including inactive ones, which are kept for reuse.
     std::vector<Ref<Achievement>> achievementsList;
     Ref<AchievementCategory> selectedCategory;
     Ref<RunningRoutine> pulseRoutine, celebrationRoutine;

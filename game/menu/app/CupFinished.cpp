@@ -21,8 +21,8 @@ public:
         type.RequireActions({"CloseEvent"});
     }
 
-    void OpenWindow(int type, bool eventUpdate) override {
-        FinishedTexts texts{.type = type, .isRestart = eventUpdate, .title = {}, .text = {}, .position = {}};
+    void OpenWindow(int type, bool isRestart) override {
+        FinishedTexts texts{.type = type, .isRestart = isRestart, .title = {}, .text = {}, .position = {}};
         MenuMode* mode = FindModeOf(type);
         if (!mode || !mode->FillFinishedTexts(texts)) return CloseEvent();
         SetOrHide(*title, texts.title);

@@ -13,14 +13,15 @@ public:
     /// Opens the overview of the running competition, if the mode has one. Otherwise, goes back.
     void BackClicked() override;
 
-    /// While true, automatic animations, such as unlocking a node, are deferred. Cleared when the menu shows the
-    /// window, which happens only after any reward, notice or loading indicator.
+    /// While true, automatic animations, such as unlocking a node, have to wait. The menu clears this flag when it
+    /// shows the window, which happens only after any reward, notice or loading indicator.
     bool blockAnimation = true;
 
-    /// Called instead of Hide and Show when the match preview opens and closes.
+    /// Hide the window when the match preview opens, and show it again afterwards. By default, these call Hide and
+    /// Show.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
-    /// Called when the window reopens after a trophy screen that it requested, even if the trophy could not be shown.
+    /// Called when the window reopens after a trophy screen that it requested, even if the trophy couldn't be shown.
     virtual void BackFromRewardScreen() {}
 
     /// Writes the player's next match into GameInfo. Returns false if there is none.

@@ -11,7 +11,7 @@ public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
 
     const std::string& Name() const { return name; }
-    /// nullptr unless the window is loaded.
+    /// The loaded window, or nullptr.
     MenuScreen* Mode() const { return mode; }
 
     /// Creates the window as a hidden child of `parent`. Makes up to three attempts. If all of them fail, Mode() is

@@ -49,7 +49,7 @@ void MainMenu::OnCreate() {
     });
 }
 
-/// Startup begins in the first frame, because the menu's child windows start after the menu itself.
+/// The first call begins the startup, because the menu's child windows start after the menu itself.
 void MainMenu::Update() {
     if (!hasStartupBegun) {
         hasStartupBegun = true;

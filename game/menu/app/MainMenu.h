@@ -22,13 +22,13 @@ namespace Corvane::KeldarFootball {
 class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
-    /// nullptr outside the menu.
+    /// The current menu, or nullptr outside the menu scene.
     static MainMenu* Instance() { return dynamic_cast<MainMenu*>(MainMenuHost::Instance()); }
 
     // ---- State: MainMenu.cpp ----
 
-    /// The name of the current screen's window: that of its entry, or "home", "team-selection", "reward", "level-up" or
-    /// "finished". For a match preview, "quick-match". Empty if no screen is open.
+    /// The template name of the current screen, such as "home" or "shop". Empty if no screen is open. The match preview
+    /// of every mode is "quick-match".
     std::string_view CurrentScreenName() const;
     /// True if the current screen accepts input, which means that nothing is loading or animating.
     bool IsAcceptingInput() const;
@@ -38,14 +38,14 @@ public:
     bool IsCovered() const;
     /// The mode whose window, team selection or match preview is open, or nullptr.
     MenuMode* CurrentGameMode() const;
-    /// True once trophy 7 is claimed, or if the training can't be loaded. Until then, the training map replaces the
-    /// home screen.
+    /// True if the home screen is available, because the player has completed the training or the training's save can't
+    /// be read. Otherwise, the training map replaces the home screen.
     bool IsHomeUnlocked() const;
     /// The training map while it replaces the home screen, otherwise nullptr.
     MenuEntry* HomeReplacement() const;
     /// True once startup is complete and the first screen is shown.
     bool HasStarted() const { return isStartupDone; }
-    /// True while a MenuGuard exists.
+    /// True while a MenuGuard blocks the menu's buttons.
     bool BlockButtons() const { return guardCount > 0; }
     PreviousContext PreviousSelectedContext;
 
@@ -56,23 +56,25 @@ public:
     /// stays on the current screen. Does nothing if the entry doesn't exist or is already open, or while buttons are
     /// blocked.
     void GoTo(const std::string& name);
-    /// Like OpenOverview, but skips the mode's overview.
+    /// Opens a screen without a click sound. Skips the overview that a mode shows for a running competition.
     void OpenEntry(MenuEntry* entry);
-    /// Like GoTo, but without the click sound. Keeps the last selection, and reopens the entry if it is already open.
+    /// Opens a screen without a click sound, starting with the mode's overview, if any. Unlike GoTo, keeps the last
+    /// selection, and reopens the screen if it is already open.
     void OpenOverview(MenuEntry* entry);
-    /// Called by MenuEntry::Open. Replaces the current screen and the header, and shows the screen's tip on the first
-    /// visit. `screenOverride` and `titleOverride` replace the entry's own screen and title.
+    /// Replaces the current screen and the header, and shows the screen's tip on the first visit. Called by
+    /// MenuEntry::Open. `screenOverride` and `titleOverride` replace the entry's own screen and title.
     void SwitchTo(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
     /// Returns to the home screen, or to the training map that replaces it. `isRequestedByPlayer`: plays a click sound,
     /// and does nothing if the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
-    /// nullptr unless the window is loaded.
+    /// The loaded window with this name, or nullptr.
     MenuScreen* Window(std::string_view name) const;
     template <class T>
     T* Window(std::string_view name) const {
         return dynamic_cast<T*>(Window(name));
     }
-    /// Loads a window if necessary. If loading fails, Window() still returns nullptr. `name` must outlive the routine.
+    /// Loads a window unless it is already loaded. If loading fails, the window stays nullptr. `name` must outlive the
+    /// routine.
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
     void ShowError();
@@ -88,7 +90,7 @@ public:
     /// screen.
     void BackClicked(bool isHeaderButton) override;
     using MenuWindow::BackClicked;
-    /// Called for the device's Back key. Closes the topmost window or dialog.
+    /// Closes the topmost window or dialog. Called for the device's Back key.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
     /// Opens a dialog with a question or a notice. `titleSuffix` is appended to its title.
@@ -117,7 +119,7 @@ public:
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    /// Starts loading a team's crest or flag. Windows are not shown until it is loaded.
+    /// Starts loading a team's crest or flag. The menu only shows a window once this image has loaded.
     void PreloadTeamLogo(int teamId);
 
     // ---- Starting matches and levels: MainMenuLaunch.cpp. Fill in GameInfo first. ----
@@ -131,20 +133,20 @@ public:
     /// Replaces the current screen with the trophy screen, then calls the mode's OnRewardClosed, even if the trophy
     /// couldn't be shown.
     void RewardScreen(int trophyId);
-    /// Announces a new experience level, then opens the training map. The game itself doesn't call this; it only shows
-    /// the experience bar grow.
+    /// Announces a new experience level, then opens the training map. Only debug tools call this; in the game, players
+    /// just see the experience bar grow.
     void LevelUp(int oldLevel, int newLevel);
-    /// Announces a competition's end, or the qualification for a cup's matches (Core::Type...). Then returns to the
-    /// mode or, after the basics, to the home screen.
+    /// Announces that a competition has ended, or that the player has qualified for a cup's matches. Then returns to
+    /// the mode or, after the training, to the home screen. `type`: the result (Core::Type...).
     void CupFinished(int type);
     /// Announces that a competition restarts. Finishes when the player closes the notice.
     Routine CupUpdated(int type);
 
     // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
 
-    /// Spends coins. If the player has too few, returns false and opens a dialog. `checkOnly`: doesn't spend the coins.
-    bool UseCoins(int sum, bool checkOnly = false);
-    void GiveCoins(int reward, bool animate);
+    /// Spends coins. Returns false and opens a dialog if the player has too few. `checkOnly`: only checks the balance.
+    bool UseCoins(int amount, bool checkOnly = false);
+    void GiveCoins(int amount, bool isAnimated);
     /// Animates the coin counter by `gained` coins, which must already have been added to the balance.
     void AnimateCoinCounter(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
@@ -154,9 +156,9 @@ public:
 
     // ---- Badges: MainMenuServices.cpp ----
 
-    /// The number of new items on a screen; 0 if there is no such entry.
+    /// The number of new items on a screen, or 0 if there is no such screen.
     static int NewItemCount(std::string_view name);
-    /// Call this after the player has claimed, won or viewed something.
+    /// Updates all visible badges. Call this after the player has claimed, won or viewed something.
     void UpdateBadges();
 
     /// The menu's background music, which the settings screen turns on and off.

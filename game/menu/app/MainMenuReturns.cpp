@@ -114,7 +114,7 @@ Routine MainMenu::ShowFinished(int type) {
 
 Routine MainMenu::CupUpdated(int type) { return ShowUntilHidden("finished", &ResultPresenter::OpenWindow, type, true); }
 
-/// Called when the basics are complete. Marks the modes that this has unlocked, so that the events screen announces
+/// Called when the training is complete. Marks the modes that this has unlocked, so that the events screen announces
 /// each of them once.
 void MainMenu::MarkUnlockedModes() {
     for (const MenuMode* mode : Registry<MenuMode>::All()) {

@@ -13,15 +13,15 @@ bool MainMenu::CheckBalance(int available, int required, bool isCoins) {
     return false;
 }
 
-bool MainMenu::UseCoins(int sum, bool checkOnly) {
-    if (!CheckBalance(GetCoins(), sum, true)) return false;
-    if (!checkOnly) GiveCoins(-sum, true);
+bool MainMenu::UseCoins(int amount, bool checkOnly) {
+    if (!CheckBalance(GetCoins(), amount, true)) return false;
+    if (!checkOnly) GiveCoins(-amount, true);
     return true;
 }
 
-void MainMenu::GiveCoins(int reward, bool animate) {
-    Currency::Instance().UpdateByValue(reward);
-    if (animate) AnimateCoinCounter(reward);
+void MainMenu::GiveCoins(int amount, bool isAnimated) {
+    Currency::Instance().UpdateByValue(amount);
+    if (isAnimated) AnimateCoinCounter(amount);
 }
 
 bool MainMenu::UseEnergy(int units, bool checkOnly) {

@@ -20,9 +20,9 @@ Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     co_await LoadWindow(shop->name, LoadingType::Overlay);
     auto* window = Window<ShopWindow>(shop->name);
     if (!window) co_return ShowError();
-    const bool inShop = currentEntry == shop;
-    if (!inShop) SwitchTo(*shop);
-    window->OpenShop(tab, inShop);
+    const bool isAlreadyOpen = currentEntry == shop;
+    if (!isAlreadyOpen) SwitchTo(*shop);
+    window->OpenShop(tab, isAlreadyOpen);
 }
 
 void MainMenu::GameToShop(const MenuMode& from) {

@@ -22,7 +22,7 @@ enum class MenuContext {
     DailyQuests,
 };
 
-/// What to restore when the player returns from the shop, the match preview or the team selection.
+/// The state to restore when the player returns from the shop, the match preview or the team selection.
 struct PreviousContext {
     std::string screen;  ///< name of the screen's entry; empty for the home screen
     int id = 0;          ///< what is selected on that screen, such as a node, team, tab or page; 0 or less if none

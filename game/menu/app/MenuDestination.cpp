@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mode that a result belongs to. nullptr if there is none, or if it no longer has a team. The training needs no
-/// team.
+/// The mode that a result belongs to, or nullptr. Ignores modes without a chosen team, except the training, which needs
+/// none.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
     const bool isRunning = mode && (mode->game == GameType::Pratcise || mode->TeamId() > 0);

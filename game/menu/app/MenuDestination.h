@@ -7,10 +7,10 @@ namespace Corvane::KeldarFootball {
 /// The results of the last match or level that the menu still has to handle.
 struct ReturnState {
     GameType gameType = GameType::Unknown;
-    int finished = 0, reward = 0;  ///< Core::Type..., or 0 if none
+    int finished = 0, reward = 0;  ///< result types (Core::Type...); 0 if none
     bool goToShop = false;
     bool hasLevelUp = false;  ///< whether a new experience level was reached, which only happens in training
-    /// True once the basics are complete. Until then, the training map replaces the home screen.
+    /// True once the training is complete. Until then, the training map replaces the home screen.
     bool areBasicsComplete = false;
     bool isLevelsDebug = false;  ///< whether the level was started from the developers' map of all mini-games
 
@@ -22,7 +22,7 @@ struct MenuDestination {
     enum class Target { Home, Mode, Shop, Reward, Finished };
     Target target = Target::Home;
     MenuMode* mode = nullptr;  ///< nullptr for the home screen
-    // Whether to keep the preferences "finished" and "reward" for now. If so, they are cleared later.
+    // Whether to keep the preferences "finished" and "reward" until their results have been announced.
     bool keepFinished = false, keepReward = false;
 
     static MenuDestination Choose(const ReturnState& state);

@@ -50,9 +50,9 @@ public:
     MenuContext context = MenuContext::None;
     std::string_view backTarget;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
-    /// False to hide this screen's button on the home screen.
+    /// Whether the home screen has a button for this screen.
     virtual bool HasHomeButton() const { return true; }
-    /// Called whenever the menu starts, before anything is shown. Loads the progress stores.
+    /// Loads the progress stores. Called whenever the menu starts, before anything is shown.
     virtual void Prepare() {}
     /// Shows notices and questions before the first screen opens. The menu waits until the routine has finished.
     virtual Routine OnMenuStart();
@@ -64,8 +64,8 @@ public:
     /// The reminders to schedule when the player leaves the app. May be called before Prepare, so overrides have to
     /// load the stores that they need, but must not create new ones.
     virtual std::vector<MenuReminder> Reminders() { return {}; }
-    /// Called when the player opens the screen, after its window has loaded. Override this to show something else
-    /// first, such as the team selection. `skipOverview`: opens the mode itself, not its overview.
+    /// Shows the screen. Called when its window has loaded. Override this to show something else first, such as the
+    /// team selection. `skipOverview`: opens the mode itself, not its overview.
     virtual void Open(bool skipOverview);
     /// Called when the player leaves the screen, and after each match or level of the mode.
     virtual void Leave() {}
@@ -109,7 +109,7 @@ public:
 
     /// The type of the mode's matches or levels. The menu returns to this mode after them.
     GameType game = GameType::Unknown;
-    std::string_view teamKey;  ///< GameData key of the chosen team; empty if the mode has no team
+    std::string_view teamKey;  ///< GameData key of the chosen team's ID; empty if the mode has no team
     /// Preference that is 1 while the events screen still has to show that the mode was unlocked.
     std::string_view unlockKey;
     /// The values of the preferences "finished" and "reward" that belong to this mode (Core::Type...).
@@ -118,19 +118,19 @@ public:
 
     /// Starts loading the images that the mode's window shows first. See MainMenu::PreloadTeamLogo.
     virtual void PreloadImages() {}
-    /// Called when the mode's window has loaded. Passes the progress stores to the window.
+    /// Passes the progress stores to the mode's window. Called when the window has loaded.
     virtual void OnWindowLoaded(GameMode& /*window*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
-    /// False if saved progress exists but can't be read. The mode then can't be opened, so that the save isn't
-    /// overwritten.
+    /// True if the saved progress can be read, or if there is none yet. Otherwise, the mode can't be opened, so that
+    /// the save isn't overwritten.
     virtual bool IsSaveReadable() { return true; }
     /// True if the mode is completed. Completed modes are listed last on the events screen.
     virtual bool IsComplete() { return false; }
     /// Fills in the texts for a competition that has finished or restarts. Returns false if there is nothing to
     /// announce.
     virtual bool FillFinishedTexts(FinishedTexts& /*texts*/) { return false; }
-    /// Called once per result, after the player has seen its announcement. Updates the achievement counters. If the app
-    /// is closed before that, the result is announced again.
+    /// Updates the achievement counters for a result. Called once per result, after the player has seen its
+    /// announcement. If the app is closed before that, the result is announced again.
     virtual void CountFinishedResult(int /*result*/) {}
     /// Called after the trophy screen, even if the trophy couldn't be shown. Announces the result if there is one,
     /// otherwise opens the mode.
@@ -142,8 +142,8 @@ public:
     // ---- Team selection: MainMenu::SelectTeam ----
 
     TeamType teamType = TeamType::Club;
-    /// Limits the selection to the teams of this cup. If nullptr, all regions are offered, starting with that of the
-    /// current or last team, or with Europe.
+    /// Limits the team selection to the teams of this cup. If nullptr, the player can choose from all regions, starting
+    /// with that of the current or last team, or with Europe.
     const Cup* cup = nullptr;
     /// Called when the player has chosen a team. Saves the team and its kit, and opens the mode.
     virtual void OnTeamChosen(int id, KitType kit, int kitId);
@@ -166,10 +166,10 @@ public:
 
 /// All screens and modes, in no particular order.
 std::vector<MenuEntry*> MenuEntries();
-/// nullptr if no entry has that name.
+/// The entry with this name, or nullptr.
 MenuEntry* FindEntry(std::string_view name);
 MenuMode* FindMode(GameType game);
-/// The mode that a value of the preference "finished" or "reward" belongs to, or nullptr.
+/// The mode that a result (Core::Type...) belongs to, or nullptr.
 MenuMode* FindModeOf(int result);
 
 }  // namespace Corvane::KeldarFootball

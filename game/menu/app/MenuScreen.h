@@ -21,12 +21,12 @@ class MenuScreen : public MenuWindow {
 public:
     static void Describe(Type<MenuScreen>& type);
 
-    /// Called once after the window has loaded, before it is first shown.
+    /// Prepares the window. Called once after loading, before the window is first shown.
     virtual void SetupMode() {}
     /// Sets the texts that aren't defined in the template. Called whenever the window is enabled or the language
     /// changes.
     virtual void UpdateTexts() {}
-    /// Called when the badges may have changed.
+    /// Updates the number of new items that the screen shows. Called whenever it may have changed.
     virtual void UpdateBadges() {}
     /// Clears the selection. Called when the player returns to the home screen, or from the shop.
     virtual void ResetWindow() {}

@@ -29,7 +29,7 @@ public:
 class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
-    virtual void OpenWindow(int type, bool eventUpdate) = 0;
+    virtual void OpenWindow(int type, bool isRestart) = 0;
 };
 
 /// The match that is about to be played. All modes show their preview in the window "quick-match".
@@ -64,9 +64,9 @@ public:
 /// "shop". Its Back button calls MainMenu::ShopBackClicked.
 class ShopWindow : public MenuScreen {
 public:
-    /// `tab`: 0 energy, 1 coins, 2 kits. ShopUI ignores it and always shows the kits. `inShop`: the shop is already
-    /// open, so it only scrolls.
-    virtual void OpenShop(int tab, bool inShop) = 0;
+    /// `tab`: 0 energy, 1 coins, 2 kits. ShopUI ignores it and always shows the kits. `isAlreadyOpen`: the shop is
+    /// already open, so it only scrolls.
+    virtual void OpenShop(int tab, bool isAlreadyOpen) = 0;
 };
 
 /// "kit-chooser": opens on top of a mode's window. Calls MenuMode::SetKit when it closes.

@@ -30,7 +30,8 @@ std::vector<MenuEntry*> EntriesInOrder() {
 
 }  // namespace
 
-/// Also cancels reminders that an earlier run of the app has scheduled.
+/// Cancels the reminders that an earlier run of the app has scheduled. From then on, schedules reminders whenever the
+/// player leaves the app.
 Notifications::Notifications(World& w) : world(w) {
     world.GetService<Services>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {
@@ -69,9 +70,9 @@ std::vector<Reminder> Notifications::CollectReminders() const {
     return reminders;
 }
 
-bool Notifications::IsDaytime(int64_t after) const {
+bool Notifications::IsDaytime(int64_t delay) const {
     constexpr int kFirstHour = 11, kLastHour = 21;
-    const int hour = CalendarTime::FromSeconds(world.clock.LocalSeconds() + after).hour;
+    const int hour = CalendarTime::FromSeconds(world.clock.LocalSeconds() + delay).hour;
     return hour >= kFirstHour && hour <= kLastHour;
 }
 

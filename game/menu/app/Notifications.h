@@ -15,7 +15,7 @@ public:
 private:
     void ScheduleReminders() const;
     std::vector<Reminder> CollectReminders() const;
-    bool IsDaytime(int64_t after) const;
+    bool IsDaytime(int64_t delay) const;
 
     World& world;
 };

@@ -31,7 +31,7 @@ void TopLeftMenu::OnStart() {
     StartRoutine(InitEnergyCounter());
 }
 
-/// Deferred by a frame, which nobody notices, because the header is still hidden.
+/// Updates the energy counter in a later frame, to keep the first frame short. The header is still hidden by then.
 Routine TopLeftMenu::InitEnergyCounter() {
     co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();

@@ -17,8 +17,8 @@ public:
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
-    Event<RealCareerCosmetic&> Tapped;   ///< the tile was tapped
-    Event<RealCareerCosmetic&> Clicked;  ///< the tile's button was tapped
+    Event<RealCareerCosmetic&> Tapped;   ///< raised when the tile is tapped
+    Event<RealCareerCosmetic&> Clicked;  ///< raised when the tile's button is tapped
 
 private:
     void Touch() { Tapped.Raise(*this); }

@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// One of the two teams in the next match.
+/// Shows one of the two teams in the next match.
 class RealCareerNextMatchTeam final : public Component {
 public:
     static void Describe(Type<RealCareerNextMatchTeam>& type) {

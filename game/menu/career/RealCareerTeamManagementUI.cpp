@@ -10,7 +10,7 @@ namespace {
 
 const ComponentRegistration<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
 
-/// What the player can change in each step of the tutorial. In steps that aren't listed, nothing can be changed.
+/// The fields that the player can edit in a step of the tutorial. In steps that aren't listed, nothing can be edited.
 struct AllowedEdits {
     int step;
     bool players, name, abbreviation, restore;
@@ -20,7 +20,7 @@ constexpr AllowedEdits kAllowedEdits[] = {
     {4, false, true, false, false}, {5, false, false, true, false},
     {6, true, false, false, false}, {7, true, true, true, false},
 };
-constexpr int kLastGuidedStep = 6;  // in the next step, the player can try everything
+constexpr int kLastGuidedStep = 6;  // the last step in which a change continues the tutorial
 
 }  // namespace
 

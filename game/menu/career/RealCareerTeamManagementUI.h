@@ -22,7 +22,7 @@ public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
     void Setup(const TeamDefinition& club, ClubEditorHost* career = nullptr);
-    // Called when a page with the editor is shown or hidden.
+    // Show and hide the 3D footballer, together with the page that contains the editor.
     void ShowPlayerModel();
     void HidePlayerModel() { Model().Hide(); }
     /// Shows a kit on the 3D footballer. Currently only used by tests.

@@ -35,14 +35,14 @@ public:
     static void Describe(Type<RealCareerTutorialManager>& type);
 
     void ResetTutorial() { SetTutorial(1); }
-    /// Called when the career opens. Resumes an unfinished tutorial.
+    /// Continues an unfinished tutorial. Called when the career opens.
     void Resume();
     void Hide();
     bool IsHidden() const { return !canvas->IsEnabled(); }
 
     int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
     void NextTutorial() override { SetTutorial(currentStep + 1); }
-    /// Called when the player goes back during the tutorial. Skips the steps that require a change in the editor.
+    /// Skips the steps that require a change in the editor. Called when the player goes back during the tutorial.
     void LeaveEditor();
     bool BlocksBack() const;
 

@@ -145,7 +145,8 @@ void RealCareerUI::ShowSeasonEnded() {
     ended->Show();
 }
 
-/// The result is only marked as seen here, so that it is shown again if the app is closed earlier.
+/// Marks the result as seen, and continues with the chosen option. If the app is closed earlier, the result is shown
+/// again.
 void RealCareerUI::SeasonEndedClosed(int option) {
     GetWorld().GetService<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;

@@ -17,8 +17,8 @@ enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonO
 class RealCareerSubsceneUI : public Component {
 public:
     static void Describe(Type<RealCareerSubsceneUI>& type);
-    /// Called when the page opens, and when its content may have changed, for example because of a new season or
-    /// language.
+    /// Shows the current content. Called when the page opens, and when its content may have changed, for example
+    /// because of a new season or language.
     virtual void Show() {}
     virtual void Hide() {}
     /// Goes back one step within the page. Returns false if there is none.

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Describes the selected node. Replaces the ladder while a node is selected.
+/// The panel that describes the selected level or trophy. Shown in place of the ladder.
 class DailyChallengeInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<DailyChallengeInfo>& type);

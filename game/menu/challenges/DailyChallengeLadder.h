@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A participant's row in the ladder.
+/// A participant's row in the ladder, which ranks the participants of the daily challenges by their points.
 class LeaderboardPlayer : public Component {
 public:
     static void Describe(Type<LeaderboardPlayer>& type);
@@ -20,7 +20,7 @@ private:
     std::string look, playerLook;  ///< panel styles for other rows, and for the player's own row
 };
 
-/// The special match that a division unlocks.
+/// Shows the special match that a division unlocks.
 class DailyChallengeModeInfo : public Component {
 public:
     static void Describe(Type<DailyChallengeModeInfo>& type);
@@ -31,7 +31,8 @@ private:
     Ref<Text> modeName;
 };
 
-/// The ladder. Shows the current division and, below it, all participants, starting with the leader.
+/// The ladder of the daily challenges. Shows the current division and, below it, all participants, starting with the
+/// leader.
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);

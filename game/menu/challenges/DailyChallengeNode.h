@@ -13,15 +13,16 @@ public:
     static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<NodeMapDisc>(); }
     Event<DailyChallengeBaseNode&> clicked;
 
-    /// `index`: position on the road. `isStillLocked`: shows the node as locked, because an animation will unlock it.
+    /// Shows the current state of the level or trophy. `index`: position on the road. `isStillLocked`: shows the node
+    /// as locked, because an animation will unlock it.
     virtual void Setup(const DailyChallengeProgress& progress, int index, bool isStillLocked) = 0;
-    /// Called every few seconds. Plays an animation if the player can still win stars here.
+    /// Plays an animation if the player can still win stars here. Called every few seconds, as a reminder.
     virtual void RepeatAnimation() {}
 
     void OnPointerClick(const PointerEvent&) override { clicked.Raise(*this); }
 };
 
-/// One of the five levels. Once the level is won, the node shows its stars and the best score.
+/// The node of one of the five levels. Once the level is won, the node shows its stars and the best score.
 class DailyChallengeNode final : public DailyChallengeBaseNode {
 public:
     static void Describe(Type<DailyChallengeNode>& type);
@@ -36,7 +37,7 @@ private:
     Ref<Effects> repeatable;         ///< shown while the player can still win stars
 };
 
-/// The division's trophy, at the end of the road.
+/// The node of the division's trophy, at the end of the road.
 class DailyChallengeSpecialNode final : public DailyChallengeBaseNode {
 public:
     static void Describe(Type<DailyChallengeSpecialNode>& type);

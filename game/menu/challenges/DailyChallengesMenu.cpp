@@ -20,12 +20,13 @@ public:
         if (Store().Prepare()) Store().CheckStreak();
     }
     void OnWindowLoaded(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }
-    /// The levels use the kit that the player has chosen for the training.
+    /// Changes the kit of the training, because the daily challenges use the same kit.
     void SetKit(KitType kit, int kitId) override { FindMode(GameType::Pratcise)->SetKit(kit, kitId); }
-    /// 1 if the player has to enter a name, or if the cycle is over.
+    /// Returns 1 if the player has to enter a name, or if the cycle is over.
     int NewItemCount() override { return !Store().HasName() || Store().SecondsLeft() <= 0 ? 1 : 0; }
 
-    /// Until the basics are complete, the reminder for inactive players comes from the training instead.
+    /// Reminds the player of the daily challenges. Until the training is complete, the training provides the reminder
+    /// for inactive players instead.
     std::vector<MenuReminder> Reminders() override {
         if (!Store().LoadProgress()) return {};
         std::vector<MenuReminder> reminders;

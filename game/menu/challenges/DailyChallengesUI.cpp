@@ -138,7 +138,7 @@ bool DailyChallengesUI::IsAnimating() const {
            divisionUp->IsAnimating();
 }
 
-/// After a win, the next level is unlocked before the cycle can end. The cycle also doesn't end while anything is
+/// Unlocks the next level after a win, and ends the cycle when it is over. The cycle doesn't end while anything is
 /// loading or animating, or while a dialog is open.
 void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
@@ -212,7 +212,7 @@ void DailyChallengesUI::ClaimTrophy() {
     Menu().RewardScreen(progress->Trophy()->id);
 }
 
-/// The trophy is still selected, and has to be shown as claimed now.
+/// Shows the trophy as claimed. Its details are still open.
 void DailyChallengesUI::BackFromRewardScreen() {
     isWaitingForReward = false;
     UpdateAll();

@@ -10,13 +10,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily challenges screen. The player first enters a name for the ladder, and then sees the road next to the
-/// ladder. At the end of a cycle, this screen awards the trophy, announces the next cycle, and then saves the change.
+/// The daily challenges screen. The player first enters a name for the ladder, and then sees the road with the levels
+/// next to the ladder. The levels change after each cycle, which lasts a day. At the end of a cycle, this screen awards
+/// the trophy, announces the next cycle, and then saves the change.
 class DailyChallengesUI : public GameMode {
 public:
     static void Describe(Type<DailyChallengesUI>& type);
 
-    /// After a win, the next node stays locked until its unlock animation.
+    /// Shows the saved progress. After a win, the next node stays locked until its unlock animation.
     void Setup(DailyChallengeProgress& store);
 
     const DailyChallengeRoad& Road() const { return *road; }

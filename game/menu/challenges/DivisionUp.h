@@ -6,13 +6,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The message at the end of a cycle. Announces either a promotion, with the new division's emblem, or five new levels.
-/// Covers the whole screen until the player closes it.
+/// The message at the end of a cycle of daily challenges. Announces either a promotion, with the new division's emblem,
+/// or five new levels. Covers the whole screen until the player closes it.
 class DivisionUp : public GameWindow {
 public:
     static void Describe(Type<DivisionUp>& type);
 
-    /// `oldDivision`: the division before a promotion; empty if there was no promotion.
+    /// Shows the message. `oldDivision`: the division before a promotion; empty if there was no promotion.
     void Open(std::optional<int> oldDivision, bool isDouble);
     /// True until the player closes the message. Already false while it fades out.
     bool IsUp() const { return isUp; }

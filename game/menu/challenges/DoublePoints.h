@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows whether points are doubled in a cycle.
+/// Shows whether the current cycle of daily challenges awards double points.
 class DoublePoints : public Component {
 public:
     static void Describe(Type<DoublePoints>& type);

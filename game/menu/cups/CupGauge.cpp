@@ -38,8 +38,8 @@ void CupGauge::Describe(Type<CupGauge>& type) {
     type.Field("info", &CupGauge::qualifyInfo);
 }
 
-void CupGauge::Setup(const CupProgress& progress, int newStars, bool wasQualified) {
-    shown = &progress;
+void CupGauge::Setup(const CupProgress& cupProgress, int newStars, bool wasQualified) {
+    shown = &cupProgress;
     std::vector<Vec2> points{{-length / 2, 0}, {length / 2, 0}};
     if (radius > 0) points.clear();
     for (int i = 0; radius > 0 && i <= 48; ++i) {
@@ -48,10 +48,10 @@ void CupGauge::Setup(const CupProgress& progress, int newStars, bool wasQualifie
     }
     way->SetPath(std::move(points));
     for (const CupGaugeMark& mark : marks) {
-        mark.SetPosition(way->PointAt(float(mark.stars) / float(progress.MaxStars())), radius > 0);
+        mark.SetPosition(way->PointAt(float(mark.stars) / float(cupProgress.MaxStars())), radius > 0);
         mark.number->SetContent(std::to_string(mark.stars));
     }
-    shownStars = std::max(progress.TotalStars() - newStars, 0);
+    shownStars = std::max(cupProgress.TotalStars() - newStars, 0);
     ShowStars(float(shownStars));
     const State before = StateFor(shownStars);
     ShowState(before == State::Qualified && newStars > 0 && !wasQualified ? State::NotFinished : before);

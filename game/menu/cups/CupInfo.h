@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the two teams in a match.
+/// The flag and the name of one of the two teams in a match.
 struct CupInfoSide {
     static void Describe(Type<CupInfoSide>& type);
     Ref<Image> flag;

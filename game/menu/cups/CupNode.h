@@ -24,7 +24,7 @@ public:
 
     const CupDefinition& Definition() const { return *definition; }
     void Setup(const Cup& cup, const CupDefinition& shown);
-    /// `forceLock`: shows the node as locked, because an animation will unlock it.
+    /// Shows the node's progress. `forceLock`: shows the node as locked, because an animation will unlock it.
     void Show(const CupProgress& progress, bool forceLock);
     void UpdateLabel(const CupProgress& progress);
 

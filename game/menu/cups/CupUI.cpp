@@ -134,7 +134,8 @@ void CupUI::ChooseTeam() {
 }
 void CupUI::DialogConfirm(ConfirmWindowContext) { ChooseTeam(); }
 
-/// Returns false if there is no trophy to claim, or if the trophy room's save can't be read.
+/// Claims the cup's trophy and shows it. Returns false if there is no trophy to claim, or if the trophy room's save
+/// can't be read.
 bool CupUI::ClaimTrophy() {
     const SaveTransaction transaction;
     if (!progress->ClaimTrophy()) return false;

@@ -17,7 +17,7 @@ public:
 
     /// Creates the map from the saved progress. Newly unlocked nodes look locked until they are animated.
     void Setup(CupProgress& store);
-    /// Called when the player has chosen a team. Animates the nodes that this has unlocked.
+    /// Animates the nodes that are unlocked by choosing a team. Called when the player has chosen one.
     void UpdateSelectedTeam();
 
     void PlayClicked() override;

@@ -33,7 +33,7 @@ int EventsMenu::NewItemCount() {
     }));
 }
 
-/// If the player comes from a mode, scrolls to that mode's tile.
+/// Opens the events screen. If the player comes from a mode, scrolls to that mode's tile.
 void EventsMenu::Open(bool skipOverview) {
     const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
     MenuEntry::Open(skipOverview);

@@ -83,9 +83,9 @@ void ModesUI::UpdateBadges() {
 
 void ModesUI::GameModeClicked(CareerMode& tile) { Menu().GoTo(std::string(tile.Mode()->name)); }
 
-void ModesUI::SetBlockInput(bool active) {
-    blockInput = active;
-    scrollRect->SetEnabled(!active);
+void ModesUI::SetBlockInput(bool isBlocked) {
+    blockInput = isBlocked;
+    scrollRect->SetEnabled(!isBlocked);
 }
 
 // ---- Positions ----

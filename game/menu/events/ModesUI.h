@@ -36,7 +36,7 @@ public:
 
     void GameModeClicked(CareerMode& tile) override;
     bool BlockInput() const override { return blockInput; }
-    void SetBlockInput(bool active) override;
+    void SetBlockInput(bool isBlocked) override;
 
 private:
     struct EventTile {

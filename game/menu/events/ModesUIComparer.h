@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Sorts the modes on the events screen. Completed modes come last. Once the basics are complete, the training comes
-/// last in its group. Otherwise, the modes keep their order from the template.
+/// Sorts the modes on the events screen: first the open modes, then the completed ones, each in the order of the
+/// template. Once the training is complete, it comes last in its group.
 class ModesUIComparer {
 public:
     struct Mode {
         size_t templateIndex;  ///< index in the template
         bool isTraining, isComplete;
     };
-    explicit ModesUIComparer(bool areBasicsComplete) : basicsAreComplete(areBasicsComplete) {}
+    explicit ModesUIComparer(bool isTrainingComplete) : basicsAreComplete(isTrainingComplete) {}
     bool operator()(const Mode& a, const Mode& b) const;
 
 private:

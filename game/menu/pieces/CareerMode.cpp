@@ -47,7 +47,7 @@ bool CareerMode::IsNew(const MenuMode& menuMode) {
     return !menuMode.unlockKey.empty() && World::Get().GetService<Preferences>().GetInt(menuMode.unlockKey) == 1;
 }
 
-/// A newly unlocked mode is shown as locked until its unlock animation.
+/// Shows the mode's state. A newly unlocked mode looks locked until its unlock animation.
 void CareerMode::Setup() {
     SetState(!IsNew());
     UpdateNotify();
@@ -60,10 +60,10 @@ void CareerMode::SetBottomText(std::string text) {
     bottomText->SetContent(std::move(text));
 }
 
-void CareerMode::SetState(bool active) {
-    title->color = title->color.WithAlpha(active ? 1 : kLockedAlpha);
-    if (picture) picture->gray = active ? 0 : 1;
-    if (lock) lock->SetActive(!active);
+void CareerMode::SetState(bool isUnlocked) {
+    title->color = title->color.WithAlpha(isUnlocked ? 1 : kLockedAlpha);
+    if (picture) picture->gray = isUnlocked ? 0 : 1;
+    if (lock) lock->SetActive(!isUnlocked);
 }
 
 void CareerMode::UpdateNotify() {

@@ -13,7 +13,7 @@ public:
     virtual ~CareerModeList() = default;
     virtual void GameModeClicked(CareerMode& tile) = 0;
     virtual bool BlockInput() const = 0;
-    virtual void SetBlockInput(bool active) = 0;
+    virtual void SetBlockInput(bool isBlocked) = 0;
 };
 
 /// A tile on the events screen, which opens a mode. Its template is "menu/tiles/NAME", based on "menu/pieces/tile".
@@ -24,7 +24,7 @@ public:
     static void Describe(Type<CareerMode>& type);
 
     MenuMode* Mode() const { return mode; }
-    /// Called by the list before any other function.
+    /// Sets the mode that the tile shows. Called by the list before any other function.
     void SetMode(CareerModeList& list, MenuMode& menuMode);
     /// True if the player hasn't been shown yet that the mode was unlocked.
     static bool IsNew(const MenuMode& menuMode);
@@ -33,10 +33,10 @@ public:
     /// Shows the mode's current progress. Called whenever the menu updates its badges.
     virtual void Setup();
     /// Shows the tile as unlocked, or greyed out and locked.
-    virtual void SetState(bool active);
+    virtual void SetState(bool isUnlocked);
     virtual void UpdateNotify();
     virtual void OnLanguageChanged() {}
-    /// Called when the list is shown or hidden.
+    /// Start and stop the tile's animations. Called when the list is shown or hidden.
     virtual void Show();
     virtual void Hide();
 

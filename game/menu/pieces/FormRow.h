@@ -15,7 +15,7 @@ public:
     size_t Capacity() const { return badges.size(); }
 
 private:
-    bool isCentred = false;  ///< if some badges are unused, centres the others instead of right-aligning them
+    bool isCentred = false;  ///< centres the badges instead of right-aligning them if some are unused
     std::vector<Ref<Panel>> badges;
 };
 

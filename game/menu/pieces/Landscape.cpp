@@ -37,7 +37,7 @@ public:
         }
     }
 
-    /// Includes the crests that rise above the upper edge.
+    /// The bounds of the rectangle, extended by the crests that rise above its upper edge.
     Area VisualBounds() const override {
         const Area ownArea = GetObject().GetRect()->LocalArea();
         float crests = 0;
@@ -190,7 +190,8 @@ void Ribbon::Paint(PaintList& list, Color tint) const {
     if (doneShare > 0) PaintBand(list, visible, width, doneColor * tint, totalLength * Clamp01(doneShare));
 }
 
-/// Neighbouring segments share their corner points, so that there are no gaps between them.
+/// Paints the path from its start to `endLength`. Neighbouring segments share their corner points, so that there are no
+/// gaps between them.
 void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panel = {.radius = bandWidth / 2};

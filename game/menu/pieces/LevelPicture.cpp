@@ -65,7 +65,7 @@ void LevelPicture::ParseObject(const Json& object, Vec2 origin, float yaw) {
         zones.push_back({position, glm::abs(Rotate({isUpright ? size.y : size.x, size.z}, worldYaw))});
         return;
     }
-    const std::string templateName = object.value("template", std::string());  // footballers have none, except dummies
+    const std::string templateName = object.value("template", std::string());  // empty for footballers, except dummies
     const bool isDummy = Contains(templateName, {"dummy"});
     if (object.contains("turn") && (templateName.empty() || isDummy) &&
         !Contains(name, {"camera", "Camera", "ball", "Ball", "Arrow", "Goal", "Label", "Train"})) {

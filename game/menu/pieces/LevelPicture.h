@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A top view of a level, created from the level's template. Shows the pitch, its zones, and which way the footballers
-/// face.
+/// A top view of a level, created from the level's template. Shows the pitch, the level's trigger zones, and which way
+/// the footballers face.
 class LevelPicture : public Graphic {
 public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
@@ -16,7 +16,7 @@ public:
 
     void Paint(PaintList& list, Color tint) const override;
 
-    /// In pitch coordinates: x runs along the pitch, y across it.
+    /// An area in pitch coordinates: x runs along the pitch, y across it.
     struct Zone {
         Vec2 center, size;
     };

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<MainMenuButton>& type);
 
     const std::string& Screen() const { return screen; }
-    /// Called when badges may have changed.
+    /// Updates the number of new items and the progress text. Called whenever they may have changed.
     void UpdateBadge();
 
     void OnStart() override;

@@ -54,8 +54,8 @@ void NodeMapNode::OnPointerClick(const PointerEvent&) {
     if (map) map->NodeClicked(this, true);
 }
 
-NodeMapNode& NodeMap::AddNode(std::string_view address, int id, Vec2 position) {
-    Object& object = *GetWorld().Spawn(address, scrollMain->ContentObject());
+NodeMapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 position) {
+    Object& object = *GetWorld().Spawn(templateName, scrollMain->ContentObject());
     object.SetName(std::to_string(id));
     object.GetRect()->SetPosition(position);
     auto& node = *object.Get<NodeMapNode>();
@@ -117,7 +117,7 @@ void NodeMap::Hide() {
 
 void NodeMap::ResetWindow() { Deselect(); }
 
-/// Closes the panel only if the player has opened it. A panel that opened automatically stays open.
+/// Closes the panel if the player has opened it. A panel that opened automatically stays open.
 bool NodeMap::CloseTopLayer() {
     const bool canClose = opened && wasSelectedByTap;
     if (canClose) ScrollViewClicked();

@@ -14,19 +14,19 @@ float EaseInOutCubic(float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2
 
 void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cellWidth>(); }
 
-void SnapScroll::SetCount(int itemCount) {
-    count = itemCount;
+void SnapScroll::SetCount(int newCount) {
+    count = newCount;
     focused = -1;
     if (selected >= count) selected = 0, position = 0, scrollAnimation.progress = 1;
     UpdateLayout();
 }
 
-void SnapScroll::SelectCellByIndex(int index, bool audio, float seconds) {
+void SnapScroll::SelectCellByIndex(int index, bool playsSound, float duration) {
     if (count == 0) return;
-    if (audio) AudioManager::Click();
+    if (playsSound) AudioManager::Click();
     selected = std::clamp(index, 0, count - 1);
-    scrollAnimation = {position, float(selected), seconds, seconds > 0 ? 0.0f : 1.0f};
-    if (seconds <= 0) position = float(selected);
+    scrollAnimation = {position, float(selected), duration, duration > 0 ? 0.0f : 1.0f};
+    if (duration <= 0) position = float(selected);
     UpdateLayout();
     Selected.Raise(selected);
 }
@@ -53,7 +53,7 @@ void SnapScroll::OnDisable() {
     if (isDragged) SnapToItem(0);
 }
 
-/// After a fling, the row keeps moving for a short time, then stops at an item.
+/// Scrolls to the nearest cell and selects it. After a fling, the row keeps moving for a short time first.
 void SnapScroll::SnapToItem(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragged = false;

@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of items that can be dragged and flung. When released, it moves on to the nearest item, which is selected
-/// immediately. The items are the object's children, unless a derived class overrides the layout.
+/// A row of cells that can be dragged and flung. When released, the row scrolls on to the nearest cell, which is
+/// selected immediately. The cells are the object's children, unless a derived class overrides the layout.
 class SnapScroll : public Component, public DragHandler {
 public:
     static void Describe(Type<SnapScroll>& type);
 
-    /// Keeps the selection if the selected item still exists.
-    void SetCount(int itemCount);
+    /// Sets the number of cells. Keeps the selection if the selected cell still exists.
+    void SetCount(int newCount);
     int Count() const { return count; }
-    void SelectCellByIndex(int index, bool audio, float seconds);
-    /// -1 if there are no items.
+    void SelectCellByIndex(int index, bool playsSound, float duration);
+    /// The index of the selected cell, or -1 if there are no cells.
     int SelectedIndex() const { return count == 0 ? -1 : selected; }
 
-    Event<int> Selected;  ///< raised when an item is selected; after a drag, as soon as the finger is lifted
-    Event<int> Focused;   ///< raised when an item passes the centre
+    Event<int> Selected;  ///< raised when a cell is selected; after a drag, as soon as the finger is lifted
+    Event<int> Focused;   ///< raised when a cell passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -30,8 +30,8 @@ public:
 protected:
     virtual void LayOutItems();
 
-    float cellWidth = 274;  ///< distance between two items
-    float position = 0;     ///< fractional index of the item at the centre
+    float cellWidth = 274;  ///< distance between two cells
+    float position = 0;     ///< fractional index of the cell at the centre
 
 private:
     void UpdateLayout();
@@ -39,7 +39,7 @@ private:
 
     int count = 0, selected = 0, focused = -1;
     bool isDragged = false;
-    /// Drag speed in items per second, and distance dragged in this frame, in items.
+    /// Drag speed in cells per second, and distance dragged in this frame, in cells.
     float dragSpeed = 0, dragDelta = 0;
     struct ScrollAnimation {
         float from = 0, to = 0, seconds = 0;

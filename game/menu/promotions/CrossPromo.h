@@ -61,7 +61,7 @@ public:
     std::vector<const Promotion*> Promotions() const;
 
     bool HasHomeButton() const override { return !Promotions().empty(); }
-    /// 1 until the player has opened the screen since the start of the app, then 0.
+    /// Returns 1 until the player has opened the screen since the start of the app, then 0.
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 };

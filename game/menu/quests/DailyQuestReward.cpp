@@ -50,7 +50,7 @@ void DailyQuestReward::Update() {
     if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, ProgressShare(), DeltaTime() * kFillSpeed);
 }
 
-/// The picture of a kit stays hidden until the kit is the current reward.
+/// Shows the picture of the coins or the kit. A kit stays secret until it is the current reward.
 void DailyQuestReward::ShowPicture(bool isKnown) {
     const CosmeticDefinition* kit = isKnown ? CosmeticDef() : nullptr;
     const bool isKit = Item().type == DailyQuestRewardType::Kit;

@@ -189,7 +189,7 @@ Routine DailyQuestsUI::StartNewDay() {
 
 namespace {
 
-/// There are no quests until the basics are complete.
+/// The menu entry for the daily quests. There are no quests until the training is complete.
 class QuestsMenu final : public MenuEntry {
 public:
     QuestsMenu() {
@@ -224,8 +224,8 @@ private:
         return int(
             std::ranges::count_if(Progress().Quests(), [](const auto& entry) { return entry.second.IsClaimable(); }));
     }
-    /// Deals today's quests, so that the home screen can show them and matches count towards them. If there is still
-    /// something to claim, the quests screen deals the new quests later.
+    /// Creates today's quests, so that the home screen can show them and matches count towards them. If there is still
+    /// something to claim, the quests screen creates the new quests later.
     static void BeginDay() {
         if (Claimable() == 0) Progress().StartNewDay();
     }

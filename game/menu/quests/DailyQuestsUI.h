@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 /// The daily quests screen. Shows the three quests of the day, the time until the next ones, and the reward track,
-/// which advances with each claimed quest. Input is blocked while a reward is granted or new quests are dealt.
+/// which advances with each claimed quest. Input is blocked while a reward is granted or the quests are replaced.
 class DailyQuestsUI final : public MenuScreen {
 public:
     static void Describe(Type<DailyQuestsUI>& type);
@@ -29,7 +29,7 @@ private:
     /// Grants the reward for a quest, and advances the reward track.
     void Claim(int difficulty);
     Routine PayReward();
-    /// Called after midnight. Claims all completed quests, then deals new ones.
+    /// Claims all completed quests, then replaces all quests with new ones. Called after midnight.
     Routine StartNewDay();
     Routine RewardCompleted();
     Routine WaitForCards();

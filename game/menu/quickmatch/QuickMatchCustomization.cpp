@@ -97,7 +97,7 @@ void QuickMatchCustomization::UpdateStates() {
     UpdateGameMode();
 }
 
-/// In the career, this is the picture of the ball that the player has bought.
+/// The picture for a normal match. In the career, this is the ball that the player has bought.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().MenuBall() : Asset<Picture>();

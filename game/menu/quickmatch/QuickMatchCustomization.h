@@ -21,7 +21,7 @@ public:
     /// Shows the given settings. Hides the arrows for the mode and, unless `canChangeLength` is true, those for the
     /// length.
     void ApplySettings(const MatchSettings& newSettings, bool canChangeLength);
-    /// Lets the player change the mode as well, for a quick match.
+    /// Lets the player change the mode, which is only possible in a quick match.
     void SetQuickMatch();
     const MatchSettings& Settings() const { return settings; }
     /// `setting`: 0 location, 1 weather, 2 length, 3 mode.
@@ -30,7 +30,7 @@ public:
     void SetGameCustomization() const;
     void UpdateStates();
 
-    /// False if the selected mode is a special match that is still locked. Each special match is unlocked by a
+    /// True unless the selected mode is a special match that is still locked. Each special match is unlocked by a
     /// division's trophy.
     bool IsModeUnlocked() const { return isModeUnlocked; }
     void PlayLockedAnim() { gameModeLock->Shake(); }

@@ -242,8 +242,8 @@ void QuickMatchNew::UpdateTexts() {
 
 // ---- Kits ----
 
-/// When the player changes their own kit, selects a contrasting kit for the opponents. A kit that the player has chosen
-/// for the opponents is kept if it still contrasts.
+/// Selects a contrasting kit for the opponents when the player changes their own kit. If the player has chosen the
+/// opponents' kit, it is kept as long as it contrasts.
 void QuickMatchNew::KitChanged() {
     const QuickMatchPlayerModel& opponentModel = *OpponentSide().man;
     const int playerKit = PlayerSide().man->GetCurrentKit().id;

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Locked until the basics are complete. Afterwards, asks the player to choose a club, and then shows the progress of
-/// the season.
+/// A tile that is locked until the training is complete. Afterwards, asks the player to choose a club, and then shows
+/// the progress of the season.
 class SeasonCareerMode final : public CareerMode {
 public:
     static void Describe(Type<SeasonCareerMode>& type) { type.Base<CareerMode>(); }

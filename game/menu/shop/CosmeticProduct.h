@@ -18,7 +18,7 @@ class CosmeticProduct final : public Component {
 public:
     static void Describe(Type<CosmeticProduct>& type);
 
-    /// Call this whenever the shop opens, because the player may own the item by then.
+    /// Shows an item. Call this whenever the shop opens, because the player may own the item by then.
     void Init(const CosmeticDefinition& item, bool isPurchased);
     void SetState(bool isPurchased);
     void PlayPurchasedAnimation() { animator->SetTrigger("buy"); }

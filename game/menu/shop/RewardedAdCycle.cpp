@@ -24,11 +24,11 @@ void RewardedAdCycleStage::Describe(Type<RewardedAdCycleStage>& type) {
 
 void RewardedAdCycleStage::SetText(int reward) { text->SetContent(Format("{0:n0}", reward)); }
 
-void RewardedAdCycleStage::SetState(bool active, bool done) {
-    background->SetStyleName(done ? "tile green" : active ? "cell chosen" : "cell");
-    text->color = done ? kWhite : active ? kGold : kQuiet;
-    coin->SetActive(!done);
-    check->SetActive(done);
+void RewardedAdCycleStage::SetState(bool isCurrent, bool isWatched) {
+    background->SetStyleName(isWatched ? "tile green" : isCurrent ? "cell chosen" : "cell");
+    text->color = isWatched ? kWhite : isCurrent ? kGold : kQuiet;
+    coin->SetActive(!isWatched);
+    check->SetActive(isWatched);
 }
 
 // ---- Cycle ----
@@ -77,18 +77,18 @@ void RewardedAdCycle::ShowTime() {
     timerText->SetContent(Format(Loc::Get("shop_coins_again"), FreeCoins::kRewards.front(), time));
 }
 
-void RewardedAdCycle::SetButton(ButtonState offer) {
-    const bool isReady = offer == ButtonState::Ready;
+void RewardedAdCycle::SetButton(ButtonState state) {
+    const bool isReady = state == ButtonState::Ready;
     button->SetInteractable(isReady);
-    button->GetObject().Get<Panel>()->SetStyleName(offer == ButtonState::Finished ? "chip" : "button green");
-    buttonText->GetObject().SetActive(offer != ButtonState::Loading);
+    button->GetObject().Get<Panel>()->SetStyleName(state == ButtonState::Finished ? "chip" : "button green");
+    buttonText->GetObject().SetActive(state != ButtonState::Loading);
     buttonText->color = isReady ? kWhite : kQuiet;
     const std::string watch = Loc::Get("shop_watch");
     buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, coins.Reward()) : watch);
-    loadingIcon->SetActive(offer == ButtonState::Loading);
+    loadingIcon->SetActive(state == ButtonState::Loading);
 }
 
-/// The cycle may expire at any time, but not during a video whose coins haven't been added yet.
+/// Starts a new cycle once the last one has expired, but not during a video whose coins haven't been added yet.
 void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();

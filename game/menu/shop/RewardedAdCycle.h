@@ -11,7 +11,7 @@ class RewardedAdCycleStage final : public Component {
 public:
     static void Describe(Type<RewardedAdCycleStage>& type);
     void SetText(int reward);
-    void SetState(bool active, bool done);
+    void SetState(bool isCurrent, bool isWatched);
 
 private:
     Ref<Panel> background;
@@ -38,7 +38,7 @@ private:
     enum class ButtonState { Loading, Ready, Finished };
     void ShowStages();
     void ShowTime();
-    void SetButton(ButtonState offer);
+    void SetButton(ButtonState state);
     void StartVideoSearch();
     Routine SearchVideo();
     Routine Claim();

@@ -77,9 +77,9 @@ void ShopUI::UpdateKits() {
 
 // ---- Opening and closing ----
 
-void ShopUI::OpenShop(int /*tab*/, bool inShop) {
+void ShopUI::OpenShop(int /*tab*/, bool isAlreadyOpen) {
     rewardedAdCycle->Show();
-    if (inShop) {
+    if (isAlreadyOpen) {
         if (lastActiveTab != Kits) TabClicked(Kits);  // otherwise, the row keeps its position
     } else {
         SetTab(Kits, true);

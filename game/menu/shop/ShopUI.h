@@ -13,9 +13,9 @@ public:
     enum Tab { Energy, Coins, Kits, Count };
 
     /// Always opens with the kits; `tab` is ignored.
-    void OpenShop(int tab, bool inShop) override;
+    void OpenShop(int tab, bool isAlreadyOpen) override;
     void TabClicked(int tab);
-    /// Called when the row has scrolled. Highlights the tab of the visible section.
+    /// Highlights the tab of the visible section. Called when the row has scrolled.
     void HighlightCurrentTab();
     /// `checkOnly`: only checks that the player has enough coins, and asks for confirmation.
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);

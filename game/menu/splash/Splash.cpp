@@ -90,7 +90,7 @@ void Splash::AskForConsent() {
     noticeWindow->Setup(this, ConfirmWindowContext::GDPRConsent);
 }
 
-/// The notice has only one button, which accepts it.
+/// Stores the player's consent. The notice has only one button, which accepts it.
 void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
     Core::SetGDPRConsent(true);
     isWaitingForConsent = false;
@@ -133,7 +133,7 @@ bool Splash::CanCoverMenu() const { return !GetWorld().waitsForWorkers && Render
 
 /// Keeps the splash screen on top of the menu, as a still image, until the menu is rendered.
 void Splash::CoverMenu() {
-    constexpr int kOverAllWindows = 59;  // but below the loading indicator
+    constexpr int kOverAllWindows = 59;  // canvas order above all windows, but below the loading indicator
     const Vec2 size = GetWorld().GetService<Screen>().size;
     still->SetPicture(Renderer::Current()->Render(*camera, int(size.x), int(size.y)));
     still->GetObject().SetActive(true);

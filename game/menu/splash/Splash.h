@@ -35,7 +35,7 @@ private:
     Ref<Camera> camera;
     Ref<Image> still;                     ///< the camera's last image, which is shown after this scene is unloaded
     Asset<Template> homeStage;            ///< the stage that renders the images of the home screen
-    std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if the basics are complete
+    std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if the training is complete
     bool isPreparingStage = false;        ///< the stage is being set up; loading waits for this, to avoid long frames
     bool isLoading = true;                ///< taps are ignored while this is true
     bool isWaitingForConsent = false;

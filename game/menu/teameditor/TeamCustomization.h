@@ -14,13 +14,13 @@ class TeamCustomization : public MenuScreen {
 public:
     static void Describe(Type<TeamCustomization>& type);
 
-    /// Called when the screen opens. Shows the team stored in PreviousContext, or otherwise the last team.
+    /// Shows the team stored in PreviousContext, or otherwise the last team. Called when the screen opens.
     /// `isReturning`: continues editing after a visit to the shop.
     void Setup(bool isReturning);
     void SwitchType(bool nations);
-    /// Called by the Edit button below the line-up. Unlocks the team for coins if necessary.
+    /// Opens the editor. Unlocks the team for coins if necessary. Called by the Edit button below the line-up.
     void AcceptClicked();
-    /// Called by the video button next to the price.
+    /// Unlocks the team in exchange for watching a video. Called by the button next to the price.
     void VideoClicked();
 
     void Show() override;

@@ -18,8 +18,8 @@ void TeamCustomizationPlayers::OnAllPlayersEdited() {
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementFullTeamId);
 }
 
-/// Consecutive edits of the same team count only once. The achievements for clubs and nations count each team only once
-/// overall.
+/// Counts the edited team for the achievements. Consecutive edits of the same team count only once. The achievements
+/// for clubs and nations count each team only once overall.
 void TeamCustomizationPlayers::CountForAchievements() {
     if (std::exchange(lastEditedTeamId, Team().id) == Team().id) return;
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementAnyTeamId);

@@ -37,7 +37,7 @@ ConfirmWindowContext QuestionBeforeNewTournament() {
 
 // ---- Tie ----
 
-/// One of the two nations in a tie, with its goals.
+/// Shows a nation in a tie, with its goals.
 class TournamentTeam final : public Component {
 public:
     static void Describe(Type<TournamentTeam>& type) {
@@ -273,7 +273,7 @@ private:
         state->FindDeep("Result")->Get<Text>()->SetContent(progress.FinalResultText());
     }
 
-    /// The lines are created first, so that they are drawn below the ties.
+    /// Creates a row for each tie. The lines are created first, so that they are drawn below the ties.
     void CreateRows() {
         std::vector<Ribbon*> lines;
         for (int i = 0; i < TournamentProgress::kNationCount - 2; ++i) {
@@ -288,7 +288,8 @@ private:
         }
     }
 
-    /// Returns false at either end of the bracket, and while the bracket is still moving.
+    /// Scrolls the bracket to an earlier or later stage. Returns false at either end, and while the bracket is still
+    /// moving.
     bool ChangeStage(int offset) {
         const int newTarget = std::clamp(target + offset, 0, kViews - 1);
         if (view != float(target) || newTarget == target) return false;
@@ -335,8 +336,8 @@ private:
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
     }
 
-    /// Fades out the columns on the left, because they have no room for all their ties. Otherwise, wide screens would
-    /// show an incorrect bracket.
+    /// Sets the opacity of a tie or line. The columns on the left fade out, because they have no room for all their
+    /// ties, and wide screens would show an incorrect bracket.
     static void SetShown(Object& object, float share) {
         object.SetActive(share > 0);
         object.Get<Group>()->alpha = share;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Asks the player to choose a nation, then shows the next round.
+/// A tile that asks the player to choose a nation, and then shows the next round.
 class TournamentCareerMode final : public CareerMode {
 public:
     static void Describe(Type<TournamentCareerMode>& type) { type.Base<CareerMode>(); }

@@ -8,15 +8,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The training map: a road with a node for each level, match and trophy. Replaces the home screen until the last
-/// trophy of the basics is claimed.
+/// The training map: a road with a node for each level, match and trophy. Replaces the home screen until the player has
+/// claimed the last trophy on the road.
 class Career : public NodeMap {
 public:
     static void Describe(Type<Career>& type);
 
     /// Creates the map from the saved progress. Newly unlocked nodes look locked until they are animated.
     void Setup(CareerProgress& store);
-    /// Called when the player has chosen a club.
+    /// Completes the node for choosing a club. Called when the player has chosen one.
     void UpdateSelectedTeam();
 
     /// The node at which the map was opened.

@@ -123,7 +123,7 @@ void Career::ScrollToFocus() {
     if (IsOpen(*focus)) UnlockNodes(nullptr, {}, FindNode(focus->Id()));
 }
 
-/// After a visit to the home screen or the team selection, scrolls to the next open node.
+/// Shows the map. After a visit to the home screen or the team selection, scrolls to the next open node.
 void Career::Show() {
     const bool showsNextNode = std::exchange(shouldShowNextNode, false) && Menu().PreviousSelectedContext.id <= 0;
     NodeMap::Show();

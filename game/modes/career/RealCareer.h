@@ -27,7 +27,7 @@ public:
     /// Starts a career with this club in the lowest league. Returns false and changes nothing if there is no such club.
     static bool Start(int club);
     static void Cancel();
-    /// Call this after changing which items the club owns or uses.
+    /// Saves both stores. Call this after changing which items the club owns or uses.
     static void Save();
 
     /// Records the result of the player's match, and sets the coins and the man of the match in `matchBreak`. Returns
@@ -47,7 +47,7 @@ public:
 
     using Objective = RealCareerSeasonObjectiveProgressItem;
     static const RealCareerSeasonObjectiveDefinition* DefinitionOf(const Objective& objective);
-    /// Empty if the objective is unknown.
+    /// Returns the progress towards an objective, or nothing if the objective is unknown.
     static std::optional<SeasonObjectiveProgress> ProgressOf(const Objective& objective);
     enum class ObjectiveState { Open, Completed, Failed };
     /// The state of an objective. During the season, it stays Open until the result can no longer change.

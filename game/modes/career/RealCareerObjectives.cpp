@@ -30,9 +30,9 @@ SeasonObjectiveProgress Conceded(const Standing& standing) { return {standing.ro
 SeasonObjectiveProgress Points(const Standing& standing) { return {standing.row.NumPoints()}; }
 SeasonObjectiveProgress Scored(const Standing& standing) { return {standing.row.goalsForward}; }
 
-template <Figure figure, bool ofPlayersClub>
+template <Figure stat, bool isOwnClub>
 SeasonObjectiveProgress BestFootballer(const Standing& standing) {
-    const auto [footballer, score] = standing.progress.GetBestPlayer(figure, ofPlayersClub ? standing.row.clubId : 0);
+    const auto [footballer, score] = standing.progress.GetBestPlayer(stat, isOwnClub ? standing.row.clubId : 0);
     return {score, footballer};
 }
 
@@ -196,7 +196,7 @@ void RealCareer::EvaluateObjectives() {
 int RealCareer::Claim(Objective& objective) {
     if (!objective.IsClaimable()) return 0;
     const int coins = RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective;
-    const SaveTransaction together;
+    const SaveTransaction transaction;
     objective.claimed = true;
     Currency::Instance().UpdateByValue(coins);
     Save();

@@ -156,8 +156,8 @@ TeamStats* RealCareerProgress::GetStatsForTeam(int teamId) {
 
 namespace {
 
-/// A role in a squad, which is listed from attackers to goalkeepers. `end` is the index after the last footballer with
-/// this role. `goals` and `assists` are relative odds.
+/// A role in a squad, for distributing random goals and assists. Squads are listed from attackers to goalkeepers, and
+/// `end` is the index after the last footballer with this role. `goals` and `assists` are relative odds.
 struct SquadRole {
     size_t end;
     TeamPositionType role;
@@ -223,9 +223,9 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
 
 /// If several footballers share the highest value, returns the first one in table order, but the last one if the value
 /// is 0.
-auto RealCareerProgress::GetBestPlayer(Stat figure, int clubId) const -> BestPlayer {
-    const auto scoreOf = [figure](const PlayerStats& stats) {
-        return figure == Stat::Goals ? stats.Goals() : figure == Stat::Assists ? stats.Assists() : stats.Hattricks();
+auto RealCareerProgress::GetBestPlayer(Stat stat, int clubId) const -> BestPlayer {
+    const auto scoreOf = [stat](const PlayerStats& stats) {
+        return stat == Stat::Goals ? stats.Goals() : stat == Stat::Assists ? stats.Assists() : stats.Hattricks();
     };
     BestPlayer best;
     for (const RealCareerProgressTeam& team : MyLeague().teams) {
@@ -256,14 +256,14 @@ SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::OwnedItems(RealCareerCos
     }
 }
 
-int* RealCareerProgress::UsedItemId(RealCareerCosmeticDefinitionType type, bool home) {
+int* RealCareerProgress::UsedItemId(RealCareerCosmeticDefinitionType type, bool isHomeKit) {
     switch (type) {
         case RealCareerCosmeticDefinitionType::Logos:
             return &save.usedLogoId;
         case RealCareerCosmeticDefinitionType::Balls:
             return &save.usedBallId;
         case RealCareerCosmeticDefinitionType::PlayerKits:
-            return home ? &save.usedPlayerKitHomeId : &save.usedPlayerKitAwayId;
+            return isHomeKit ? &save.usedPlayerKitHomeId : &save.usedPlayerKitAwayId;
         case RealCareerCosmeticDefinitionType::GoalieKits:
             return &save.usedGoalieKitId;
         default:
@@ -291,12 +291,12 @@ bool RealCareerProgress::AddKitOfShop(int shopId) {
     return isNew;
 }
 
-int RealCareerProgress::GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool home) const {
-    const int* used = const_cast<RealCareerProgress*>(this)->UsedItemId(type, home);
+int RealCareerProgress::GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool isHomeKit) const {
+    const int* used = const_cast<RealCareerProgress*>(this)->UsedItemId(type, isHomeKit);
     return used ? *used : 1;
 }
-void RealCareerProgress::SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool home) {
-    if (int* used = UsedItemId(type, home)) *used = id;
+void RealCareerProgress::SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool isHomeKit) {
+    if (int* used = UsedItemId(type, isHomeKit)) *used = id;
 }
 
 void RealCareerProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {

@@ -76,15 +76,15 @@ public:
 
     // ---- Footballers ----
 
-    /// nullptr for clubs outside the player's league.
+    /// Returns the stats of a club in the player's league, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
     enum class Stat { Goals, Assists, Hattricks };
     struct BestPlayer {
         const TeamPlayerDefinition* footballer = nullptr;
         int score = 0;
     };
-    /// The footballer with the highest value in the player's league or, if `clubId` isn't 0, in that club.
-    BestPlayer GetBestPlayer(Stat figure, int clubId = 0) const;
+    /// The footballer with the highest value of a stat, in the player's league or, if `clubId` isn't 0, in that club.
+    BestPlayer GetBestPlayer(Stat stat, int clubId = 0) const;
 
     // ---- The club's badges, balls and kits ----
 
@@ -92,9 +92,10 @@ public:
     void AddCosmetic(int id, RealCareerCosmeticDefinitionType type);
     /// Adds all career items that belong to a shop kit. Returns true if any of them is new.
     bool AddKitOfShop(int shopId);
-    /// For player kits, `home` selects the home or the away kit. Other items ignore it.
-    int GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool home = true) const;
-    void SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool home = true);
+    /// The item that the club currently uses. `isHomeKit` selects the home or the away kit, and is ignored for other
+    /// items.
+    int GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool isHomeKit = true) const;
+    void SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool isHomeKit = true);
 
     // ---- Objectives, by index ----
 
@@ -111,7 +112,7 @@ private:
     friend class RealCareer;
     bool IsSaveValid() const override;
     SavedMap<RealCareerCosmeticSimple>* OwnedItems(RealCareerCosmeticDefinitionType type);
-    int* UsedItemId(RealCareerCosmeticDefinitionType type, bool home);
+    int* UsedItemId(RealCareerCosmeticDefinitionType type, bool isHomeKit);
 
     /// Creates the leagues. The first clubs form the lowest one.
     void Create(std::span<const int> clubs);

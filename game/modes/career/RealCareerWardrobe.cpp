@@ -15,8 +15,8 @@ constexpr auto kKits = RealCareerCosmeticDefinitionType::PlayerKits;
 
 RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
 
-bool IsUsedAs(const RealCareerWardrobe::Item& item, bool home) {
-    return Progress().GetUsedCosmeticIdByType(item.type, home) == item.id;
+bool IsUsedAs(const RealCareerWardrobe::Item& item, bool asHomeKit) {
+    return Progress().GetUsedCosmeticIdByType(item.type, asHomeKit) == item.id;
 }
 
 }  // namespace
@@ -45,12 +45,12 @@ auto RealCareerWardrobe::LockReasonOf(const Item& item) -> LockReason {
     return isLeagueTooLow ? LockReason::League : LockReason::Price;
 }
 
-bool RealCareerWardrobe::Use(const Item& item, bool home) {
-    if (!Owns(item) || IsUsedAs(item, home)) return false;
-    if (item.type == kKits && IsUsedAs(item, !home)) {
-        Progress().SetUsedCosmeticIdByType(Progress().GetUsedCosmeticIdByType(kKits, home), kKits, !home);
+bool RealCareerWardrobe::Use(const Item& item, bool asHomeKit) {
+    if (!Owns(item) || IsUsedAs(item, asHomeKit)) return false;
+    if (item.type == kKits && IsUsedAs(item, !asHomeKit)) {
+        Progress().SetUsedCosmeticIdByType(Progress().GetUsedCosmeticIdByType(kKits, asHomeKit), kKits, !asHomeKit);
     }
-    Progress().SetUsedCosmeticIdByType(item.id, item.type, home);
+    Progress().SetUsedCosmeticIdByType(item.id, item.type, asHomeKit);
     RealCareer::Save();
     return true;
 }

@@ -26,9 +26,9 @@ public:
     };
     static LockReason LockReasonOf(const Item& item);
 
-    /// Makes the club use an item. A kit becomes the home or the away kit, depending on `home`. If the kit is already
-    /// in use as the other of the two, the home and away kits are swapped. Returns false if nothing changes.
-    static bool Use(const Item& item, bool home = true);
+    /// Makes the club use an item. A kit becomes the home or the away kit, depending on `asHomeKit`. If the kit is
+    /// already in use as the other of the two, the home and away kits are swapped. Returns false if nothing changes.
+    static bool Use(const Item& item, bool asHomeKit = true);
     /// Buys an item and saves it together with the coins. Returns false if it is not for sale or too expensive.
     static bool Buy(const Item& item);
 };

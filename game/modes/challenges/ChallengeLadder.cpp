@@ -57,8 +57,8 @@ void DailyChallengeProgressLadder::Create(const std::string& playerName,
                                           std::span<const BaseChallengeDefinition* const> levels) {
     items.clear();
     const Item player{.playerName = playerName, .isPc = true};
-    // In higher divisions, the opponents play a few cycles before the player joins. After each cycle, the leader is
-    // removed.
+    // In higher divisions, the opponents play a few cycles before the player joins. After each of these cycles, the
+    // leader is removed.
     if (currentDivision == 0) items.push_back(player);
     while (int(items.size()) < kParticipantCount) AddOpponent();
     for (int cycle = currentDivision * kHeadStartCycles; cycle > 0; --cycle) {
@@ -87,7 +87,7 @@ void DailyChallengeProgressLadder::ReplaceLeader() {
     AddOpponent();
 }
 
-/// If points are equal, the player comes first, then opponents by name.
+/// Sorts by points. If points are equal, the player comes first, then opponents by name.
 void DailyChallengeProgressLadder::Sort() {
     std::ranges::stable_sort(items, [](const Item& a, const Item& b) {
         if (a.points != b.points) return a.points > b.points;

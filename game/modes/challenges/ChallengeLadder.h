@@ -11,10 +11,10 @@ struct DailyChallengeProgressLadderItem {
     int points = 0;
     bool isPc = false;    ///< true for the player
     int aiThreshold = 0;  ///< skill of an AI opponent, 0 to 100
-    int roundNum = 0;     ///< levels played in this cycle
+    int roundNum = 0;     ///< number of levels played in the current cycle
 
     void AddPoints(int amount, bool countRound);
-    /// Replaces the points of a level that was replayed.
+    /// Replaces the points for a level that was played again.
     void ResetPoints(int oldPoints, int newPoints);
     /// Simulates a round for an AI opponent, who gets one to three stars.
     void PlayRandom(const BaseChallengeDefinition& level);
@@ -25,7 +25,7 @@ struct DailyChallengeProgressLadderItem {
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;
-    /// The number of cycles that the opponents play before the player joins, for each division above the first.
+    /// When the player joins a division, the opponents have already played this many cycles for each division below it.
     static constexpr int kHeadStartCycles = 2;
 
     std::vector<DailyChallengeProgressLadderItem> items;  ///< leader first

@@ -8,11 +8,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A level of the current cycle.
+/// One of the levels of the current cycle.
 struct DailyChallengeCycleItem : BaseCareerProgressItem {
     using BaseCareerProgressItem::BaseCareerProgressItem;
     static void Describe(Type<DailyChallengeCycleItem>& type);
-    int maxScore = 0;  ///< best score, including double points if the cycle has them
+    int maxScore = 0;  ///< best score; includes the doubling in cycles with double rewards
 };
 
 struct DailyChallengeCycle {
@@ -32,8 +32,9 @@ struct DailyChallengeProgressSave {
     int lastDay = 0;
 };
 
-/// The daily challenges: a cycle of five levels a day, and a leaderboard. If the player has won all levels and leads
-/// the leaderboard when a cycle ends, they win the trophy of their division and move up. Every step is saved.
+/// The daily challenges. A cycle lasts a day and consists of five levels, which earn points for a leaderboard. If the
+/// player has won all levels and leads the leaderboard when a cycle ends, they win the trophy of their division and
+/// move up. Every step is saved.
 class DailyChallengeProgress : public IGameModeProgressNoKit {
 public:
     static DailyChallengeProgress& Instance() { return ProgressManager::Instance().Get<DailyChallengeProgress>(); }
@@ -59,11 +60,12 @@ public:
     const DailyChallengeProgressLadder& Ladder() const { return *save.ladder; }
     int Division() const { return save.ladder->currentDivision; }
 
-    /// nullptr if the level is not in the cycle.
+    /// Returns a level of the current cycle, or nullptr if the cycle doesn't contain it.
     const DailyChallengeCycleItem* GetProgressById(int id) const;
     /// The level's index in the cycle, from 0.
     int IndexOf(const DailyChallengeCycleItem& item) const { return int(&item - Items().data()); }
-    /// The coins for the first attempt. If that is lost, they are paid again for the first win.
+    /// The coins for a level. They are paid for the first attempt and, if that attempt was lost, again for the first
+    /// win.
     int CoinsFor(const DailyChallengeCycleItem& item) const { return kCoinsPerLevel * (IndexOf(item) + 1); }
     int StarsOf(const DailyChallengeCycleItem& item) const;
     bool CycleIsComplete() const;
@@ -86,7 +88,7 @@ public:
     /// Returns true if the level had not been won before.
     bool CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon, int& starsBefore);
 
-    /// Returns false if the trophy was not won, or already claimed.
+    /// Claims the trophy of the player's division. Returns false if it was not won, or already claimed.
     bool ClaimTrophy();
 
     // ---- End of a cycle ----
@@ -96,16 +98,17 @@ public:
     /// The consequences of a finished cycle. The menu displays them before EndCycle applies them.
     struct CycleOutcome {
         bool isPaid = false;                       ///< true if the player pays coins to end the cycle early
-        bool doubleRewards = false;                ///< for the next cycle
+        bool doubleRewards = false;                ///< true if the next cycle has double rewards
         const TrophyDefinition* trophy = nullptr;  ///< won but not claimed yet
         bool isDivisionUp = false;
     };
-    /// Empty while the cycle is running. With `isPaid`, a completed cycle can be ended early for DCCycleCost coins.
+    /// Returns the consequences of ending the cycle now, or nothing if it can't end yet. If `isPaid` is true, the
+    /// player ends a completed cycle early for DCCycleCost coins.
     std::optional<CycleOutcome> GetCycleOutcome(bool isPaid = false);
     /// Updates the leaderboard and starts the next cycle. Returns false if the player can't afford it.
     bool EndCycle(const CycleOutcome& end);
 
-    /// Call this when the menu opens. Resets the player's daily streak if the cycle ended more than a day ago.
+    /// Resets the player's daily streak if the cycle ended more than a day ago. Call this when the menu opens.
     void CheckStreak();
 
 private:
@@ -115,10 +118,11 @@ private:
     void OnSaveFileLoadSuccess() override;
     DailyChallengeCycleItem* FindItem(int id) { return const_cast<DailyChallengeCycleItem*>(GetProgressById(id)); }
     std::vector<const BaseChallengeDefinition*> Levels() const;
-    /// `specialDivision` -1 allows any special match.
+    /// Starts a new cycle. Its special match belongs to `specialDivision`, or to any division if that is -1.
     void CreateCycle(bool doubleRewards, int specialDivision);
     void ContinueDailyProgress(int index);
-    /// Returns the division for the special match of the next cycle.
+    /// Updates the leaderboard at the end of a cycle. Returns the division for the special match of the next cycle, or
+    /// -1 for any division.
     int UpdateLadder();
     /// Extends the streak of days with a win in the first level. One missed day doesn't break the streak, because
     /// rewards are still doubled then.

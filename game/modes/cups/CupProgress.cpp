@@ -78,7 +78,7 @@ void CupProgress::ResetAndSave() {
 
 /// True if the save contains exactly the nodes of this cup, in order and with valid values.
 bool CupProgress::IsSaveValid() const {
-    if (save.version != cup.version) return true;  // it will be reset anyway
+    if (save.version != cup.version) return true;  // saves of other versions are reset after loading
     size_t nodeCount = 0, matchCount = 0;
     for (const CupDefinition& node : cup.Nodes()) {
         const CupMatchStage stage = StageOf(node.nodeType);
@@ -313,7 +313,7 @@ std::vector<int> CupProgress::GroupRivals(int team) const {
     if (!group) return {};
     std::vector<int> rivals = group->Teams();
     std::erase(rivals, team);
-    // Indices 0 and 3 meet first, then 0 and 2, so that every team plays in every round.
+    // The teams at indices 0 and 3 meet first, then those at 0 and 2, so that every team plays in every round.
     const auto distance = [group, own = group->TeamIndex(team)](int rival) { return group->TeamIndex(rival) ^ own; };
     if (cup.isGroupPlayedInRounds) std::ranges::sort(rivals, std::greater(), distance);
     return rivals;
@@ -364,36 +364,36 @@ bool CupProgress::CompletesMatch(const CupMatchProgressNode& match, const CupMat
 bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
     if (!match || !match->open || match->enemyTeamId == 0) return false;
-    const bool isDone = match->completed, completes = CompletesMatch(*match, result);
+    const bool wasCompleted = match->completed, completes = CompletesMatch(*match, result);
     // A tie that has been won is final, but until then each leg can be replayed.
     const bool isTie = cup.HasTwoLegs() && !IsFinal(*match);
-    const bool tieIsWon = isTie && (IsSecondLeg(*match) ? isDone : (match + 1)->completed);
-    if (tieIsWon || (isDone && !isTie && !completes)) return true;
+    const bool tieIsWon = isTie && (IsSecondLeg(*match) ? wasCompleted : (match + 1)->completed);
+    if (tieIsWon || (wasCompleted && !isTie && !completes)) return true;
 
     const SaveTransaction transaction;
     match->myScore = result.playerGoals;
     match->theirScore = result.opponentGoals;
     match->wasShootout = result.wonShootout.has_value();
     match->wasPlayed = true;
-    if (completes && !isDone) {
+    if (completes && !wasCompleted) {
         match->completed = true;
         ContinueProgress(id);
         if (match->stage == CupMatchStage::Group && GroupStageIsDone() && !IsInPlayoff()) ProceedToPlayoff();
         if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.trophy);
     }
     GameInfo& info = GameInfo::Instance();
-    info.careerAnim = completes && !isDone;
+    info.careerAnim = completes && !wasCompleted;
     info.matchLost = !match->completed;
     if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
         SetPreference(cup.MatchLost(), 1);
-    if (!isDone) CountAchievements(result, completes);
+    if (!wasCompleted) CountAchievements(result, completes);
     if (isTie && !IsSecondLeg(*match)) CompleteReversedTie(*match, *(match + 1));
     SaveProgress();
     return true;
 }
 
 void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
-    // The goal for winning the shoot-out no longer counts.
+    // The tie is now decided without the shoot-out, so its extra goal no longer counts.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);
     if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
     second.theirScore = theirs;

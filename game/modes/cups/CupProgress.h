@@ -26,7 +26,7 @@ public:
     static void Describe(Type<CupMatchProgressNode>& type);
 
     CupMatchStage stage = CupMatchStage::Unknown;
-    int enemyTeamId = 0;  ///< 0 until the opponent is known
+    int enemyTeamId = 0;  ///< the opponent; 0 until known
     int myScore = 0, theirScore = 0;
     bool wasShootout = false;  ///< the shoot-out counts as one goal for its winner
 };
@@ -79,10 +79,10 @@ public:
 
     const std::vector<CupProgressNode>& Items() const { return save.nodes; }
     const std::vector<CupMatchProgressNode>& Matches() const { return save.matchNodes; }
-    /// nullptr if there is no such node.
+    /// Returns the node with this id, or nullptr if there is none.
     const CupProgressNode* GetProgressById(int id) const;
     const CupMatchProgressNode* GetMatch(int id) const;
-    /// Call this after the map has shown the open nodes.
+    /// Marks all open nodes as seen. Call this after the map has shown them.
     void MarkNodesSeen();
 
     /// The chosen team, or 0.
@@ -157,7 +157,7 @@ private:
     /// aggregate, and any other match by a win.
     bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountAchievements(const CupMatchResult& result, bool isWon) const;
-    /// If replaying the first leg has turned a lost tie into a win, completes the second leg.
+    /// Completes the second leg if replaying the first leg has turned a lost tie into a win.
     void CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;
 

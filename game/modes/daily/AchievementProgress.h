@@ -46,11 +46,12 @@ public:
     bool IsFullyClaimed(const AchievementDefinition& achievement) const;
     bool IsCategoryFullyClaimed(AchievementCategoryType category) const;
     int CountClaimable() const;
-    /// The first stage that hasn't been claimed.
+    /// The index of the first stage that hasn't been claimed.
     int NextStage(const AchievementDefinition& achievement) const;
 
     void AddProgress(int id, float value);
-    /// Resets the streak of consecutive successes to the last stage reached.
+    /// Resets an achievement that counts consecutive successes. The count returns to the last stage reached, so that no
+    /// stage is lost.
     void ResetStage(int id);
     /// Pays the reward for the next stage. Returns the coins, or 0 if there is nothing to claim.
     int Claim(const AchievementDefinition& achievement);

@@ -18,8 +18,8 @@ const DailyQuestsDatabase& QuestCatalogue() { return Database::Get<DailyQuestsDa
 
 class QuestTracker final : public ProgressTracker {
 public:
-    void UpdateQuest(int id, int var1, int var2, float value) override {
-        DailyQuestsProgress::Instance().AddProgress(id, var1, var2, value);
+    void UpdateQuest(int id, int detail1, int detail2, float value) override {
+        DailyQuestsProgress::Instance().AddProgress(id, detail1, detail2, value);
     }
     int NodePoolIndex(GameType type) override {
         const Cup* cup = Cup::Find(type);
@@ -53,15 +53,15 @@ std::vector<int> QualifiedCups() {
     return indices;
 }
 
-bool MeetsConditions(const DailyQuestProgressItem& quest, int var1, int var2) {
+bool MeetsConditions(const DailyQuestProgressItem& quest, int detail1, int detail2) {
     switch (quest.id) {
         case Core::QuestMaxNode:
         case Core::QuestEditPlayers:
-            return var1 == quest.variableOne;
+            return detail1 == quest.variableOne;
         case Core::QuestQuickMatchGame:
-            return QuestWeather(WeatherType(var1)) == quest.variableOne && var2 == quest.variableTwo;
+            return QuestWeather(WeatherType(detail1)) == quest.variableOne && detail2 == quest.variableTwo;
         case Core::QuestSingleMatchGoals:
-            return var1 >= quest.variableOne && var2 == quest.variableTwo;
+            return detail1 >= quest.variableOne && detail2 == quest.variableTwo;
         default:
             return true;
     }
@@ -199,9 +199,9 @@ int DailyQuestsProgress::CoinsFor(const DailyQuestProgressItem& quest) {
     return 2 * Core::DailyQuestPrices[size_t(quest.difficulty)];
 }
 
-void DailyQuestsProgress::AddProgress(int id, int var1, int var2, float value) {
+void DailyQuestsProgress::AddProgress(int id, int detail1, int detail2, float value) {
     for (auto& [difficulty, quest] : save.progress) {
-        if (quest.id != id || quest.IsComplete() || !MeetsConditions(quest, var1, var2)) continue;
+        if (quest.id != id || quest.IsComplete() || !MeetsConditions(quest, detail1, detail2)) continue;
         if (id == Core::QuestDistance) {
             quest.currentProgressF += value;
             quest.currentProgress = std::min(int(quest.currentProgressF), quest.maxProgress);
@@ -239,12 +239,12 @@ const DailyQuestRewardProgressItem* DailyQuestsProgress::ActiveReward() const {
 }
 
 /// The amount grows with each earlier coin reward and shrinks with each kit.
-int DailyQuestsProgress::CoinsFor(const DailyQuestRewardProgressItem& wanted) const {
+int DailyQuestsProgress::CoinsFor(const DailyQuestRewardProgressItem& requested) const {
     constexpr int kFirst = 100, kStep = 50;
-    if (wanted.type != DailyQuestRewardType::Coins) return 0;
+    if (requested.type != DailyQuestRewardType::Coins) return 0;
     int step = 0;
     for (const auto& [id, reward] : save.rewardProgress) {
-        if (id == wanted.id) break;
+        if (id == requested.id) break;
         step += reward.type == DailyQuestRewardType::Coins ? 1 : -1;
     }
     return kFirst + kStep * step;

@@ -11,7 +11,7 @@ struct DailyQuestProgressItem {
     static void Describe(Type<DailyQuestProgressItem>& type);
     int id = 0;  ///< id of the quest definition
     int currentProgress = 0, maxProgress = 0;
-    float currentProgressF = 0;  ///< in metres
+    float currentProgressF = 0;  ///< exact progress of quests about distances, in metres
     bool claimed = false;
     int difficulty = 0;
     int variableOne = 0, variableTwo = 0;  ///< extra conditions, such as a cup's index or the weather
@@ -60,9 +60,9 @@ public:
 
     const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
     static int CoinsFor(const DailyQuestProgressItem& quest);
-    /// Adds an event to the quest's progress. The meaning of the values depends on the quest. For distances, only
-    /// `value` is used.
-    void AddProgress(int id, int var1, int var2, float value);
+    /// Adds an event to the quest's progress if the event meets the quest's conditions. See
+    /// ProgressEvents::UpdateQuest.
+    void AddProgress(int id, int detail1, int detail2, float value);
 
     /// Pays the reward for a quest and advances the reward track. Returns the coins, or 0 if there is nothing to claim.
     int Claim(int difficulty);
@@ -82,7 +82,7 @@ public:
 
     /// Seconds until midnight.
     int64_t SecondsLeft() { return deadline.SecondsLeft(); }
-    /// Call this after midnight. Claims all completed quests, then draws new ones. Returns false if the day isn't over.
+    /// Claims all completed quests, then draws new ones. Call this after midnight. Returns false if the day isn't over.
     bool StartNewDay();
 
     // ---- For developers ----

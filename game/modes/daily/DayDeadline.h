@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A saved deadline at most one day ahead, so that players who set the clock back still wait no longer than a day.
+/// A saved deadline that is at most one day ahead, even if the player sets the clock back.
 class DayDeadline {
 public:
     static constexpr int kSecondsPerDay = 86400;
@@ -12,9 +12,9 @@ public:
     explicit DayDeadline(std::string_view key) : key(key) {}
 
     void Start(int seconds);
-    /// Returns false if no valid value is stored.
+    /// Loads the saved deadline. Returns false if there is no valid one.
     bool Load();
-    /// Negative after the deadline.
+    /// Seconds until the deadline. Negative once it has passed.
     int64_t SecondsLeft();
 
 private:

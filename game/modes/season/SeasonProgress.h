@@ -29,7 +29,7 @@ public:
     bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
     /// The player's club, even after leaving the season, or 0 if unknown.
     int LastPlayerClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
-    /// nullptr for all clubs except the player's.
+    /// Returns the stats of the player's club, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
     void Create(std::span<const int> clubs, int myClub);
 
@@ -58,7 +58,7 @@ public:
 
     const SeasonScheduler& Scheduler() const { return save.scheduler; }
     const std::vector<SeasonScheduleGame>& AllGames() const { return save.games; }
-    /// nullptr if there is no such round.
+    /// Returns the player's game in a round, or nullptr if there is no such round.
     SeasonScheduleGame* GetGameByRound(int round) { return FindGameByRound(save.games, round); }
     /// The player's next game, or nullptr if the season is over.
     const SeasonScheduleGame* NextGame() const { return NextUnplayedGame(save.games); }

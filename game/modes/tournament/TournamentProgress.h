@@ -79,7 +79,7 @@ public:
     /// Text about the player's final result in the tournament.
     std::string FinalResultText() const;
     static std::string StageName(int stage);
-    /// nullptr for all nations except the player's.
+    /// Returns the stats of the player's nation, or nullptr for any other nation.
     TeamStats* GetStatsForTeam(int teamId);
 
     /// Records the result of the player's game. `wonShootout` is empty if there was no shoot-out. Returns false and

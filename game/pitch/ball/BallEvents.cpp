@@ -68,7 +68,7 @@ void BallController::TryKeeperCatch(Object& keeperPart) {
     keeper->GiveBall(this, CanUseHands(*keeper));
 }
 
-/// A punch also counts as a save.
+/// Counts a punch as a save.
 void BallController::OnPunched(BallOwner& keeper) {
     puncher = &keeper;
     MatchRules* match = MatchRules::Instance();
@@ -246,9 +246,10 @@ void BallController::ReportToLevel() {
 }
 
 void BallController::ReportToMatch() {
-    constexpr float kBeyondAll = 130;  // a ball kicked from behind the goal line enters no trigger volume
-    // How far beyond the touchline a throw-in has to be to count as out before it has entered the pitch: after the
-    // throw, or while somebody carries the ball.
+    // A ball this far out has left the pitch, even if it hasn't entered a trigger volume.
+    constexpr float kBeyondAll = 130;
+    // A throw-in that hasn't entered the pitch yet only counts as out this far beyond the touchline. The second
+    // distance applies while somebody carries the ball.
     constexpr float kBeyondThrower = 6, kCarriedOut = 3;
     MatchRules& match = *MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -270,7 +271,8 @@ void BallController::ReportToMatch() {
     match.Aut(false, false);
 }
 
-/// Called before an event is reported, because a listener may kick the ball immediately.
+/// Discards the events of this frame. Called before one of them is reported, because a listener may kick the ball
+/// immediately.
 void BallController::ClearPendingEvents() { isGoalPending = isBehindGoal = isInAut = canReportEvent = false; }
 
 void BallController::ReportGoal() {

@@ -48,7 +48,7 @@ public:
     bool IsMoving() const { return isMoving; }
     bool IsShot() const { return isShot; }
     bool InAir() const;
-    /// True if the ball is at least 3 units high, or will be at the highest point of its flight.
+    /// True if the ball is at least 3 units high, or will reach that height.
     bool IsHighBall() const;
     /// True if the ball has been at rest, or with the same owner, for more than two seconds.
     bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
@@ -67,13 +67,13 @@ public:
     // ---- Target ----
 
     Vec3 Target() const { return moveTarget; }
-    /// Where a receiver should wait for the ball: at its target, or slightly before it for a high ball. A flat ball
-    /// would already have passed him there.
+    /// Where a receiver should wait for the ball. This is slightly before the target for a high ball, and otherwise at
+    /// the target, because a low ball could pass an earlier point before he gets there.
     Vec3 ReceivingPosition() const;
     bool WaitingForTargetReach() const { return waitingForTargetReach; }
     /// Recalculates where the ball will come down.
     void UpdateTargetPosition();
-    /// Called after a deflection. Recalculates the target and notifies the goals.
+    /// Recalculates the target and notifies the goals. Called after a deflection.
     void OnDeflected();
     /// Notifies the goals of the current course, as if the ball had just been kicked from here.
     void NotifyGoals() const;
@@ -110,9 +110,9 @@ public:
     virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
     virtual void PlaceAt(Vec3 position) { GetObject().SetPosition(position); }
     virtual void ChangeParent(Object* parent);
-    /// False in the frame in which the ball was stopped, taken or released.
+    /// True unless the ball was stopped, taken or released in this frame.
     bool CanEnterTrigger() const;
-    /// False in the frame in which the ball was stopped, taken or released, and in the next two frames.
+    /// True unless the ball was stopped, taken or released in this frame or in one of the two frames before.
     bool CanEnterCollision() const;
 
     void OnCreate() override;

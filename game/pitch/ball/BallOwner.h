@@ -14,7 +14,7 @@ class BallOwner : public FieldObject {
 public:
     static void Describe(Engine::Type<BallOwner>& type);
 
-    bool isDummy = false;  ///< the invisible placeholder in matches without goalkeepers; he only takes goal kicks
+    bool isDummy = false;  ///< an invisible placeholder in matches without goalkeepers, who only takes goal kicks
     Ref<Team> parentTeam;
     Ref<BallController> ball;  ///< nullptr if the footballer doesn't have the ball
     int generation = int(PlayerGeneration::First);
@@ -53,8 +53,7 @@ public:
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
-    /// Sets the materials of the footballer's body, in the order of a Figure's parts. The list also covers parts that
-    /// he doesn't have yet.
+    /// Sets the materials of the footballer's body, one for each FigurePart, including parts that he doesn't have yet.
     void SetMaterials(const std::vector<Material>& materials);
     /// The materials from the first call of SetMaterials.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }

@@ -132,7 +132,7 @@ void PhysicsBallMovement::CheckBouncing(bool isFirst) {
 }
 
 void PhysicsBallMovement::MoveBody() {
-    // After rebounding from the net, the ball may still sink slightly.
+    // Keeps the ball above the ground, because it may still sink slightly after rebounding from the net.
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
     if (!isBouncing && !isSliding) ball->RotateByRolling(newPosition - lastPosition);
     GetObject().Get<Body>()->MoveTo(newPosition);
@@ -195,14 +195,14 @@ bool PhysicsBallMovement::ApplyCollision(const Hit& hit) {
     const bool isSlow = lastPosition.y > kOnGround && std::abs(velocity.y) <= rules.ball.bounceYThreshold;
     // The ball rests on the object unless it is still falling.
     if (isSlow && !inAir && hit.normal.y > 0.707f) return IsContactThisStep(hit);
-    float share = isFluff ? 0.25f : 0.5f;
+    float restitution = isFluff ? 0.25f : 0.5f;
     if (other.Tag() == Core::StenaBranyTag) {
         if (ball->HasNetCollision()) return CollideWithNet(hit), true;
-        share = 0.05f;
+        restitution = 0.05f;
     }
     const IBallTarget* target = isFluff ? other.GetInParents<IBallTarget>() : nullptr;
     if (target && target->CanBallPassThrough()) return false;
-    return IsOn(hit, PitchLayers::GoalKeeper) ? CollideWithKeeper(hit, share) : Bounce(hit, share);
+    return IsOn(hit, PitchLayers::GoalKeeper) ? CollideWithKeeper(hit, restitution) : Bounce(hit, restitution);
 }
 
 /// Lets a footballer take the ball before it reaches him. If he doesn't, the ball passes him or bounces off.
@@ -211,7 +211,8 @@ bool PhysicsBallMovement::CollideWithPlayer(const Hit& hit, BallOwner& player) {
     return !isMoving || (ball->IsBlockedBy(player) && BounceOffPlayer(hit, player));
 }
 
-/// A direct hit takes most of the ball's speed, a grazing hit only a little. The body acts as a vertical wall.
+/// Bounces the ball off a footballer's body, which acts as a vertical wall. A direct hit takes most of the ball's
+/// speed, a grazing hit only a little.
 bool PhysicsBallMovement::BounceOffPlayer(const Hit& hit, BallOwner& player) {
     constexpr float kTangentialShare = 0.9f, kReboundShare = 0.35f, kVerticalShare = 0.6f;
     const Vec3 wallNormal = Normalized(Flat(hit.normal));
@@ -225,32 +226,34 @@ bool PhysicsBallMovement::BounceOffPlayer(const Hit& hit, BallOwner& player) {
     return true;
 }
 
-bool PhysicsBallMovement::CollideWithKeeper(const Hit& hit, float share) {
+bool PhysicsBallMovement::CollideWithKeeper(const Hit& hit, float restitution) {
     const auto* part = hit.collider->GetObject().Get<GoalKeeperCollider>();
     IBrankarController* keeper = part ? part->Parent() : nullptr;
-    if (!keeper) return Bounce(hit, share);
+    if (!keeper) return Bounce(hit, restitution);
     if (!keeper->CanPunch()) return false;
     const bool isLeg = part->colliderType == JumpColliderType::Leg;
     const Vec3 punch = keeper->PunchVector();
-    if (!isLeg && punch == kZero) return Bounce(hit, share);
+    if (!isLeg && punch == kZero) return Bounce(hit, restitution);
 
     keeper->SetCanPunch(false);
     if (auto* owner = part->GetObject().GetInParents<BallOwner>()) ball->OnPunched(*owner);
-    if (isLeg) return Bounce(hit, share);
+    if (isLeg) return Bounce(hit, restitution);
     velocity = punch * PunchSpeed();
     MoveToContact(hit);
     return true;
 }
 
-bool PhysicsBallMovement::Bounce(const Hit& hit, float share) {
+bool PhysicsBallMovement::Bounce(const Hit& hit, float restitution) {
     if (hit.collider->IsTrigger()) return false;
     if (TrySlideAlong(hit)) return true;
-    velocity = FootballMath::ApplyRestitution(velocity, hit.normal, {share, inAir ? 1 : share, share});
+    velocity =
+        FootballMath::ApplyRestitution(velocity, hit.normal, {restitution, inAir ? 1 : restitution, restitution});
     MoveToContact(hit);
     return true;
 }
 
-/// In the air, a ball with hardly any speed slides along the surface that it touches, and falls off.
+/// Makes a ball that has hardly any speed in the air slide along the surface that it touches, until it falls off.
+/// Returns false for any other ball.
 bool PhysicsBallMovement::TrySlideAlong(const Hit& hit) {
     if (!inAir || lastPosition.y <= kOnGround || glm::length(velocity) > 2 * rules.ball.bounceYThreshold) return false;
     velocity -= hit.normal * glm::dot(velocity, hit.normal);
@@ -275,8 +278,8 @@ void PhysicsBallMovement::PositionHistory::Add(Vec3 point, float minDistance) {
 
 // ---- The net ----
 
-/// A ball that flies straight into the net is caught. A ball that only grazes the net, or hits its edge, slides along
-/// it.
+/// Lets the net catch a ball that flies straight into it. A ball that only grazes the net, or hits its edge, slides
+/// along it.
 void PhysicsBallMovement::CollideWithNet(const Hit& hit) {
     constexpr float kMinDirectness = 0.5f, kMinFaceNormal = 0.95f, kTangentialShare = 0.7f, kReboundShare = 0.1f;
     const Vec3 normal = glm::abs(glm::inverse(hit.collider->GetObject().Rotation()) * hit.normal);

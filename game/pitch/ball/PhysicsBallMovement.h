@@ -51,12 +51,12 @@ private:
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     bool IsContactThisStep(const Hit& hit) const;
-    /// Returns false if the ball continues its flight unaffected.
+    /// Makes the ball react to a hit. Returns false if it continues its flight unaffected.
     bool ApplyCollision(const Hit& hit);
     bool CollideWithPlayer(const Hit& hit, BallOwner& player);
     bool BounceOffPlayer(const Hit& hit, BallOwner& player);
-    bool CollideWithKeeper(const Hit& hit, float share);
-    bool Bounce(const Hit& hit, float share);
+    bool CollideWithKeeper(const Hit& hit, float restitution);
+    bool Bounce(const Hit& hit, float restitution);
     bool TrySlideAlong(const Hit& hit);
     void MoveToContact(const Hit& hit);
     void CollideWithNet(const Hit& hit);
@@ -66,8 +66,8 @@ private:
 
     Vec3 lastPosition{0}, newPosition{0};  // before and after this step
     float gravity = 0;
-    bool isBouncing = false;  // in flight
-    bool isSliding = false;   // on the ground, but too fast to roll
+    bool isBouncing = false;  // the ball is in flight
+    bool isSliding = false;   // the ball is on the ground, but too fast to roll
     bool inAir = false;       // there is nothing directly below the ball
     NetSpring netSpring;
     PositionHistory recentPositions;

@@ -26,8 +26,8 @@ Vec3 ClosestApproach(Vec3 offset, Vec3 relativeVelocity, float seconds) {
     return offset + relativeVelocity * std::clamp(-glm::dot(offset, relativeVelocity) / (speed * speed), 0.0f, seconds);
 }
 
-/// The same for two footballers. If one of them has the ball, their current positions are used, because tackles would
-/// otherwise miss him.
+/// The same offset for two footballers who keep running as they do now. If one of them has the ball, their current
+/// positions are used, because tackles would otherwise miss him.
 Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
     constexpr float kLookAhead = 0.2f;
     const Vec3 offset = Flat(b.Position() - a.Position());
@@ -36,7 +36,7 @@ Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
 }
 }  // namespace
 
-GameBase::GameBase(SceneKind host) : host(host), previousInstance(instance) { instance = this; }
+GameBase::GameBase(SceneKind sceneKind) : host(sceneKind), previousInstance(instance) { instance = this; }
 GameBase::~GameBase() {
     if (instance == this) instance = previousInstance;
 }
@@ -144,7 +144,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
             co_await NextFrame();
         }
         if (load->Succeeded()) co_return;
-        Log::Warning(Format("scene {0} cannot be loaded: {1} begins anew", scene, currentScene));
+        Log::Warning(Format("scene {0} cannot be loaded, so {1} is restarted", scene, currentScene));
         const auto reload = scenes.Load(currentScene);
         co_await reload;
         if (reload->Succeeded()) co_return;

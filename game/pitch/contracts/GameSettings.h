@@ -11,7 +11,7 @@ public:
 
     bool allowShooting = true, allowShortPass = true, useShortPassMaxRange = true, allowDirectPass = true;
     bool allowMovement = true;
-    /// If false, legacy AI doesn't tackle, and even a sliding or falling footballer can take a loose ball.
+    /// Whether the legacy AI may tackle. If false, even a sliding or falling footballer can take a loose ball.
     bool allowTackle = true;
     bool allowSprint = true;
     float shortPassMinRange = 1, shortPassMaxRange = 12;

@@ -8,10 +8,10 @@ class BallOwner;
 
 /// A shot as predicted by a goal (Branka) for its goalkeeper.
 struct ShotPrediction {
-    Vec3 point{0};         ///< where the ball crosses the goalkeeper's plane, or its last position before the goal line
-    float timeToGoal = 0;  ///< seconds until the ball reaches the goal line, or stops before it
-    float shotPower = 0;   ///< 0 to 1
-    bool isGoal = false;   ///< the ball crosses the line inside the goal
+    Vec3 point{0};          ///< where the goalkeeper can meet the ball; the end of its path if it doesn't reach him
+    float timeToGoal = 0;   ///< seconds until the ball reaches the goal line, or stops before it
+    float shotPower = 0;    ///< 0 to 1
+    bool isGoal = false;    ///< the ball crosses the line inside the goal
     bool cezBranu = false;  ///< the ball reaches the goal line, whether inside or outside the goal
     bool canMiss = true;
     bool isPrepare = false;  ///< the shooter is still winding up
@@ -42,8 +42,8 @@ public:
     virtual void JumpRight() = 0;
     virtual bool CanCatch() const = 0;
 
-    /// True during a save that deflects the ball instead of catching it, until the ball has hit the goalkeeper. If it
-    /// hits his hands, it flies off along PunchVector.
+    /// True during a save that deflects the ball, until the ball has hit the goalkeeper. A ball that hits his hands
+    /// flies off along PunchVector.
     virtual bool CanPunch() const { return false; }
     virtual void SetCanPunch(bool) {}
     virtual Vec3 PunchVector() const { return kZero; }  ///< in world space

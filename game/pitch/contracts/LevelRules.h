@@ -13,23 +13,26 @@ public:
     /// The scene's level, or nullptr.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(SceneKind::Level)); }
 
-    bool canShoot = false;               ///< the player may shoot or take the set piece now
+    bool canShoot = false;               ///< whether the player may shoot or take the set piece now
     bool waitForTap = false;             ///< the level waits for a tap to continue
     bool areShotsLimitedToGoal = false;  ///< shots always go towards the opposing goal, as in a match
     bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
 
-    /// False between attempts, once the level is over or its outcome is decided, and whenever the level forbids it.
+    /// True if footballers may take the ball. False between attempts, once the level is over or its outcome is decided,
+    /// and whenever the level forbids it.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
     virtual int PratciseId() const { return 0; }          ///< the ID of the level's definition in the career
 
-    /// Called with the ball's events in a frame, and when the ball or a footballer touches a checkpoint.
+    /// Called when the ball has entered a goal, crossed a goal line beside the goal or gone out over a touchline.
+    /// CheckpointEnter is called when the ball or a footballer touches a checkpoint.
     virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 
-    /// Sets `distance` to the squared reference distance for swiped shots. Returns true if the level defines its own.
+    /// Returns true if the player shoots at the level's own targets instead of the stadium's goal. In that case, sets
+    /// `distance` to the squared distance from the ball to the furthest target.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;

@@ -30,7 +30,7 @@ public:
     Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by each goal
 
     virtual bool HasTransition() const { return false; }
-    /// True while the ball ignores goals, lines and goalkeepers.
+    /// True while the ball can't score, go out or be caught by a goalkeeper.
     virtual bool BallIsLocked() const { return false; }
     virtual bool GameShouldFinish() const { return false; }
     virtual SpecialMode Mode() const { return SpecialMode::None; }

@@ -31,8 +31,8 @@ public:
     /// Called at half-time, when all footballers are at their new positions.
     virtual void SwitchSide() {}
 
-    /// Teammates that the goalkeeper can pass to: an unmarked one nearby, and the one with the most space far away.
-    /// nullptr if there is none.
+    /// An unmarked teammate near the goalkeeper, to whom he can roll the ball, or nullptr. TeammateFarFromKeeper is the
+    /// one with the most space further away, for a long ball.
     virtual SoccerPlayer* TeammateNearKeeper() const { return nullptr; }
     virtual SoccerPlayer* TeammateFarFromKeeper() const { return nullptr; }
 

@@ -16,13 +16,14 @@ struct BallTrajectoryPoint {
 
 /// The simulated flight of a kick, as curves over time.
 struct TrajectorySample {
-    int angle = 0;                             ///< elevation in degrees
-    int shotPowerPerc = 0;                     ///< power in percent
-    float distance = 0;                        ///< distance covered until the ball stops
-    float startRollTime = 0, midRollTime = 0;  ///< from when the ball stays low; when it gets too slow for a pass
+    int angle = 0;          ///< elevation of the kick in degrees
+    int shotPowerPerc = 0;  ///< power of the kick in percent
+    float distance = 0;     ///< distance covered until the ball stops
+    /// The time from which the ball stays low, and the time at which it gets too slow for a pass.
+    float startRollTime = 0, midRollTime = 0;
     float firstBounceTime = 0;
     float maxY = 0;                 ///< maximum height, relative to a ball on the ground
-    float longPassMinDistance = 0;  ///< where the ball first flies above everybody's head; 0 if it never does
+    float longPassMinDistance = 0;  ///< distance at which the ball first rises above head height; 0 if it never does
     Curve curveX, curveY;           ///< distance, and height relative to a ball on the ground
 
     float Duration() const { return curveY.EndTime(); }
@@ -49,7 +50,7 @@ public:
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity) const;
 
-    /// Ends flights in which nothing slows the ball down.
+    /// Limits flights in which nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:

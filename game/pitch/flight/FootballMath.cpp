@@ -132,7 +132,9 @@ Vec3 PhysicsStep(Vec3 velocity, float gravity, float drag, float seconds, bool i
     return velocity;
 }
 
-Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, Vec3 share) { return glm::reflect(velocity, normal) * share; }
+Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, Vec3 restitution) {
+    return glm::reflect(velocity, normal) * restitution;
+}
 
 Landing KamDopadne(Vec3 position, Vec3 velocity, const BallPhysicsProperties& ball) {
     constexpr int kMaxSteps = 1000;

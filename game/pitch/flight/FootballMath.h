@@ -27,7 +27,7 @@ namespace FootballMath {
 
 // ---- Geometry ----
 
-/// Returns planePoint if the line lies in the plane. Empty if the line is parallel to the plane.
+/// The intersection of a line with a plane. Empty if they are parallel, and `planePoint` if the line lies in the plane.
 std::optional<Vec3> LinePlaneIntersection(Vec3 linePoint, Vec3 lineVec, Vec3 planeNormal, Vec3 planePoint);
 /// The intersection of two lines. Empty if they are parallel or skew.
 std::optional<Vec3> LineLineIntersection(Vec3 linePoint1, Vec3 lineVec1, Vec3 linePoint2, Vec3 lineVec2);
@@ -43,8 +43,8 @@ RayOffset OffsetFromRay(Vec3 point, Vec3 from, Vec3 direction);
 std::optional<std::pair<Vec3, Vec3>> ClosestPointsOnTwoLines(Vec3 linePoint1, Vec3 lineVec1, Vec3 linePoint2,
                                                              Vec3 lineVec2);
 std::optional<std::pair<Vec2, Vec2>> CircleCircleIntersection(Vec2 center1, float radius1, Vec2 center2, float radius2);
-/// The intersections of an infinite line with a circle on the ground, starting with the one towards `to`. Empty if the
-/// line misses the circle or only touches it.
+/// The two points where an infinite line crosses a circle on the ground, starting with the one towards `to`. Empty if
+/// the line misses the circle or only touches it.
 std::optional<std::pair<Vec3, Vec3>> LineCircleIntersection(Vec2 center, float radius, Vec3 from, Vec3 to);
 /// The closest point on a line segment. Empty if `point` is within 1 unit of it.
 std::optional<Vec3> GetClosestPointOnFiniteLine(Vec3 point, Vec3 lineStart, Vec3 lineEnd);
@@ -67,10 +67,10 @@ std::optional<Vec3> PriesecnikX(Vec3 v0, Vec3 v1, float x);
 constexpr float GravityWithMult(float gravity, float mult) { return mult * mult * gravity; }
 Vec3 QDrag(Vec3 velocity, float drag, float seconds);
 Vec3 PhysicsStep(Vec3 velocity, float gravity, float drag, float seconds, bool inAir);
-/// The velocity after a bounce. `share` is the fraction of each component that is kept.
-Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, Vec3 share);
-inline Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, float share) {
-    return ApplyRestitution(velocity, normal, Vec3(share));
+/// The velocity after a bounce. `restitution` is the fraction of each component that is kept.
+Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, Vec3 restitution);
+inline Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, float restitution) {
+    return ApplyRestitution(velocity, normal, Vec3(restitution));
 }
 
 struct Landing {

@@ -12,7 +12,8 @@ using Reason = TrajectorySampleData::Reason;
 using Requirements = TrajectorySampleData::Requirements;
 using Verdict = TrajectorySampleData::CheckResult;
 
-/// Steps through the keys of a kick until it has covered the requested distance.
+/// Checks whether a kick is suitable. Steps through the keys of its curves until the ball has covered the requested
+/// distance.
 class SampleEvaluator {
 public:
     SampleEvaluator(const TrajectorySample& sample, const Requirements& requirements)
@@ -82,7 +83,7 @@ private:
             isAboveAll = true;
     }
 
-    /// Called once the ball has covered the distance. Returns false if it can't be received there yet.
+    /// Sets the result once the ball has covered the distance. Returns false if the ball can't be received there yet.
     bool TryFinish() {
         if (!isLob) return SetReason(Reason::OK), true;
         const float height = sample.curveY.At(distTime);

@@ -44,8 +44,8 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
     return {&sample, CheckSample(sample, requirements)};
 }
 
-/// Looks for a softer kick than one that arrives too early, but within one power step of the grid. Tries the middle
-/// first, then a quarter step above or below it.
+/// Finds a kick that is softer than `early`, which arrives too soon, but by less than one power step of the grid. Tries
+/// the middle of the step first, then a quarter step above or below it.
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
                                                                            const Requirements& requirements,
                                                                            bool hasSofter) {
@@ -156,12 +156,12 @@ TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) co
     return query;
 }
 
-std::optional<float> TrajectoryQuery::Query(float time, bool isShare, Curve TrajectorySample::*curve) const {
+std::optional<float> TrajectoryQuery::Query(float time, bool isNormalizedTime, Curve TrajectorySample::*curve) const {
     const auto lasts = [&](const TrajectorySample* sample) { return sample->Duration() > time; };
-    if (!isShare && std::ranges::none_of(corners, lasts)) return std::nullopt;
+    if (!isNormalizedTime && std::ranges::none_of(corners, lasts)) return std::nullopt;
     const auto at = [&](size_t corner) {
         const TrajectorySample& sample = *corners[corner];
-        return (sample.*curve).At(isShare ? Clamp01(time) * sample.Duration() : time);
+        return (sample.*curve).At(isNormalizedTime ? Clamp01(time) * sample.Duration() : time);
     };
     return Lerp(Lerp(at(0), at(1), powerLerp), Lerp(at(2), at(3), powerLerp), angleLerp);
 }

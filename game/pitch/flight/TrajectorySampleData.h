@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 /// A candidate trajectory for a pass.
 struct TrajectorySampleWrapped {
     const TrajectorySample* sample = nullptr;
-    float desiredTime = -1;  ///< when the receiver arrives, in seconds
-    float distTime = -1;     ///< when the ball arrives, in seconds
+    float desiredTime = -1;  ///< when the receiver arrives, in seconds after the kick
+    float distTime = -1;     ///< when the ball arrives, in seconds after the kick
     Vec3 desiredPosition{0};
     bool isIntercepted = false;    ///< an opponent reaches the ball first
     float distanceToPosition = 0;  ///< from the requested position
@@ -42,23 +42,23 @@ private:
 /// The best candidate, or nullptr. Unlike sorting, this is safe with inconsistent comparers.
 const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer);
 
-/// Interpolates between the four grid samples around an elevation and a power.
+/// Interpolates between the four precalculated kicks that are closest to an elevation and a power.
 class TrajectoryQuery {
 public:
-    /// The distance or height at `time`, which is in seconds or, if `isShare` is true, a fraction of the flight. Empty
-    /// if all four flights have ended by then.
-    std::optional<float> QueryX(float time, bool isShare) const {
-        return Query(time, isShare, &TrajectorySample::curveX);
+    /// The distance or height of the ball at `time`, which is in seconds or, if `isNormalizedTime` is true, a fraction
+    /// of the flight. Empty if all four flights have ended by then.
+    std::optional<float> QueryX(float time, bool isNormalizedTime) const {
+        return Query(time, isNormalizedTime, &TrajectorySample::curveX);
     }
-    std::optional<float> QueryY(float time, bool isShare) const {
-        return Query(time, isShare, &TrajectorySample::curveY);
+    std::optional<float> QueryY(float time, bool isNormalizedTime) const {
+        return Query(time, isNormalizedTime, &TrajectorySample::curveY);
     }
 
 private:
     friend class TrajectorySampleData;
-    std::optional<float> Query(float time, bool isShare, Curve TrajectorySample::*curve) const;
+    std::optional<float> Query(float time, bool isNormalizedTime, Curve TrajectorySample::*curve) const;
 
-    std::array<const TrajectorySample*, 4> corners{};  // by angle, then by power
+    std::array<const TrajectorySample*, 4> corners{};  // ordered by angle, then by power
     float powerLerp = 0, angleLerp = 0;
 };
 
@@ -75,7 +75,7 @@ public:
 
     /// A kick of any elevation and power. Simulated on first use, then cached.
     const TrajectorySample& CreateSample(KickType type, int angle, int shotPowerPerc);
-    /// The first sample that covers the distance before the ball gets too slow, or nullptr.
+    /// The first precalculated pass that covers the distance before the ball gets too slow, or nullptr.
     const TrajectorySample* FindByDistance(float distance) const;
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
 
@@ -103,9 +103,10 @@ public:
         int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
         TrajectoryComparer comparer = {};
     };
-    /// Appends one kick for each elevation that can cover the distance, up to `minResults`: the best according to
-    /// `comparer`, or the softest without a comparer. If no elevation fits, or if the distance is too short or too long
-    /// for the search, appends a predefined kick. Returns the number of kicks appended.
+    /// Finds kicks that cover a distance, one for each elevation, and appends up to `minResults` of them. For each
+    /// elevation, it chooses the best kick according to `comparer`, or the softest without a comparer. If there is no
+    /// such kick, or if the distance is too short or too long for the search, it appends a predefined kick. Returns the
+    /// number of kicks appended.
     int FindByInterpolation(const Search& search, TrajectoryCandidates& found);
 
     /// Interpolates between the grid samples around an elevation in degrees and a power from 0 to 1.

@@ -5,10 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Copies a state machine without its transitions, so that it stays in the state you set. Clips without a state of
-/// their own get one.
+/// Copies a state machine without its transitions, so that an animator stays in the state that is set. Adds a state for
+/// each clip that has none.
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
-/// Calls `set` for each parameter that the state has in a match. "L" or "-90" in the state's name means a left turn.
+/// Calls `set` for each animator parameter that influences a state during a match. "L" or "-90" in the state's name
+/// means a left turn.
 void SetPreviewParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
 /// Shows a footballer at a given point in an animation, either frozen or playing in place. Disables his controller.

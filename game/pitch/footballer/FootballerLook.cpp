@@ -35,7 +35,7 @@ const ComponentRegistration<EyesOnTheBall> kEyesOnTheBall;
 
 constexpr uint32_t kBoots[] = {0xffd93b, 0xff5a26, 0x7fe3c8, 0xf3f3ee, 0x2a3048, 0x37d0e8};
 
-/// His own face, or otherwise his team's. nullptr if he uses the default face of his side.
+/// The footballer's own face, or otherwise his team's. nullptr if he uses the default face for home or away players.
 const FaceDefinition* FaceOf(const Outfit& outfit, const FaceDatabase& faces) {
     if (outfit.face) return outfit.face;
     for (const int id : {outfit.player ? outfit.player->FaceId() : 0, outfit.team ? outfit.team->faceId : 0}) {
@@ -61,7 +61,7 @@ void SetTexture(Material& material, const Asset<Picture>& texture) {
     SetTexture(material, texture, ParseColor(texture.Address()).value_or(material.color));
 }
 
-/// The shirt texture with his number, and also his name if names are enabled.
+/// The shirt texture with the footballer's number, and also his name if names are enabled.
 Asset<Picture> NumberedShirt(const std::string& shirt, const TeamPlayerDefinition& player) {
     const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(player);
     const std::string withNumber = Format("{0}/{1}", shirt, label.number);

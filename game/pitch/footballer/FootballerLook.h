@@ -16,10 +16,10 @@ struct Outfit {
     const TeamDefinition* team = nullptr;
     const TeamPlayerDefinition* player = nullptr;  ///< nullptr for an anonymous footballer without a number
     const TeamJersey* jersey = nullptr;
-    const FaceDefinition* face = nullptr;  ///< overrides his own face
+    const FaceDefinition* face = nullptr;  ///< replaces the footballer's own face
     TeamSide side = TeamSide::Home;        ///< selects the default face if there is no other
     bool isCaptain = false;
-    bool hasShirtNumber = true;  ///< if false, his shirt has no number until it is added later
+    bool hasShirtNumber = true;  ///< if false, the number has to be added later
 };
 
 /// Loads all data for the animation and looks of footballers, spread over several frames, because otherwise the first

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 // Builds the meshes of kit elements, such as hair and gloves. Each mesh has all parts of a Figure, most of them empty,
 // so that all elements can be combined and share the same materials.
 
-/// `shape` describes the whole footballer, because hair and beard depend on his head.
+/// Builds one element. `shape` describes the whole footballer, because hair and beard depend on his head.
 Task<Figure> BuildKitElement(KitElementType type, FigureShape shape, FigureDetail detail);
 /// Makes a model show a kit element. The mesh is built once the model is visible. Footballers on whom a body, head or
 /// gloves look the same share the mesh.

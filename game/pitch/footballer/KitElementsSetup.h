@@ -17,7 +17,7 @@ struct KitElementIds {
 /// Chooses the parts of a footballer's model, one of each type. The same seeds always give the same parts.
 class KitElementsSetup {
 public:
-    /// The chosen hair and beard, which determine colours. nullptr if he has none.
+    /// The chosen hair and beard, which determine colours. nullptr if the footballer has none.
     struct Selection {
         const KitElement *hair = nullptr, *beard = nullptr;
     };
@@ -38,8 +38,8 @@ public:
         playerSeed = player;
     }
 
-    /// Chooses the parts. Outside matches, his closed eyes are kept too, so that he can blink. If there is no suitable
-    /// head, no parts are kept.
+    /// Chooses the parts of a footballer. Outside matches, this includes closed eyes, so that he can blink. If there is
+    /// no suitable head, no parts are kept.
     Selection Setup(const KitElementIds& requested, bool isMatch) { return SelectElements(requested, !isMatch, true); }
     /// Chooses the parts for a portrait: without closed eyes, and with a beard only if requested.
     Selection ForceSetup(const KitElementIds& requested) { return SelectElements(requested, false, false); }

@@ -23,7 +23,7 @@ public:
     std::string stateName;
     NameHash stateHash = 0;  ///< set by Bake
     std::string eventName = "Dummy";
-    int param = 0;      ///< distinguishes records of the same state
+    int param = 0;      ///< distinguishes several records of the same state
     int typeParam = 0;  ///< the value that selects the action in the animator, such as a type of shot or save
 
     float speed = 1;                       ///< playback speed of the state
@@ -31,7 +31,7 @@ public:
     float eventTime = 0;                   ///< in seconds, at normal speed
     float firstEventTime = 0;              ///< the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
-    float standingDistanceScale = 1;       ///< factor for the forward motion if he is standing
+    float standingDistanceScale = 1;  ///< factor for the forward motion of a footballer who starts from a standstill
 
     // If above 0, these override the values from the clip.
     float overrideEventTime = 0, maxDistance = 0;
@@ -42,7 +42,7 @@ public:
     int colliderType = 1;        ///< bit mask of JumpColliderType
     Vec3 eventPos{0};            ///< position of the hand or foot at the event, relative to the root's start
     float maxPositionScale = 0;  ///< maximum factor by which the root motion may be stretched; 0 for none
-    bool blockMovement = false;  ///< he doesn't take a step before the save
+    bool blockMovement = false;  ///< whether the goalkeeper skips the step before the save
     bool kickinAfterFinish = false;
     std::optional<Vec3> punchVector;
 
@@ -58,7 +58,7 @@ public:
 
     struct Reach {
         float time = 0, distance = 1;
-        float standingDistanceScale = 1;  ///< factor for the distance if he is standing
+        float standingDistanceScale = 1;  ///< factor for the distance if the footballer starts from a standstill
 
         float DistanceAtSpeed(float relativeSpeed) const {
             return distance * Lerp(standingDistanceScale, 1, relativeSpeed);
@@ -96,7 +96,8 @@ public:
     /// The first record of a state, or nullptr. A `param` of 0 matches any record.
     const ProceduralAnimation* FindByHash(NameHash state, int param = 0) const;
     const ProceduralAnimation* FindByTypeParam(int typeParam) const;
-    /// Splits each record with a "*" in its state name into Left and Right. Left gets the preceding typeParam.
+    /// Replaces each record that has a "*" in its state name with two records, for Left and Right. The Left record gets
+    /// the preceding typeParam.
     void ExpandMirroredStates();
     /// Reads lengths, root motion and event times from the clips.
     void Bake(const Engine::StateTable& table);

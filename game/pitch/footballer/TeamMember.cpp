@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 void TeamMember::OnCreate() {
     BallOwner::OnCreate();
-    if (!controller) Fail("a footballer needs a controller");
+    if (!controller) Fail("a footballer needs an AbstractController");
     regions = GetObject().Get<class Regions>();
 }
 
@@ -57,7 +57,7 @@ void TeamMember::SetupFormation(const TeamFormationPosition& slot, bool resetPos
 }
 
 void TeamMember::SetupFormation(const RegionFactory& grid, const FormationPosition& slot, bool resetPosition) {
-    if (!regions) Fail("a footballer who plays by regions needs his own");
+    if (!regions) Fail("a footballer with a formation of the legacy AI needs a Regions component");
     regions->Setup(grid);
     formationPosition = slot;
     ResetRegions(resetPosition);

@@ -189,8 +189,8 @@ void Branka::Predict(const BallKick& kick) {
                            .isPrepare = kick.isBeforeShot});
 }
 
-/// The point at which a kick crosses the line through the goalkeeper that is perpendicular to the line between him and
-/// the ball. Never beyond the point on the ball's path that is closest to him.
+/// Where the goalkeeper can intercept a kick by moving sideways, at a right angle to the line between him and the ball.
+/// Never beyond the point on the ball's path that is closest to him.
 std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const {
     if (!mojBrankar) return std::nullopt;
     const Vec3 from = Flat(start), direction = Flat(velocity), keeper = Flat(mojBrankar->Position());
@@ -236,14 +236,14 @@ private:
     Prediction prediction;
 };
 
-Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight) {
+Branka::Prediction Branka::PredictTrajectory(Vec3 position, Vec3 velocity, KickType kickType) {
     FlightTracker tracker(*this, position, velocity);
     ClearTrajectory();
     const BallController* ball = BallController::Instance();
     const BallPhysicsProperties properties =
         ball ? ball->Movement()->DefaultPhysicsProperties() : BallPhysicsProperties();
     const auto end =
-        BallTrajectory(properties, flight)
+        BallTrajectory(properties, kickType)
             .KdeSkonci(
                 position, velocity, [this](const BallTrajectoryPoint& point) { AddTrajectoryPoint(point); },
                 [&](Vec3 next) { return tracker.AddPoint(next); });

@@ -11,8 +11,8 @@ class IBrankarController;
 class ZadnaSiet;
 
 /// A goal. It predicts every kick towards it and notifies its goalkeeper. The up axis of its object points towards the
-/// pitch. Its box collider covers the goalmouth, from the grass to the bar, and is as thick as the posts. A reference
-/// goal stands on a touchline and only provides geometry for aiming.
+/// pitch. Its box collider covers the goalmouth, from the grass to the crossbar, and is as thick as the posts. A
+/// reference goal stands on a touchline and only provides geometry for aiming.
 class Branka : public Component {
 public:
     static void Describe(Type<Branka>& type);
@@ -28,7 +28,7 @@ public:
     /// The goalkeeper's yaw at BrankarSpot, 0 to 360.
     float BrankarAngle() const;
     float StrafeDiameter() const { return strafeDiameter; }
-    /// The distance within which the goalkeeper reacts. -1 if the goal has no penalty boundary.
+    /// The distance within which the goalkeeper reacts, or -1 if the goal has no penalty boundary.
     float GetGkReactionRange() const { return gkReactionRange; }
     /// Sets whether the goalkeeper is notified when the ball changes owner, and when it enters or leaves the penalty
     /// area.
@@ -38,19 +38,19 @@ public:
 
     float Width() const { return mouth.Size().z; }
     float Height() const { return mouth.Size().y; }
-    /// The direction from the goal towards the pitch, and the direction to the right of it.
+    /// The direction from the goal towards the pitch. Right is the direction to the right of it.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// Whether a point is beyond the goal line. If `includeHrubka` is true, the thickness of the posts is taken into
-    /// account.
+    /// True if a point is beyond the goal line. If `includeHrubka` is true, the front of the posts counts as the line.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// Also sets `clamped` to the point. If it is beyond the goal line, `clamped` is moved back onto the line.
+    /// Like the other overload, but also sets `clamped` to the point, moved back onto the line if it is beyond.
     bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const;
-    /// The point at which a path out of the pitch crosses the goal line.
+    /// The point at which a path from the pitch crosses the goal line. The line is moved towards the pitch by
+    /// `addOffset`.
     std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
-    /// Whether a point on the line lies between the posts and below the bar.
+    /// True if a point on the goal line lies between the posts and below the crossbar.
     bool IsGoal(Vec3 position) const;
-    /// The corners of the goal frame: 0 and 1 are on the ground, 2 and 3 above them.
+    /// A corner of the goal frame: 0 and 1 are on the ground, 2 and 3 above them.
     Vec3 GetCorner(int index) const;
     /// The intersection of a line on the ground with the goal line.
     std::optional<Vec3> LineIntersection(Vec3 point, Vec3 direction) const;
@@ -61,9 +61,9 @@ public:
         Vec3 hitPosition{0};    ///< where the goalkeeper should meet the ball
         float time = 0;         ///< seconds to the goal line, or to the end of the flight
         bool cezBranu = false;  ///< the ball reaches the goal line
-        bool isGoal = false;    ///< the ball crosses the line between the posts and below the bar
+        bool isGoal = false;    ///< the ball crosses the line between the posts and below the crossbar
     };
-    Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType flight);
+    Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType kickType);
     /// Like PredictTrajectory, but for a pass. Interpolates between precalculated passes instead of simulating the
     /// flight.
     Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
@@ -115,7 +115,7 @@ private:
     Ref<RunningRoutine> pendingPrediction;  // delayed prediction for a shooter who is still winding up
 };
 
-/// A trigger volume beyond a goal line, beside or above the goal. On the layer "behind goal".
+/// A trigger volume beyond a goal line, beside or above the goal, on the layer "behind goal".
 class BehindGoal : public Component {
 public:
     static void Describe(Type<BehindGoal>& type);

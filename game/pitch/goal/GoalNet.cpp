@@ -37,9 +37,9 @@ void GoalNet::OnCreate() {
     Deform({});
 }
 
-void GoalNet::Deform(const Deformation& newShape) {
-    if (model->mesh && newShape == deformation) return;
-    deformation = newShape;
+void GoalNet::Deform(const Deformation& newDeformation) {
+    if (model->mesh && newDeformation == deformation) return;
+    deformation = newDeformation;
     const Object& object = GetObject();
     const Vec3 center = object.PointToLocal(deformation.point);
     const Vec3 pull = object.PointToLocal(object.Position() + deformation.offset);

@@ -13,12 +13,12 @@ class GoalNet : public Component {
 public:
     static void Describe(Type<GoalNet>& type);
 
-    /// Where the net is pulled, and how far, in world space. Without an offset, the net hangs straight.
+    /// Pulls the net by `offset` around `point`, both in world space. Without an offset, the net hangs straight.
     struct Deformation {
         Vec3 point{0}, offset{0};
         bool operator==(const Deformation&) const = default;
     };
-    void Deform(const Deformation& newShape);
+    void Deform(const Deformation& newDeformation);
     const Deformation& CurrentDeformation() const { return deformation; }
 
     void OnCreate() override;
@@ -26,7 +26,7 @@ public:
 private:
     Vec2 size{16, 5.4f};
     float topWidth = 0;  ///< width at the top, where the right edge stays vertical; 0 for a rectangle
-    float hole = 0.6f;   ///< width of the holes
+    float hole = 0.6f;   ///< distance between the strings
     Ref<Model> model;
     Deformation deformation;
 };

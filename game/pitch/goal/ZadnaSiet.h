@@ -9,9 +9,9 @@ class ZadnaSiet : public GoalNet {
 public:
     static void Describe(Type<ZadnaSiet>& type);
 
-    /// Resets the net. It ignores hits until the next goal.
+    /// Resets the net. It doesn't react to hits until the next goal.
     void Default();
-    /// Called when the ball has entered the goal. The net reacts to the next hit.
+    /// Called when the ball has entered the goal. Makes the net react to the next hit.
     void AfterGoal();
     void SetSietka(Vec3 velocity, Vec3 impulse);
     bool IsRippling() const { return vlnenieTag; }

@@ -17,13 +17,14 @@ public:
     void OnCreate() override;
 
 protected:
-    /// Does nothing if the point on the ground hasn't moved, unless `force` is true.
+    /// Moves the shadow below a position and updates its opacity. Does nothing if the point on the ground hasn't
+    /// changed, unless `force` is true.
     void Follow(Vec3 position, bool force = false);
     Ref<Model> shadowModel;
     float baseAlpha = 1;
 
 private:
-    float maxHeight = 15;  // height from which the opacity stays at minAlpha
+    float maxHeight = 15;  // height of the object from which the opacity stays at minAlpha
     float minAlpha = 0.25f;
     float defaultY = 0.01f;
     Vec3 lastPosition{0, -1, 0};

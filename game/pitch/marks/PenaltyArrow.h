@@ -25,7 +25,7 @@ public:
     float ClampX(float angle) const { return std::clamp(angle, minAngles.x, maxAngles.x); }
     float ClampY(float angle) const { return std::clamp(angle, minAngles.y, maxAngles.y); }
 
-    /// Makes the aim line on the grass end at a point until the arrow is rotated again.
+    /// Moves the end of the aim line on the grass to a point, until the arrow is rotated again.
     void SetAimLineEnd(Vec3 point);
 
     void SetScale(float scale);

@@ -15,7 +15,8 @@ public:
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
-    /// Sets the colour, which should match the pitch lines, because they aren't white on snow.
+    /// Sets the line's colour to that of the pitch lines, which aren't white on snow. Does nothing if the line has its
+    /// own colour.
     void SetColor(Color color);
 
     void OnCreate() override;

@@ -18,7 +18,7 @@ public:
 
     // Regions has hard-coded penalty areas for a grid of this size.
     int numRegionsX = 43, numRegionsY = 25;
-    // The cells of the goals at low and high x, and one reference cell for each.
+    // The cells of the goals at low and high x, and the cell that represents each goal in distance calculations.
     std::array<int, 3> homeGoalRegionIndexes{473, 516, 559}, awayGoalRegionIndexes{515, 558, 601};
     int homeGoalRefPoint = 516, awayGoalRefPoint = 558;
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::MeshParts {
 
 // Building blocks of larger meshes.
 
-/// `corners` go around the quad in order. The quad faces along `normal`.
+/// Adds a quad that faces along `normal`. `corners` go around the quad, in either direction.
 void AddQuad(Mesh& mesh, const std::array<Vec3, 4>& corners, Vec3 normal, Color color = {});
 void AddBox(Mesh& mesh, Vec3 center, Vec3 size, Quat rotation = Quat(1, 0, 0, 0), Color color = {});
 /// A cylinder between two points.

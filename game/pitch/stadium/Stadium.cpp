@@ -114,7 +114,7 @@ bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) cons
 
 bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
     if (position.z < penaltyXMin + 1 || position.z > penaltyXMax - 1) return false;
-    const float line = Side(side).penaltyZ - 0.25f;  // shifted to the left on both halves
+    const float line = Side(side).penaltyZ - 0.25f;  // shifted towards -x on both halves
     return side == FieldSide::Right ? position.x >= line : position.x <= line;
 }
 

@@ -13,7 +13,7 @@ class StadiumField : public Component {
 public:
     static void Describe(Type<StadiumField>& type);
     Vec3 cameraClampMin{-100, 0, -60}, cameraClampMax{100, 0, 60};
-    /// Half the length of the pitch along x, and half its width along z.
+    /// Despite their names, these are half the length of the pitch along x, and half its width along z.
     float Width() const;
     float Height() const;
 };
@@ -39,7 +39,7 @@ struct StadiumSide {
     Ref<StadiumCorner> bottomCorner, topCorner;
     float startRotation = 0;
     float penaltyZ = 0;
-    float matchfinishZ = 0;  ///< x beyond which the team that defends this half is attacking
+    float matchfinishZ = 0;  ///< the x coordinate beyond which the team that defends this half is attacking
 };
 
 /// The positions in a stadium that matches and levels use, and queries about areas of the pitch. `penaltyXMin` and
@@ -49,7 +49,7 @@ public:
     static void Describe(Type<Stadium>& type);
     /// The scene's stadium, or nullptr.
     static Stadium* Instance() { return instance; }
-    /// The distance by which a point may be outside the pitch and still count as inside.
+    /// How far outside the pitch, along x and z, a point may be and still count as inside.
     static constexpr Vec2 AllowedFieldOutside{5, 2};
 
     // ---- Anchors of a half ----
@@ -84,9 +84,10 @@ public:
     /// True if a point is at least two units inside the penalty area. Sets `clamped` to the nearest such point.
     bool IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const;
     bool IsWithinPenalty(Vec3 position, FieldSide side) const;
-    /// The point itself, or if it is in the penalty area, a point in front of the area.
+    /// Returns the point itself or, if it is in the penalty area, a point in front of the area.
     Vec3 PenaltySafePosition(Vec3 position, FieldSide side) const;
-    /// True if a footballer of the team that defends `side`, or a loose ball, is in an attacking position.
+    /// True if a footballer of the team that defends `side` is in an attacking position. Without `side`, true if the
+    /// ball is near either goal.
     bool IsInAttackingPosition(Vec3 position, FieldSide side) const;
     bool IsInAttackingPosition(Vec3 ball) const;
     bool IsInsideField(Vec3 position, Vec3& clamped) const;

@@ -102,12 +102,12 @@ void StadiumScenery::BuildGround() {
     SetGroundMaterials(ground);
 }
 
-void StadiumScenery::SetGroundMaterials(const GroundMaterials& paint) {
-    ground = paint;
+void StadiumScenery::SetGroundMaterials(const GroundMaterials& newMaterials) {
+    ground = newMaterials;
     if (!grass) return;  // the ground isn't built yet
-    grass->materials[0] = paint.grass;
-    lines->materials[0] = paint.lines;
-    around->materials[0] = paint.around;
+    grass->materials[0] = newMaterials.grass;
+    lines->materials[0] = newMaterials.lines;
+    around->materials[0] = newMaterials.around;
 }
 
 void StadiumScenery::BuildFlags() {

@@ -27,12 +27,12 @@ struct StandsBuilder {
     int rows;         ///< of each stand
     bool hasCorners;  ///< the stands enclose the corners
     bool hasRoof;
-    float fullness;  ///< share of the seats that are taken
+    float fullness;  ///< fraction of the seats that are taken, 0 to 1
     Color concrete, seats, trim;
 
 private:
     void AddSteps(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const;
-    void AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color rise, Color floor) const;
+    void AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color riserColor, Color floorColor) const;
     void AddEndWall(Mesh& mesh, const FrontPoint& end, Vec3 normal) const;
     void AddRearWall(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, bool hasFlag) const;
     void AddRoofWalls(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const;
@@ -59,7 +59,7 @@ public:
     bool IsCloseUp() const { return bool(crowd->closeMesh); }
     /// The mood of the happier team's fans, which determines the crowd's sound.
     float Excitement() const { return std::max(crowd->mood.x, crowd->mood.y); }
-    void SetGroundMaterials(const GroundMaterials& paint);
+    void SetGroundMaterials(const GroundMaterials& newMaterials);
     /// The position of each floodlight's lamps.
     const std::array<Vec3, 4>& Floodlights() const { return floodlights; }
 
@@ -80,7 +80,7 @@ private:
     int rows = 13;           ///< of each stand
     bool hasCorners = true;  ///< the stands enclose the corners
     bool hasRoof = false;
-    float fullness = 0.95f;  ///< share of the seats that are taken
+    float fullness = 0.95f;  ///< fraction of the seats that are taken, 0 to 1
     Color concrete = Color::FromHex(0x2b5288), seats = Color::FromHex(0x1b3a66);
     Color trim = Color::FromHex(0x17406f);  ///< colour of walls, tunnels and the edge of the roof
     Color home = Color::FromHex(0xe5384f), away = Color::FromHex(0x2b6fe0);

@@ -193,7 +193,8 @@ void StandsBuilder::AddSteps(Mesh& mesh, const FrontPoint& from, const FrontPoin
     AddRows(mesh, aisleEnd, to, seats, concrete);
 }
 
-void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color rise, Color floor) const {
+void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color riserColor,
+                            Color floorColor) const {
     const Vec3 inward = -At(Normalized(from.outward + to.outward), 0);
     for (int row = 0; row < rows; ++row) {
         const float front = kRowDepth * float(row), low = kRowHeight * float(row), high = low + kRowHeight;
@@ -201,11 +202,11 @@ void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint
             return At(f.position + f.outward * depth, height);
         };
         MeshParts::AddQuad(mesh, {at(from, front, low), at(to, front, low), at(to, front, high), at(from, front, high)},
-                           inward, row ? rise : trim);
+                           inward, row ? riserColor : trim);
         MeshParts::AddQuad(mesh,
                            {at(from, front, high), at(to, front, high), at(to, front + kRowDepth, high),
                             at(from, front + kRowDepth, high)},
-                           kUp, floor);
+                           kUp, floorColor);
     }
 }
 

@@ -39,7 +39,7 @@ void AITeamFormation::Describe(Type<AITeamFormation>& type) { type.Fields<&AITea
 void TeamPositionsBase::Describe(Type<TeamPositionsBase>& type) { type.Fields<&TeamPositionsBase::positions>(); }
 
 Vec3 TeamPositionsBase::PositionByIndex(int index) const {
-    if (index < 0 || size_t(index) >= positions.size()) Fail("a formation has too few places");
+    if (index < 0 || size_t(index) >= positions.size()) Fail("a formation has too few positions");
     return {positions[size_t(index)].x, 0, positions[size_t(index)].y};
 }
 

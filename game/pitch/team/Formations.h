@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A position in a first-generation formation.
+/// A position in a formation of the legacy AI.
 struct PlayerRole {
     static void Describe(Type<PlayerRole>& type);
     PlayerRolePosition position = PlayerRolePosition::None;
@@ -15,12 +15,12 @@ struct PlayerRole {
     bool operator==(const PlayerRole&) const = default;
 };
 
-/// A slot of a first-generation formation. Indices refer to the region grid, for a team on the left half.
+/// A slot of a formation of the legacy AI. Indices refer to the region grid, for a team on the left half.
 struct FormationPosition {
     static void Describe(Type<FormationPosition>& type);
     PlayerRole role;
     int attackRegionIndex = 0, defenseRegionIndex = 0;
-    int moveStartIndex = 0, moveEndIndex = 0;  ///< opposite corners of the area in which he may move
+    int moveStartIndex = 0, moveEndIndex = 0;  ///< opposite corners of the area in which the footballer may move
 };
 
 struct FormationSO {
@@ -29,7 +29,7 @@ struct FormationSO {
     const FormationPosition* GetPositionByRole(PlayerRolePosition position, PlayerRoleSide side) const;
 };
 
-/// A slot of a formation of the later generations. Positions are for a team on the right half.
+/// A slot of a formation. Positions are for a team on the right half.
 struct TeamFormationPosition {
     static void Describe(Type<TeamFormationPosition>& type);
     TeamPositionType type = TeamPositionType::UFO;

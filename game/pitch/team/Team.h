@@ -14,7 +14,8 @@ struct TeamPlayerDefinition;
 
 /// The data that a team's footballers are created from.
 struct Squad {
-    std::string playerTemplate, goalkeeperTemplate;   ///< if there is no goalkeeper template, slot 0 stays empty
+    /// Templates of the footballers. If there is none for the goalkeeper, slot 0 stays empty.
+    std::string playerTemplate, goalkeeperTemplate;
     std::vector<const TeamPlayerDefinition*> roster;  ///< by slot; may be shorter than the formation
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
     int captainId = 0;            ///< 0 for the team's own captain
@@ -65,12 +66,12 @@ public:
 
     // ---- Queries ----
 
-    /// True if one of the team's footballers has the ball or had it last. Deflections by opponents don't count.
+    /// True if one of the team's footballers has the ball or had it last. Deflections by opponents don't change that.
     bool HasBall() const;
-    /// The nearest footballer. Ties go to the lower slot.
+    /// The footballer nearest to a position, excluding `skip`. Ties go to the lower slot.
     SoccerPlayer* GetClosestPlayer(Vec3 position, const BallOwner* skip = nullptr, bool includeGoalkeeper = false,
                                    const std::function<bool(SoccerPlayer&)>& condition = {}) const;
-    /// Not actually random: the first footballer in slot order.
+    /// Returns the first footballer in slot order. Despite the name, the choice isn't random.
     SoccerPlayer* GetRandomPlayer(const BallOwner* skip, bool includeGoalkeeper) const;
     SoccerPlayer* GetPlayerByID(int playerId) const;
     SoccerPlayer* GetPlayerByFormation(TeamPositionType type, TeamPositionSide side) const;
@@ -79,8 +80,8 @@ public:
 
     void StopAllPlayers();
     void ForceStopAllPlayers();
-    /// Cancels all current actions, because otherwise a footballer who has started a kick could still hit a ball that
-    /// has been moved in the meantime.
+    /// Cancels the current actions of all footballers. Otherwise, a footballer who has started a kick could still hit a
+    /// ball that has been moved in the meantime.
     void CancelActions();
     void ResetAllPlayers(std::optional<float> lerp = {});
     void ResetAnimSpeed();
@@ -98,19 +99,20 @@ public:
 
     SoccerPlayer* GetKickoffPlayer() const;
     SoccerPlayer* GetCornerKickShooter() const { return GetKickoffPlayer(); }
-    /// Returns the next taker on each call: everybody except the goalkeeper, from the last slot down.
+    /// Returns the next penalty taker on each call. Everybody except the goalkeeper takes a turn, from the last slot
+    /// down.
     SoccerPlayer* GetPenaltyShooter();
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
     /// The taker of a throw-in. nullptr if nobody has a suitable role, in which case anybody may take it.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
-    /// Positions the outfield players except the taker. Returns the taker for the attacking team, and nullptr for the
-    /// defending team. Formations are defined for the corner at x = 100 with negative z.
+    /// Positions the outfield players for a corner, except the taker. Returns the taker for the attacking team, and
+    /// nullptr for the defending team. Formations are defined for the corner at x = 100 with negative z.
     SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                        FieldSide side, StadiumCornerSide corner);
     /// Moves everybody except the goalkeeper out of the penalty area. If `rotation` is true, they also turn towards
     /// their own goal.
     void PenaltyPosition(FieldSide side, bool rotation);
-    /// Moves everybody away from the touchline. Returns the teammate nearest to the thrower.
+    /// Moves everybody except the thrower away from the touchline. Returns the teammate nearest to the thrower.
     SoccerPlayer* EnsureNobodyInAut(const SoccerPlayer* thrower);
 
     void OnCreate() override;

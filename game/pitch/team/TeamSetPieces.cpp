@@ -29,7 +29,7 @@ SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
 
 // ---- Positions ----
 
-/// Varies the positions slightly, so that no two corners are the same, but never towards the goal line.
+/// Varies the positions slightly from corner to corner, but never towards the goal line.
 SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                          FieldSide side, StadiumCornerSide corner) {
     constexpr float kMaxVariation = 1.5f;

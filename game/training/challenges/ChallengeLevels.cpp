@@ -19,7 +19,8 @@ public:
     const BaseCareerDefinition* Find(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
     }
-    /// Daily challenges don't store a kit, so the team wears the one chosen for training.
+    /// The saved progress of the training. Daily challenges don't store a kit, so the team wears the one chosen for
+    /// training.
     IGameModeProgress* Progress() override {
         CareerProgress& training = CareerProgress::Instance();
         return training.Prepare() ? &training : nullptr;

@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in a panel of rewards or requirements, with an icon, a label and an amount, which the panel sets.
+/// A row in a panel of rewards or requirements. The panel sets its icon, label and amount.
 class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);
 
-    /// The requirement for a star, such as "Attempts: 5".
+    /// Returns the requirement for a star as text, such as "Attempts: 5".
     static std::string FormatRequirement(const BaseChallengeDefinition& level, const LevelChallengeRank& rank);
 
     Text& Reward() const { return *reward; }

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<ChallengeBar>& type);
     static constexpr int kRankCount = 3;  ///< levels with fewer ranks don't show a bar
 
-    /// `rankedValue` is the value that the ranks are based on, such as the score.
+    /// Prepares the bar for a result. `rankedValue` is the value that the ranks are based on, such as the score.
     void Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue);
     void StartLerp();
 

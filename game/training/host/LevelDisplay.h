@@ -48,7 +48,7 @@ private:
     float moveContainerAmmount = -10;  ///< distance from one counter to the next
 };
 
-/// Shows for three seconds whether an attempt succeeded, then fades out.
+/// A banner that shows whether an attempt succeeded. It fades out after three seconds.
 class PratciseBlock : public Component {
 public:
     static void Describe(Type<PratciseBlock>& type);

@@ -9,10 +9,10 @@ struct AttemptReport {
     bool isSuccess = false;
     float rankedValue = 0;      ///< the value that a challenge's ranks are based on: seconds, points or attempts
     bool isCheckpoint = false;  ///< an intermediate step, not the end of the attempt
-    bool isForced = false;      ///< a success is rated immediately; a failure gives no stars
+    bool isForced = false;      ///< the level is rated immediately after a success; a failure gives no stars
 };
 
-/// LevelJudge's ruling on an AttemptReport.
+/// LevelJudge's decision about an AttemptReport.
 struct AttemptRuling {
     enum class NextStep { Continue, NextAttempt, Won, Lost };
     NextStep next = NextStep::NextAttempt;
@@ -32,7 +32,7 @@ class LevelJudge {
 public:
     int attempts = 1;  ///< including the current one
     int objectives = 0;
-    int score = 0, scoreAtLastBanner = 0;  ///< current points, and at the last success banner
+    int score = 0, scoreAtLastBanner = 0;  ///< current points, and points at the last success banner
     float time = 0;                        ///< in seconds; in a timed challenge, the time left
     int allObjectives = 0, allAttempts = 0;
 
@@ -46,7 +46,7 @@ public:
     int Failures() const { return attempts - objectives; }
 
     AttemptRuling Judge(const AttemptReport& report);
-    /// The stars that the challenge would give now. Empty for levels without stars.
+    /// The number of stars that the challenge would give now. Empty for levels without stars.
     std::optional<int> CurrentStars() const;
 
 private:

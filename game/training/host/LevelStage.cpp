@@ -47,7 +47,8 @@ void LevelStage::OnCreate() {
     canShoot = true;
 }
 
-/// The ball calculates its trajectories in OnStart, so the rolling drag of this level has to be set before that.
+/// Finds the level and sets its rolling drag. This can't wait until OnStart, in which the ball calculates its
+/// trajectories.
 void LevelStage::OnEnable() {
     ball = BallController::Instance();
     FindLevel();
@@ -91,7 +92,8 @@ void LevelStage::SetupStadion(Stadium& stadium) {
     pratciseCamera->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
 }
 
-/// The controls measure swipes with the open-play camera, so the camera mode has to be set first.
+/// Sets up controls and markers. The camera mode has to be set first, because the controls measure swipes with the
+/// open-play camera.
 void LevelStage::PrepareControls() {
     pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
     pratciseCamera->ForceUpdate();
@@ -159,7 +161,7 @@ void LevelStage::RefreshArrow() {
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
 }
 
-/// The markers above footballers are only visible with open-play cameras.
+/// Hides the markers above footballers unless an open-play camera is active.
 void LevelStage::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
     static constexpr int kOpenPlayModes[] = {Core::CameraModeDefault, Core::CameraModeDefaultNoTilt,
                                              Core::CameraModeDefaultNoTiltWithOffset,

@@ -13,7 +13,8 @@ struct TeamPlayerDefinition;
 /// The player's team in a level: the club or nation, its footballers, and the kits of both sides.
 class LevelTeam {
 public:
-    /// Selects the team and the kit that the player has chosen for this mode, and kits for opponents and goalkeepers.
+    /// Selects the player's team and the kits of both sides: the kit that the player has chosen for this mode, and
+    /// matching kits for the opponents and the goalkeepers.
     void SelectTeam(LevelMode& mode);
     int TeamId() const;
 

@@ -15,7 +15,7 @@ namespace {
 const ComponentRegistration<PracticeResultUI> kPracticeResultUI;
 
 constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::FromHex(0xe28585);
-constexpr float kSkipInfoHeight = 22;                       // how far the verdict moves up to make room for this text
+constexpr float kSkipInfoHeight = 22;  // how far the verdict moves up to make room for the text about skipping
 constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
 /// The training node of this level if it is unlocked but not completed, otherwise nullptr.
@@ -63,7 +63,8 @@ constexpr ButtonLayout kTwoButtons{{0, 300}, {}, {300, kRowWidth}};
 constexpr ButtonLayout kThreeButtons{{0, 250}, {250, 500}, {500, kRowWidth}};
 constexpr ButtonLayout kSkipOrRight{{}, {0, 300}, {300, kRowWidth}};
 
-/// The first level can't be quit before it is won, because there is nothing else to play yet.
+/// Selects which buttons are shown. The first level can't be quit before it is won, because there is nothing else to
+/// play yet.
 const ButtonLayout& SelectButtonLayout(const LevelOutcome& outcome, bool canSkip) {
     if (outcome.isWon) return kOnlyRight;
     if (IsFirstLevel(outcome)) return canSkip ? kSkipOrRight : kOnlyRight;

@@ -12,7 +12,8 @@ namespace Corvane::KeldarFootball {
 class PratciseResultRequirements : public Component {
 public:
     static void Describe(Type<PratciseResultRequirements>& type);
-    /// `star` is the mode's star icon. If the icon is unset, ranks give points instead of stars.
+    /// Shows the requirement of each rank. `star` is the mode's star icon. If the icon is unset, ranks give points
+    /// instead of stars.
     void SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
 private:
@@ -31,7 +32,7 @@ class PracticeResultUI : public GameWindow {
 public:
     static void Describe(Type<PracticeResultUI>& type);
 
-    /// Fills the screen with a pause menu or a result, and enables its buttons again.
+    /// Fills the screen with a pause menu or a result, and enables its buttons.
     void SetValues(const LevelOutcome& outcome);
     /// Opens the screen. If `instantly` is true, skips the animation, for example for a pause.
     void ShowAnimated(bool instantly);
@@ -44,9 +45,9 @@ public:
 
     /// The footballers who celebrate after a win.
     StagedPictures& WinnerPictures() const { return *joy->Get<StagedPictures>(); }
-    /// Sets the headline, except during a pause, which has its own.
+    /// Sets the headline. Has no effect during a pause, which has its own headline.
     void SetHeader(std::string_view key);
-    /// Adds a row of stats, unless all rows are in use.
+    /// Adds a row of stats. Does nothing if all rows are in use.
     void AddRow(std::string_view key, std::string_view value);
     /// Shows the coins for the level. `claimed` marks them as already received.
     void SetCoins(int coins, bool claimed);

@@ -29,7 +29,7 @@ public:
     static void Describe(Type<PratciseChallengeStars>& type);
 
     void Setup(bool awardsPoints, LevelChallengeType rankedBy);
-    /// Call this once the player can see the level.
+    /// Starts the icon's animation. Call this once the player can see the level.
     void IconAnimation() const { entrance->IconAnimation(); }
     void UpdateIcons(int stars) const;
 

@@ -14,7 +14,7 @@ namespace {
 
 const ComponentRegistration<PratciseCheckpoint> kPratciseCheckpoint;
 
-/// A loose ball has two sphere colliders. Only the permanent one can trigger zones.
+/// True if this collider can trigger zones. A loose ball has two sphere colliders, of which only the permanent one can.
 bool CanTriggerZones(const Collider& other) {
     static const int kPickupLayer = Layers::Find(PitchLayers::Ball);
     return other.GetObject().Layer() != kPickupLayer;
@@ -105,9 +105,9 @@ void PratciseCheckpoint::ApplyColors() {
     if (text) text->color = Color(1, 1, 1, targetAlphas.text * fade);
 }
 
-void PratciseCheckpoint::GreenColors(bool audio) {
+void PratciseCheckpoint::GreenColors(bool shouldPlaySound) {
     SetColors(kGreen);
-    if (audio) AudioManager::Play(SoundType::PratciseCheckpoint);
+    if (shouldPlaySound) AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
 void PratciseCheckpoint::ShowAsNext() {

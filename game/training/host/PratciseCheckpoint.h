@@ -29,7 +29,7 @@ public:
     /// Marks the zone as completed. A completed zone no longer notifies the script.
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
-    /// Whether the script would be notified of an object that enters now.
+    /// True if the script would be notified of an object that enters now.
     bool CanBeEntered() const { return !isMarked && box && box->IsActive(); }
     /// Notifies the script that `other` has entered the zone or touched a part of it.
     void CheckpointEnter(Object& other);
@@ -39,17 +39,17 @@ public:
 
     // ---- Appearance ----
 
-    void GreenColors(bool audio = false);
+    void GreenColors(bool shouldPlaySound = false);
     void RedColors() { SetColors(kRed); }
     void WhiteColors() { SetColors(Color()); }
-    /// ShowAsNext colours the zone gold, because the player should go there now. Until then, ShowAsLater makes the zone
-    /// barely visible.
+    /// ShowAsNext colours the zone gold to show that the player should go there now. ShowAsLater makes a zone barely
+    /// visible until it is next.
     void ShowAsNext();
     void ShowAsLater();
     /// Shows the progress along a course: zones before `next` return to normal opacity, `next` is gold, and later zones
     /// are barely visible.
     static void ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next);
-    /// Sets the colour of outline and fill, and cancels a ColorLerp. Doesn't change the opacities.
+    /// Sets the colour of outline and fill, but not their opacities. Cancels a ColorLerp.
     void SetColors(Color color);
     /// Fades the fill to a colour over a quarter of a second.
     void ColorLerp(Color color);
@@ -59,10 +59,10 @@ public:
     static constexpr Alphas kHidden{0, 0, 0}, kNext{1, 0.75f, 1}, kLater{0.6f, 0.15f, 0.7f};
     /// Sets the opacities. If outline and fill are both 0, the zone detects nothing.
     void SetAlpha(Alphas alphas);
-    /// Fades to these opacities over a third of a second.
+    /// Fades in the zone to these opacities over a third of a second.
     void FadeIn(Alphas alphas);
     void SpritesActive(bool outlineShown, bool fillShown);
-    /// Hides the zone in a burst of sparks until StopParticles is called.
+    /// Hides the zone and shows a burst of sparks in its place. Call StopParticles to show the zone again.
     void PlayParticles();
     void StopParticles();
     /// Sets the zone's size. x and z lie in its plane, and y is perpendicular to it.

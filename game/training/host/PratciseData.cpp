@@ -43,7 +43,7 @@ CameraFollowTarget& PratciseData::FollowCamera() const { return *Host().pratcise
 
 SoccerPlayer& PratciseData::CreateFootballer(Team& team, int number, bool isGoalkeeper) {
     PratciseGame& host = Host();
-    // The host dresses him later.
+    // The footballer's look is disabled because the host dresses him later.
     const auto disableLook = [](Object& object) {
         if (auto* look = object.Get<FootballerLook>()) look->SetEnabled(false);
     };

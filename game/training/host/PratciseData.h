@@ -35,8 +35,8 @@ public:
     virtual void Init(const PratciseDefinition& level);
     /// Prepares an attempt. `first` is true at the start of the level and after a restart.
     virtual void Restart(bool /*first*/) {}
-    /// Called on the first tap. Returns false if the tap was used for something else, so that the level waits for
-    /// another tap.
+    /// Called on the first tap. Returns false if the tap was used for something else, such as closing a message. The
+    /// level then waits for another tap.
     virtual bool Prepare() { return true; }
     virtual void Play() { BeginAttempt(); }
     /// Called every frame, before the script's own Update. Updates the AI of both teams.
@@ -69,7 +69,8 @@ public:
     /// Called when a prop is knocked over.
     virtual void UpdateCounter(Vec3 /*position*/) {}
     virtual void UpdateObject(Object&) {}
-    /// Outputs the squared reference distance for swiped shots. Returns true if the level defines its own.
+    /// Sets `distance` to the squared distance from the ball to the level's own target. Swiped shots use it as a
+    /// reference for their power. Returns false if the level has no such target.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;
@@ -107,16 +108,16 @@ protected:
     void EnsureHasBall(SoccerPlayer& player);
     /// Puts the ball on the grass, at rest and without an owner.
     void PlaceBall(Vec3 position);
-    /// False once a loose ball can no longer come within `radius` of a position, because it has stopped, bounced off,
-    /// rolled past or is too slow. Used to end attempts early, because otherwise the player might wait twenty seconds
-    /// until the ball stops.
+    /// True while a loose ball can still come within `radius` of a position. It no longer can once it has stopped,
+    /// bounced off, rolled past or become too slow. Used to end attempts early, because otherwise the player might wait
+    /// twenty seconds until the ball stops.
     bool CanBallReach(Vec3 position, float radius = 0) const;
     bool CanBallReach(const PratciseCheckpoint& zone) const;
     /// Like CanBallReach, for the right-hand goal, which is the target in all levels.
     bool CanBallReachGoal() const;
 
-    /// Shows a text in the instruction bubble. The bubble points at `target`, an object on the screen or the pitch.
-    /// Without a target, it is at the bottom of the screen.
+    /// Shows a text in the instruction bubble. The bubble points at `target`, which is an object on the screen or on
+    /// the pitch. Without a target, the bubble is at the bottom of the screen.
     void ShowBubble(std::string_view text, const Object* target = nullptr, bool centersText = false);
     /// Shows a text in a bubble above `target`, so that it doesn't cover anything beside the target.
     void ShowBubbleAbove(std::string_view text, const Object& target);
@@ -144,11 +145,12 @@ protected:
     void ResumeTime();
     bool IsTimePaused() const { return isTimePaused; }
 
-    /// WaitForFirstTap is usually called by Restart, BeginAttempt by Play. The arrows are visible until the first
-    /// attempt begins.
+    /// Shows the instructions and the hint arrows, and disables the controls until the first tap. Usually called by
+    /// Restart, whereas Play calls BeginAttempt.
     void WaitForFirstTap();
     void BeginAttempt();
-    /// Ends the attempt, unless it has already ended. Used by Success and Fail, except in mini-games.
+    /// Ends the attempt and reports its result to the host. Does nothing if the attempt has already ended. Called by
+    /// Success and Fail, except in mini-games.
     void EndAttempt(bool isSuccess);
     /// Called after an attempt, once the host has been notified. Stops the footballers and shows the result.
     virtual void OnAttemptEnded(bool /*isSuccess*/) {}
@@ -172,7 +174,8 @@ class PratciseWithEmotions : public PratciseData {
 public:
     static void Describe(Type<PratciseWithEmotions>& type);
 
-    /// Also creates a particle effect at each of the template's `sparks` anchors.
+    /// Sets up the level as PratciseData does. Also creates a particle effect at each of the template's `sparks`
+    /// anchors.
     void Init(const PratciseDefinition& level) override;
     void Tick(float dt, bool isPlaying) override;
     void StartEmocie(bool winner) override;

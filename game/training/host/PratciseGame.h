@@ -33,7 +33,8 @@ public:
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
-    /// `rankedValue` is the value that a challenge's ranks are based on. A checkpoint is only an intermediate step.
+    /// Reports the result of an attempt. `rankedValue` is the value that a challenge's ranks are based on. A checkpoint
+    /// is only an intermediate step.
     void PratciseSuccess(float rankedValue = 0, bool checkpoint = false, bool forceWin = false);
     void PratciseFailed(float rankedValue = 0, bool checkpoint = false, bool forceFail = false);
     void UpdateObjectives(int objectives);
@@ -45,7 +46,8 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     bool CanAcceptBall() const override;
     bool IsResultUIHidden() const override;
-    /// False briefly after a restart, because moving footballers back to their places also triggers zone exits.
+    /// True if zones may notify the script of objects that leave them. False briefly after a restart, because moving
+    /// footballers back to their places also triggers zone exits.
     bool CanReportZoneExits() const { return stepsSinceRestart > 1; }
 
     // ---- Screens and buttons: PratcisePause.cpp ----
@@ -130,7 +132,7 @@ private:
     bool isReady = false;    ///< the level has been built, or doesn't exist
     bool isPlaying = false;  ///< true from the first tap on
     bool showHint = false, skipClicked = false, resultClicked = false;
-    std::optional<NoticeDelay> extraInstructions;  ///< set if a tap only showed more instructions
+    std::optional<NoticeDelay> extraInstructions;  ///< set if the last tap only showed more instructions
     static constexpr int kStepsToSettle = 6;
     int stepsSinceRestart = 0;      ///< stops at kStepsToSettle, when everything is back in place
     double attemptStartTime = -1;   ///< real time when the player began the last attempt

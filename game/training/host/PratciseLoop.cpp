@@ -41,7 +41,7 @@ void PratciseGame::Update() {
     Data()->Tick(DeltaTime(), isPlaying);
 }
 
-/// True for the second tap of a player who double-taps to begin an attempt.
+/// True if the player has just begun an attempt and touches the screen again, as in a double tap.
 bool PratciseGame::IsDoubleTap() const {
     constexpr double kDoubleTapTime = 0.3;
     return GetWorld().clock.RealTime() - attemptStartTime < kDoubleTapTime &&

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- Help ----
 
-/// Shows the help beside its button, above the pitch. Below the button it would cover important footballers.
+/// Shows the help beside its button, above the pitch. Below the button, the help would cover important footballers.
 void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDeep("Hint");
@@ -102,7 +102,8 @@ void PratciseGame::ResumeClicked() {
     if (tutorialHand) tutorialHand->SetPaused(false);
 }
 
-/// Pauses the level. If it was waiting for its first tap, it still waits for that tap afterwards.
+/// Pauses the level when the app goes into the background. If the level was waiting for its first tap, it still waits
+/// for that tap afterwards.
 void PratciseGame::OnAppSuspended() {
     if (!isReady || !Data() || IsLoading()) return;
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();

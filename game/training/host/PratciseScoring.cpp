@@ -64,7 +64,8 @@ void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
     successBlock->CanvasActive(true);
 }
 
-/// Saves everything in one transaction, so that either everything or nothing is saved if the app is killed.
+/// Ends the level and saves the result. Everything is saved in one transaction, so that either everything or nothing is
+/// saved if the app is killed.
 void PratciseGame::EndLevel(const AttemptRuling& ruling) {
     const bool isWon = ruling.next == AttemptRuling::NextStep::Won;
     LevelOutcome finalOutcome = CurrentOutcome();

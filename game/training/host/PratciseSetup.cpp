@@ -44,7 +44,7 @@ Routine PratciseGame::SetUpLevel() {
     co_await StartStadium();
     co_await GetWorld().YieldFrame();
     if (!Stadium::Instance()) {
-        Log::Warning("no level without a stadium");
+        Log::Warning("the level can't start because no stadium was loaded");
         isReady = true;
         QuitClicked(false);
         co_return;
@@ -58,7 +58,7 @@ Routine PratciseGame::SetUpLevel() {
         BuildLevel();
     }
     if (!Data()) {
-        Log::Error(Format("{0} has no level {1}", ModeName(GameType()), GameInfo::Instance().pratciseId));
+        Log::Error(Format("the game mode {0} has no level {1}", ModeName(GameType()), GameInfo::Instance().pratciseId));
         isReady = true;
         QuitClicked(false);
         co_return;

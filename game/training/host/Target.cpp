@@ -39,7 +39,7 @@ void Target::SetDefaultPos(Vec3 position, Quat localRotation, bool blockMark) {
     ResetPosition();
 }
 
-/// The target is kinematic until its next Update. After that it can fall again.
+/// Stands the target up. It is kinematic until its next Update, and can fall again after that.
 void Target::ResetPosition() {
     GetObject().SetActive(true);
     for (Body* body : bodies) {

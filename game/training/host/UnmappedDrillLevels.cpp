@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Each drill is a level with the drill's id. A win is only saved in the list of drills.
+/// Provides a level for each of these drills, with the drill's id. A win is only saved in the list of drills.
 class UnmappedDrillLevels final : public LevelMode {
 public:
     UnmappedDrillLevels() { type = GameType::Pratcise; }

@@ -1,4 +1,4 @@
-// Get past two opponents and score from inside a zone, without losing the ball.
+// A level in which the player has to get past two opponents and score from inside a zone, without losing the ball.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -38,8 +38,8 @@ public:
         StopFootballers(enemyPlayers);
     }
 
-    /// Only a goal from inside the zone counts. After any other goal the attempt fails once the ball stops, because
-    /// nobody can fetch it from the net.
+    /// Ends the attempt when the ball goes in or out. Only a goal from inside the zone counts. After any other goal the
+    /// attempt fails once the ball stops, because nobody can fetch it from the net.
     void CheckFlags(bool goal, bool behindGoal, bool aut) override {
         if (goal && isShotFromZone) return Success();
         isGoalInvalid |= goal;

@@ -1,5 +1,5 @@
-// A corner kick. Play continues until someone scores or the ball is cleared. Each attempt uses the next corner of the
-// pitch.
+// A level with corner kicks. Play continues until someone scores or the ball is cleared. Each attempt uses the next
+// corner of the pitch.
 
 #include "game/control/touch/SetPieceAiming.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -159,9 +159,9 @@ private:
         return glm::length(Ball().Movement()->Velocity()) < kMinSpeed && !canGetBall;
     }
 
-    /// One AI-controlled footballer per team goes for the ball. The defender only does so near his goal, so that the
-    /// player can pick up a clearance and try again. The attempt fails if an opponent has the ball far from the goal,
-    /// or if nobody picks it up there.
+    /// Updates play after the corner. One AI-controlled footballer per team goes for the ball. The defender only does
+    /// so near his goal, so that the player can pick up a clearance and try again. The attempt fails if an opponent has
+    /// the ball far from the goal, or if nobody picks it up there.
     void UpdateOpenPlay() {
         constexpr float kFarFromGoal = 40;
         const bool isFree = !Ball().HasOwner();

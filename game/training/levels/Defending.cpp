@@ -1,4 +1,5 @@
-// Two opponents try to carry the ball into a zone. The player has to win the ball before one of them gets there.
+// Levels in which two opponents try to carry the ball into a zone. The player has to win the ball before one of them
+// gets there.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -28,7 +29,7 @@ public:
         TwoAgainstTwo::Restart(first);
     }
 
-    /// After a failure, the opponents aren't stopped, so that they run on and shoot.
+    /// Stops the footballers. After a failure, the opponents run on and shoot.
     void OnAttemptEnded(bool isSuccess) override {
         StopFootballers(players);
         isSuccess ? StopFootballers(enemyPlayers) : pratciseCheckpoint->RedColors();

@@ -1,4 +1,4 @@
-// Tricks and a sprint, each of which is only allowed in its own zone.
+// A level with tricks and a sprint, each of which is only allowed in its own zone.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/contracts/AbstractController.h"

@@ -1,5 +1,5 @@
-// One against one: an opponent has the ball and tries to reach a zone. The player has to win it by pressing him, or
-// with a well-timed slide.
+// Levels with one defender against one dribbler, who tries to carry the ball into a zone. The player controls the
+// defender, and has to win the ball by pressing the dribbler or with a well-timed slide.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"

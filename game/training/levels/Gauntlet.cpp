@@ -69,14 +69,14 @@ void Gauntlet::ReturnToPool(const Opponent& opponent) {
     opponentPool.push_back(opponent);
 }
 
-void Gauntlet::SpawnOpponent(Vec3 from, Vec3 goal) {
+void Gauntlet::SpawnOpponent(Vec3 from, Vec3 destination) {
     if (opponentPool.empty()) return;
     Opponent opponent = opponentPool.front();
     opponentPool.erase(opponentPool.begin());
-    opponent.destination = goal;
+    opponent.destination = destination;
     opponent.footballer->GetObject().SetActive(true);
     opponent.footballer->PlaceOnGround(from);
-    opponent.footballer->SetAngle(Yaw(goal - from));
+    opponent.footballer->SetAngle(Yaw(destination - from));
     opponent.zone->GetObject().SetPosition(Flat(from));
     opponent.zone->GetObject().SetActive(true);
     MarkAsDanger(*opponent.zone);

@@ -33,7 +33,7 @@ protected:
     /// Creates `count` hidden opponents in advance, each with a copy of the zone, for levels in which opponents come
     /// and go.
     void CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& original);
-    void SpawnOpponent(Vec3 from, Vec3 goal);
+    void SpawnOpponent(Vec3 from, Vec3 destination);
     template <class Condition>
     void RemoveOpponents(Condition&& hasArrived) {
         const auto removed = std::ranges::partition(opponents, std::not_fn(hasArrived));

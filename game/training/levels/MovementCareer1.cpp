@@ -1,4 +1,4 @@
-// A course in which only the next zone is visible.
+// A level with a run through a course of zones, of which only the next one is visible.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"

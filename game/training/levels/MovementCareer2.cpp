@@ -1,4 +1,4 @@
-// Opponents run across the whole pitch, one after the other.
+// A level with a run past opponents, who run down the whole pitch one after the other.
 
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/Gauntlet.h"

@@ -1,4 +1,4 @@
-// Opponents run back and forth across the course.
+// A level with a run past opponents, who run back and forth across the course.
 
 #include "game/training/levels/Gauntlet.h"
 

@@ -1,4 +1,5 @@
-// The first level of the game: run through five zones in order. New players get a welcome message first.
+// The first level of the game, in which the player runs through five zones in order. New players first get a welcome
+// message.
 
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"

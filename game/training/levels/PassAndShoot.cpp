@@ -1,4 +1,4 @@
-// Pass to a teammate, then score with him. The shot has to clear a hurdle.
+// A level in which the player passes to a teammate and then scores with him. The shot has to clear a hurdle.
 
 #include "game/control/widgets/TutorialHand.h"
 #include "game/match/director/CameraFollowTarget.h"

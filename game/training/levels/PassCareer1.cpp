@@ -1,4 +1,5 @@
-// Pass through a gate on the halfway line. The gate moves after the first success, and faster after the second.
+// A level with passes through a gate on the halfway line. The gate moves after the first success, and faster after the
+// second.
 
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/PassingPair.h"

@@ -1,4 +1,4 @@
-// A pass into space: the ball has to stop inside a zone, which changes after each success.
+// A level with a pass into space. The ball has to stop inside a zone, which changes after each success.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"

@@ -1,4 +1,4 @@
-// Pass between dummies. Some move across the path in rows, others rotate around the passer.
+// Levels with passes between dummies. Some dummies move across the path in rows, others rotate around the passer.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/control/widgets/TutorialHand.h"

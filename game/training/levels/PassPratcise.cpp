@@ -1,4 +1,4 @@
-// Footballers in separate zones pass to each other. The receiver makes the next pass.
+// A level in which footballers in separate zones pass to each other. The receiver makes the next pass.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"

@@ -14,7 +14,7 @@ public:
         Returned,  ///< to the passer
         Stopped,   ///< without an owner; someone may still get the ball
     };
-    /// Call this every frame. Received and Returned are only reported once.
+    /// Returns the current state of the pass. Call this every frame. Received and Returned are only reported once.
     Result Update(const BallController& ball, const BallOwner* passer);
     /// True while a ball that was kicked has no new owner.
     bool IsFree() const { return isFree; }

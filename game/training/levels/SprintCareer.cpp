@@ -1,4 +1,5 @@
-// A race without a ball. Both footballers run automatically, and the player overtakes by holding the sprint button.
+// A level with a race without a ball. Both footballers run automatically, and the player overtakes by holding the
+// sprint button.
 
 #include "game/control/widgets/ControlButton.h"
 #include "game/control/widgets/PlayerSelector.h"

@@ -1,4 +1,4 @@
-// An opponent with the ball runs towards a zone. The player has to win the ball before he gets there.
+// A level in which an opponent with the ball runs towards a zone. The player has to win the ball before he gets there.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -22,7 +22,7 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        constexpr float kPace = 0.8f;  // slow enough for a defender who ran past him to catch up
+        constexpr float kPace = 0.8f;  // slow enough for a defender who has run past the opponent to catch up
         PratciseData::Init(level);
         player = &CreateFootballer(*teamA, 1);
         opponent = &CreateFootballer(*teamB, 2);

@@ -1,4 +1,4 @@
-// Do a trick in the first zone, then run into the second.
+// A level in which the footballer has to do a trick in the first zone, then run into the second.
 
 #include "game/foundation/texts/Loc.h"
 #include "game/training/levels/TrickLevel.h"

@@ -1,4 +1,5 @@
-// Sprint in the first zone, then run into the second. With button controls, the only help is a hint about the button.
+// A level in which the footballer has to sprint in the first zone, then run into the second. With button controls, the
+// only help is a hint about the button.
 
 #include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/contracts/AbstractController.h"

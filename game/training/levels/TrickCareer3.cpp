@@ -1,4 +1,4 @@
-// Sprint in the first zone, then shoot from the second.
+// A level in which the footballer has to sprint in the first zone, then shoot from the second.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/host/PratciseGame.h"
@@ -47,7 +47,7 @@ private:
         if (Host().CareerDef()->isAdvanced) MoveFirstZone();
     }
 
-    /// The first zone is in the middle until the first success, then alternates between the two sides.
+    /// Places the first zone. It is in the middle until the first success, then alternates between the two sides.
     void MoveFirstZone() {
         Object& zone = actionZones.zones[0]->GetObject();
         const float side = Host().ActualObjectives() > 0 ? std::exchange(nextSide, -nextSide) : 0;

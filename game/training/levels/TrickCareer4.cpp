@@ -1,4 +1,4 @@
-// Get past the goalkeeper with a trick, then score.
+// A level in which the player has to get past the goalkeeper with a trick, then score.
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/pitch/ball/BallController.h"
@@ -66,7 +66,7 @@ private:
         Keeper().StopMovement();
     }
 
-    /// A beaten goalkeeper doesn't move, and the ball can pass through him.
+    /// Sets whether the goalkeeper is beaten. A beaten goalkeeper doesn't move, and the ball can pass through him.
     void SetBeaten(bool beaten) {
         AbstractController& controller = *Keeper().Controller();
         controller.LockMovement(beaten);

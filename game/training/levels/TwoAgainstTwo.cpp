@@ -87,7 +87,7 @@ void TwoAgainstTwo::UpdateCameraTarget() const {
     helpCameraTr->SetPosition(target);
 }
 
-/// Skips celebrations and sparks if `playerEmotions` is false, as in drills.
+/// Starts celebrations and sparks. Skips both if `playerEmotions` is false, as in drills.
 void TwoAgainstTwo::StartEmocie(bool winner) {
     if (playerEmotions) PratciseWithEmotions::StartEmocie(winner);
 }

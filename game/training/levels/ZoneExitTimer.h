@@ -17,7 +17,8 @@ public:
     void OnZoneEntered(const PratciseCheckpoint& zone) {
         if (&zone == exitedZone) Stop();
     }
-    /// Call this every frame. True if he stays outside for too long. A pass ends the countdown.
+    /// Returns true if the footballer has stayed outside for too long. Call this every frame. A pass ends the
+    /// countdown.
     bool Update(bool hasPassed, float dt) {
         constexpr float kLongest = 1.5f;
         if (exitedZone && hasPassed) Stop();
@@ -31,7 +32,7 @@ private:
         exitedZone = nullptr;
     }
 
-    Ref<PratciseCheckpoint> exitedZone;  // nullptr while he is inside
+    Ref<PratciseCheckpoint> exitedZone;  // the zone that he has left; nullptr while he is inside
     float timeOutside = 0;
 };
 

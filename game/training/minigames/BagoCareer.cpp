@@ -1,5 +1,5 @@
-// Footballers stand in a ring and pass through a gate in its centre. After each pass the gate turns, and it is only
-// open from the front.
+// A mini-game in which footballers stand in a ring and pass through a gate in its centre. After each pass the gate
+// turns, and it is only open from the front.
 
 #include "engine/animation/Curve.h"
 #include "game/control/widgets/PlayerSelector.h"
@@ -148,7 +148,8 @@ private:
     /// True after the last gate of a score challenge.
     bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= NumTargets(); }
 
-    /// The blocker closes the gate unless the ball carrier is in front of it. An open gate is highlighted.
+    /// Opens the gate if the ball carrier is in front of it, and closes it with the blocker otherwise. An open gate is
+    /// highlighted.
     void UpdateBlocker(const SoccerPlayer* owner) {
         if (!owner || gateState != GateState::Waiting) return;
         const Vec3 offset = Flat(owner->Position() - gate->GetObject().Position());

@@ -1,4 +1,4 @@
-// Dummies or pins in a triangle. The ball passes through everything that it knocks over.
+// Mini-games with dummies or pins in a triangle. The ball passes through everything that it knocks over.
 
 #include "game/training/minigames/PileGame.h"
 
@@ -16,7 +16,8 @@ public:
     }
 
 protected:
-    /// `spread` is the maximum random offset of the triangle from its default position.
+    /// Creates a game with a triangle of objects. `spread` is the triangle's maximum random offset from its default
+    /// position.
     Bowling(const PileRules& rules, Vec3 spread) : PileGame(rules), spread(spread) {}
 
     void SetUpPile() override {

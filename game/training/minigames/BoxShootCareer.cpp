@@ -1,5 +1,5 @@
-// A pile of boxes behind two sliding dummies. The first box that is hit scatters the others. The glowing box explodes
-// one second after a hit and knocks all boxes over.
+// A mini-game with a pile of boxes behind two sliding dummies. The first box that is hit scatters the others. The
+// glowing box explodes one second after a hit and knocks all boxes over.
 
 #include "engine/physics/Body.h"
 #include "game/pitch/ball/BallController.h"
@@ -69,7 +69,8 @@ private:
         glowingBox = &pile[size_t(GetWorld().random.Range(0, wasBlownUp ? int(pile.Size()) : kEasyBoxes))];
     }
 
-    /// Each dummy stays on its own side of the middle. Its initial direction alternates with each shot.
+    /// Places the sliding dummies. Each stays on its own side of the middle. Its initial direction alternates with each
+    /// shot.
     void PlaceDummies() {
         constexpr float kInner = 1, kOuter = 5.5f, kSpeed = 3;
         dummyMotions.clear();
@@ -87,7 +88,8 @@ private:
 
     // ---- After a shot ----
 
-    /// The first three boxes that fall in a shot give 10, 20 and 40 points. All others give 80.
+    /// Returns the points for the next box that falls. The first three boxes in a shot give 10, 20 and 40 points, and
+    /// all others give 80.
     int NextPoints() override {
         constexpr int kMaxFactor = 8;
         const int points = PileGame::NextPoints() * pointsFactor;
@@ -103,7 +105,7 @@ private:
         }
     }
 
-    /// The glowing box stops in mid-air, pulses faster and faster, turns yellow and red, and explodes.
+    /// Makes the glowing box stop in mid-air, pulse faster and faster, turn yellow and red, and explode.
     Routine BlowUp(float strength) {
         constexpr float kDuration = 1, kPowerFactor = 4, kRadius = 15;
         wasBlownUp = true;

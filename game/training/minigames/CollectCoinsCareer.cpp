@@ -1,4 +1,4 @@
-// Collect coins against a rival. A coin that was taken reappears somewhere else.
+// A mini-game in which the player collects coins against a rival. A coin that was taken reappears somewhere else.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -55,7 +55,7 @@ public:
         FreezeCoins(false);
     }
 
-    /// The clock and the rival only start once the player has taken the first coin.
+    /// Updates the clock and the rival. Both only start once the player has taken the first coin.
     void Update() override {
         constexpr float kSpin = 2;
         if (blockAll) return;
@@ -123,8 +123,8 @@ private:
         ShowMiss(coin.GetObject().Position());
         if (IsScoreChallenge()) Success(!IsLastCoin());
     }
-    /// In a score challenge, coins taken by the rival are lost. In other challenges, the rival wins with his tenth
-    /// coin.
+    /// Called when the rival takes a coin. In a score challenge, that coin is lost. In other challenges, the rival wins
+    /// with his tenth coin.
     void TakeByRival(const Coin& coin) {
         constexpr int kCoinsToWin = 10;
         constexpr float kRivalTextSize = 100;
@@ -157,7 +157,8 @@ private:
         if (enemyTarget == &coin) enemyTarget = nullptr;
         PlaceCoin(coin, coins.size() > 1 ? FindPosition(others) : PositionForOnlyCoin(others));
     }
-    /// A single coin is placed so that both footballers race for it: between them, behind them, or beyond the rival.
+    /// Returns a position for a single coin for which both footballers have to race: between them, behind them, or
+    /// beyond the rival.
     Vec3 PositionForOnlyCoin(std::span<const Neighbour> footballers) const {
         constexpr float kFarApart = 20, kFieldRadius = 27;
         const Vec3 runner = Flat(Runner().Position()), rival = Flat(Rival().Position());

@@ -1,4 +1,5 @@
-// Dribble through gates, which get narrower over time. Near a gate, the player can see where the next one will be.
+// A mini-game in which the player dribbles through gates, which get narrower over time. Near a gate, the player can see
+// where the next one will be.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -47,7 +48,7 @@ public:
         ResetAndBegin(first);
     }
 
-    /// The first gate doesn't get narrower, and the clock only starts after it.
+    /// Updates the gate and the clock. The first gate doesn't get narrower, and the clock only starts after it.
     void Update() override {
         if (blockAll) return;
         constexpr float kShrinkRate = 0.1f;  // per second

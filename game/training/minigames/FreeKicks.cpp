@@ -1,4 +1,5 @@
-// Free kicks past a sliding wall. The goal is guarded by a dummy that slides faster, or by a real goalkeeper.
+// Mini-games with free kicks past a sliding wall. The goal is guarded by a dummy that slides faster, or by a real
+// goalkeeper.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -50,7 +51,7 @@ public:
         if (&other == &Ball().GetObject() && !zone.isTrigger) HighlightHitDummy(zone, Ball().Position());
     }
 
-    /// The wall also slides before the first tap.
+    /// Moves the wall, also before the first tap, and ends the attempt if the shot can no longer go in.
     void Update() override {
         if (isAttemptOver) return;
         wallMotion.Move(panaciPosition->GetObject(), DeltaTime());

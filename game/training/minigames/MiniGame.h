@@ -51,11 +51,11 @@ protected:
 
     // ---- During an attempt ----
 
-    /// Call this every frame of an attempt. In a timed challenge, the attempt fails when the time is up. `gracePeriod`
-    /// is extra time in seconds for a shot that is in the air.
+    /// Updates the clock of a timed challenge, which fails the attempt when the time is up. Call this every frame of an
+    /// attempt. `gracePeriod` is extra time in seconds for a shot that is in the air.
     void UpdateClock(float gracePeriod = 0);
-    /// Adds points and one objective. Shows the points above `position` in a score challenge, and `count` in all
-    /// others.
+    /// Adds points and one objective, and shows a number above `position`: the points in a score challenge, otherwise
+    /// `count`.
     void AddPoints(Vec3 position, int points = 100, int count = 1);
     /// Shows that the player has missed a target. There is no penalty.
     void ShowMiss(Vec3 position);

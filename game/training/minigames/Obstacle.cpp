@@ -71,7 +71,7 @@ void Obstacle::PanakHit(const PratciseCheckpoint& zone) {
     if (auto* target = zone.GetObject().GetInChildren<Target>()) target->ShowHit(true);
 }
 
-/// Also disables the zones in the gate, because touching them would end the attempt.
+/// Opens the gate. Also disables the gate's zones, because touching them would end the attempt.
 void Obstacle::ObstacleState(bool failed) {
     if (!gate || gate->IsOpen()) return;
     gate->Open(failed);

@@ -7,17 +7,19 @@ namespace Corvane::KeldarFootball {
 
 class Target;
 
-/// An obstacle on a race course, for one runner. It owns all zones below its object. The runner should touch zones
-/// whose number (`intData`) is 1 and avoid those with -1. Zones with 0 are used up. An obstacle with a gate stops its
-/// runner until he has completed a task. The course awards or deducts points and time for a touched zone, while the
-/// obstacle handles its own reaction.
+/// An obstacle on a race course, for one runner. It owns all zones below its object.
+///
+/// The number of a zone (`intData`) is 1 if the runner should touch the zone, -1 if he should avoid it, and 0 once it
+/// is used up. The course awards or deducts points and time for a touched zone, while the obstacle shows the effect. An
+/// obstacle with a gate stops its runner until he has completed a task.
 class Obstacle : public Component {
 public:
     static void Describe(Type<Obstacle>& type);
 
     static constexpr int kGood = 1, kUsed = 0, kBad = -1;
 
-    /// Call this once, before the first attempt. Ignores zones with the number 0.
+    /// Collects the obstacle's zones and prepares them for this runner. Call this once, before the first attempt. Zones
+    /// with the number 0 are ignored.
     void Setup(const Object& courseRunner);
     /// Resets everything before an attempt.
     virtual void ResetAll();

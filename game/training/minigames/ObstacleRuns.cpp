@@ -1,4 +1,5 @@
-// Runs with the ball to a finish: past sliding dummies, through lines with an opening, and away from a chaser.
+// Mini-games with a run to a finish with the ball: past sliding dummies, through lines with an opening, and away from a
+// chaser.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/team/Team.h"

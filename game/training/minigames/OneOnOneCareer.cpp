@@ -1,5 +1,5 @@
-// One against one, with a small goal on each side. The defender guards a spot in front of his goal. Once he has the
-// ball, he shoots at the other goal, which is unguarded.
+// A mini-game with one attacker against one defender, and a small goal on each side. The defender guards a spot in
+// front of his goal. Once he has the ball, he shoots at the other goal, which is unguarded.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -77,7 +77,7 @@ public:
         &other == &Defender().GetObject() ? CountGoal() : Fail();
     }
 
-    /// Swipes are measured relative to the small goal.
+    /// Uses the distance to the small goal, so that swipes are measured relative to it.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override {
         const Vec3 offset = enemyGoal ? ballPosition - Flat(enemyGoal->Position()) : kZero;
         const float squared = glm::dot(offset, offset);

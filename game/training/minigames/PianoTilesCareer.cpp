@@ -1,4 +1,4 @@
-// Dribble to the finish, while rows of tiles move towards the runner.
+// A mini-game in which the player dribbles to the finish while rows of tiles move towards the runner.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"

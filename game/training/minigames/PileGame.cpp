@@ -54,7 +54,8 @@ void PileGame::EndShot() {
     if (!blockAll) PrepareShot();
 }
 
-/// When time is up, the attempt still succeeds if all objects have fallen, even if some are still rolling.
+/// Fails the attempt, unless time is up after all objects have fallen. That counts as a success, even if some objects
+/// are still rolling.
 void PileGame::Fail(bool checkpoint) {
     IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
 }

@@ -1,6 +1,6 @@
-// Attackers stand in a semicircle. The ball jumps from one to the next, until one of them gets it and runs towards the
-// middle. The player has to stop him with a slide. With swipe controls, each attempt is a lesson until the first
-// success.
+// A mini-game in which attackers stand in a semicircle. The ball jumps from one to the next, until one of them gets it
+// and runs towards the middle. The player has to stop him with a slide. With swipe controls, each attempt is a lesson
+// until the first success.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/match/director/CameraFollowTarget.h"

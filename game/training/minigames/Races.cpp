@@ -1,4 +1,4 @@
-// Races over an obstacle course, most of them against an AI runner who has his own course.
+// Mini-games with a race over an obstacle course, usually against an AI runner who has his own course.
 
 #include "game/control/widgets/PlayerSelector.h"
 #include "game/pitch/ball/BallController.h"
@@ -159,7 +159,8 @@ private:
         }
     }
 
-    /// Nobody fetches the ball again, so a shot is over as soon as the ball moves away from the goal.
+    /// True while a shot may still go in. A shot is over as soon as the ball moves away from the goal, because nobody
+    /// fetches the ball again.
     bool MayStillScore() const {
         constexpr float kPost = 3;
         const Vec3 ball = Flat(Ball().Position()), gate = goalObstacle->GatePosition();

@@ -78,7 +78,7 @@ void ShotGame::BeginShot() {
     Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
-/// Sets the required swipe lengths. A free kick swiped from the ball to the crossbar flies over the wall to the
+/// Sets how long a swipe has to be. A free kick swiped from the ball to the crossbar flies over the wall to the
 /// crossbar.
 void ShotGame::ScaleSwipes() {
     if (rules.swipeLengths) {
@@ -96,7 +96,7 @@ void ShotGame::Next() {
     Host().penaltyArrow->Hide();
 }
 
-/// Counts a shot that was taken in time, even if it hits after the time is up.
+/// Reports a hit. A shot that was taken in time counts even if it hits after the time is up.
 void ShotGame::Success(bool checkpoint) {
     const float elapsedTime = timer;
     if (IsTimeChallenge()) timer = std::min(timer, timeLimit);

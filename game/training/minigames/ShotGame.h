@@ -34,8 +34,8 @@ public:
 protected:
     explicit ShotGame(const ShotRules& rules) : rules(rules) {}
 
-    /// Prepares ball, kicker, arrow and controls for a shot. Call this from Restart, and for every further shot in an
-    /// attempt.
+    /// Prepares ball, kicker, arrow and controls for a shot. Call this from Restart, and again for each further shot in
+    /// the same attempt.
     void BeginShot();
     /// True in the frame in which the ball was kicked. Call this every frame of an attempt.
     bool DetectShot();

@@ -1,4 +1,5 @@
-// Shots at targets in the goal mouth: some lit cells of a grid, all cells of a grid, or one drifting target.
+// Mini-games with shots at targets in the goal mouth: some lit cells of a grid, all cells of a grid, or one drifting
+// target.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/levels/shots/DriftingTarget.h"

@@ -1,4 +1,4 @@
-// The player has to run into every dummy.
+// A mini-game in which the player has to run into every dummy.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -40,7 +40,8 @@ public:
         ResetAndBegin(first);
     }
 
-    /// Also counts a dummy that was pushed out of the field by another one, because the runner can't follow it.
+    /// Updates the clock, and counts dummies that another dummy has pushed out of the field, because the runner can't
+    /// follow them there.
     void Update() override {
         UpdateClock();
         for (PratciseCheckpoint* zone : panaci) {

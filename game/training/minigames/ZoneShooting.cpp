@@ -1,4 +1,4 @@
-// Shots at targets that show their value: small goals, dummies, and balls on posts.
+// Mini-games with shots at targets that show their value: small goals, dummies, and balls on posts.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"
@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Base class of these games. Zones whose `intData` is above 0 are hits of that value, and all others are misses. A
-/// shot ends when the ball touches a zone, leaves the pitch, or can no longer reach a target.
+/// Base class of these mini-games. If the `intData` of a zone is above 0, the zone is a hit of that value, otherwise a
+/// miss. A shot ends when the ball touches a zone, leaves the pitch, or can no longer reach a target.
 class ZoneShooting : public ShotGame {
 public:
     static void Describe(Type<ZoneShooting>& type) { type.Base<ShotGame>(); }
@@ -250,7 +250,8 @@ public:
     }
 
 private:
-    /// Each target is further away than the previous one, and possibly further to the side.
+    /// Positions a target for the next shot. Each target is further away than the previous one, and possibly further to
+    /// the side.
     void PlaceTarget(size_t index) override {
         constexpr float kFirst = 25, kStep = 7.5f, kAside = 2.5f;
         Object& dummy = targets[index]->GetObject();

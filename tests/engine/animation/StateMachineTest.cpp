@@ -315,8 +315,8 @@ TEST(StateTableTest, ReportsContentErrors) {
          "there is no state \"B\""},
         {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "A", "when": ["x > 1"]}]})",
          "no parameter \"x\""},
-        {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "A"}]})", "begin at once"},
-        {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "rootTurn": [[1, 0], [0, 1]]}]})", "must rise"},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A"}], "transitions": [{"to": "A"}]})", "start immediately"},
+        {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "rootTurn": [[1, 0], [0, 1]]}]})", "sorted by time"},
     };
     for (const auto& [content, problem] : cases) {
         Reader reader("machine");

@@ -76,14 +76,16 @@ TEST_F(DrawnBody, TakesStepsWhenItTurns) {
             const auto before = feet;
             const float faced = hips.turn;
             Run(1);
-            EXPECT_LT(std::abs(DeltaAngle(faced, hips.turn)), 16) << "the body jumps round at " << frame;
+            EXPECT_LT(std::abs(DeltaAngle(faced, hips.turn)), 16) << "the shown body turns suddenly in frame " << frame;
             EXPECT_LT(DeltaAngle(feet[0].seen.turn, feet[1].seen.turn), 15) << "toes point at each other";
             for (const int i : {0, 1}) {
                 const Foot &was = before[size_t(i)], &is = feet[size_t(i)];
                 steps[i] += was.Stands() && !is.Stands();
                 if (!was.Stands() || !is.Stands()) continue;
-                EXPECT_LT(glm::distance(was.seen.at, is.seen.at), 0.01f) << "foot " << i << " slides at " << frame;
-                EXPECT_LT(std::abs(DeltaAngle(was.seen.turn, is.seen.turn)), 1) << "and " << i << " twists";
+                EXPECT_LT(glm::distance(was.seen.at, is.seen.at), 0.01f)
+                    << "foot " << i << " slides in frame " << frame;
+                EXPECT_LT(std::abs(DeltaAngle(was.seen.turn, is.seen.turn)), 1)
+                    << "foot " << i << " twists on the ground";
             }
         }
         for (const int i : {0, 1}) {
@@ -150,7 +152,7 @@ TEST_F(DrawnBody, LiftsOneFootAtATime) {
     highest(0.8f);
     body.SetRotation(YawRotation(40) * body.Rotation());
     EXPECT_LT(highest(0.8f), 0.21f);
-    EXPECT_GT(highest(0.2f), 0.3f) << "it steps once the other one stands";
+    EXPECT_GT(highest(0.2f), 0.3f) << "the second foot steps once the first one stands";
 }
 
 TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
@@ -169,7 +171,7 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
         const float lean = head.at.x - body.Position().x;
         if (std::abs(aside) < 1) EXPECT_LT(lean * glm::sign(aside), -0.2f) << aside;
         if (std::abs(aside) > 1) EXPECT_NEAR(lean, 0, 0.05f) << aside;
-        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << "its feet stay in place";
+        for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << "the feet should stay below the body";
     }
 }
 

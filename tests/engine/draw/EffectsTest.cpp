@@ -41,9 +41,9 @@ TEST_F(EffectsTest, BurstsOnceAfterItsDelay) {
         sparks.Play();
         most = 0;
         EXPECT_NEAR(RunOut(sparks) / 60.0, delay + 0.5, 0.06);
-        EXPECT_EQ(most, 10u) << "one burst after " << delay;
+        EXPECT_EQ(most, 10u) << "there should be one burst after a delay of " << delay;
     }
-    EXPECT_EQ(world.random.Save(), chance) << "visual effects do not use the random numbers of play";
+    EXPECT_EQ(world.random.Save(), chance) << "visual effects must not use the gameplay's random numbers";
 }
 
 TEST_F(EffectsTest, EmitsAtAConstantRate) {

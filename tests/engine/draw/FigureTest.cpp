@@ -60,7 +60,8 @@ TEST(Figure, HeadsAreValidAndDistinct) {
         }
     }
     const FigureShape unknown{.hair = 99, .beard = 99};
-    EXPECT_GT(Triangles(BuildFigurePart(FigurePart::Hair, unknown)), 100u) << "an unknown number shows the last style";
+    EXPECT_GT(Triangles(BuildFigurePart(FigurePart::Hair, unknown)), 100u)
+        << "an unknown hair style should show the last one";
     EXPECT_GT(Triangles(BuildFigurePart(FigurePart::Beard, unknown)), 50u);
 }
 

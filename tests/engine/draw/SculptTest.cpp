@@ -61,7 +61,7 @@ TEST(Sculpture, MeshesABall) {
     cage.Join(high, middle);
     cage.Join(low, middle);
     const Mesh mesh = ball.BuildMesh(cage, 3);
-    EXPECT_TRUE(IsClosed(mesh)) << "there is no gap between two blocks";
+    EXPECT_TRUE(IsClosed(mesh)) << "the mesh has a gap between two blocks";
     EXPECT_TRUE(FacesOutwards(mesh));
     EXPECT_NEAR(Volume(mesh), 4.0f / 3 * kPi, 0.1f);
     for (const MeshVertex& vertex : mesh.vertices) ASSERT_NEAR(glm::distance(vertex.position, kCenter), 1, 0.01f);
@@ -114,7 +114,7 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
         for (const MeshVertex& vertex : half.vertices) {
             if (vertex.position.y < kCenter.y - 1e-4f) continue;
             ASSERT_TRUE(vertex.normal.y > 0.999f || std::abs(vertex.normal.y) < 0.05f)
-                << "normals belong to the lid or to the side";
+                << "each vertex normal points along the flat end or the side";
         }
     }
 }

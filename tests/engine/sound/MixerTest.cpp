@@ -69,11 +69,11 @@ TEST_F(MixerTest, CuttingASoundShortDoesNotClick) {
     const auto hum = Tone(1, 50, 0.8);
     const int smooth = int(0.8 * 32767 * 2 * std::numbers::pi * 50 / SoundClip::kSampleRate) + 60;
     const int loop = mixer.Play(hum, 1, true);
-    EXPECT_LT(Step(MixFor(0.1)), smooth) << "a loop may begin anywhere in its wave";
+    EXPECT_LT(Step(MixFor(0.1)), smooth) << "a loop that resumes in the middle of a wave must not click";
     mixer.SetVolume(loop, 0.1f);
     EXPECT_LT(Step(MixFor(0.1)), smooth);
     mixer.SetVolume(loop, 1);
-    EXPECT_LT(Step(MixFor(1.3)), smooth) << "even where it starts again";
+    EXPECT_LT(Step(MixFor(1.3)), smooth) << "the loop must not click where it starts again";
     mixer.Stop(loop);
     EXPECT_LT(Step(MixFor(0.5)), smooth);
     EXPECT_EQ(Peak(MixFor(0.1)), 0);
@@ -88,7 +88,7 @@ TEST_F(MixerTest, PausingKeepsThePosition) {
     mixer.SetPaused(false);
     EXPECT_GT(Peak(MixFor(0.2)), 30000);
     MixFor(0.15);
-    EXPECT_EQ(Peak(MixFor(0.1)), 0) << "it ended after its full length";
+    EXPECT_EQ(Peak(MixFor(0.1)), 0) << "the sound should have ended";
 }
 
 TEST_F(MixerTest, LoopsResumeWhereTheyWereStopped) {
@@ -104,7 +104,7 @@ TEST_F(MixerTest, LoopsResumeWhereTheyWereStopped) {
     mixer.Play(tune, 1, true);
     EXPECT_GT(Peak(MixFor(0.5)), 20000);
     MixFor(0.3);
-    EXPECT_LT(Peak(MixFor(0.9)), 8000) << "then it starts from the beginning";
+    EXPECT_LT(Peak(MixFor(0.9)), 8000) << "the loop should start from the beginning";
 }
 
 TEST(Recording, CanBePlayed) {

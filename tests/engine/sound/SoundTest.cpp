@@ -90,7 +90,7 @@ TEST_F(SoundTest, ClipsAreConvertedToOneFormat) {
     EXPECT_NEAR(world.GetService<SoundSystem>().GetClip("short")->Duration(), 0.5, 0.001);
     const auto converted = world.GetService<SoundSystem>().GetClip("long");
     EXPECT_NEAR(converted->Duration(), 2, 0.01);
-    EXPECT_EQ(converted->samples[20000], converted->samples[20001]) << "one channel goes to both sides";
+    EXPECT_EQ(converted->samples[20000], converted->samples[20001]) << "a mono file should play on both channels";
     for (const char* missing : {"broken", "nothing"}) {
         EXPECT_EQ(world.GetService<SoundSystem>().GetClip(missing), nullptr);
         source->PlayOneShot(missing);

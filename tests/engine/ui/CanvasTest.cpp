@@ -72,7 +72,7 @@ TEST_F(CanvasTest, CameraCanvasesFillTheView) {
         camera.GetObject().SetPosition({isOrthographic ? 1 : 2, 3, 4});
         world.RunFrame();
         const auto corners = menu.GetRect()->WorldCorners();
-        EXPECT_NEAR(glm::distance(corners[0], corners[1]), 10, 1e-3f) << "1080 units high";
+        EXPECT_NEAR(glm::distance(corners[0], corners[1]), 10, 1e-3f) << "the canvas should be 1080 layout units high";
         EXPECT_NEAR(glm::distance(Vec2(camera.WorldToScreen(corners[0])), Vec2(0)), 0, 0.1f);
         EXPECT_NEAR(glm::distance(Vec2(camera.WorldToScreen(corners[2])), Vec2(1920, 1080)), 0, 0.1f);
         EXPECT_NEAR(glm::dot(corners[0] - camera.GetObject().Position(), camera.GetObject().Forward()), 10, 1e-3f);
@@ -86,7 +86,8 @@ TEST_F(CanvasTest, PaintingOneCameraDoesNotAffectOthers) {
     AddPanel(AddCanvas(CanvasSpace::World).GetObject(), 3);
     AddPanel(*canvas, 4);
     world.GetService<Screen>().size = {100, 100};
-    EXPECT_EQ(world.GetService<CanvasSystem>().Paint(&one).size(), 2u) << "its own canvas and the one in the world";
+    EXPECT_EQ(world.GetService<CanvasSystem>().Paint(&one).size(), 2u)
+        << "the camera should see its own canvas and the one in the world";
     EXPECT_EQ(aside.GetRect()->Size(), Vec2(1920, 1080));
     EXPECT_EQ(canvas->GetRect()->Size(), Vec2(1920, 1080));
 }
@@ -104,7 +105,8 @@ TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
 
     auto& window = nested.Add<Canvas>();
     window.sortingOrder = 1;
-    EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 3, 4, 5})) << "it is drawn with the outer canvas";
+    EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 3, 4, 5}))
+        << "a canvas without its own order is drawn with the outer one";
     window.hasOwnOrder = true;
     EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 5, 3, 4}));
     window.SetEnabled(false);
@@ -165,7 +167,7 @@ TEST_F(CanvasTest, PicksTheTopmostGraphicThatCatchesTouches) {
     low.Get<Group>()->catchesPointer = true;
     EXPECT_EQ(Picked(kMiddle), "panel");
     cover.Get<Panel>()->style.radius = 25;
-    EXPECT_EQ(Picked(kMiddle + Vec2(22, 22)), "low") << "the corner is round";
+    EXPECT_EQ(Picked(kMiddle + Vec2(22, 22)), "low") << "the panel's rounded corner should not catch touches";
     front.Get<Canvas>()->sortingOrder = -1;
     EXPECT_EQ(Picked(kMiddle), "low");
 }

@@ -141,7 +141,7 @@ TEST_F(PointerTest, FingersAreIndependent) {
 TEST_F(PointerTest, FingersThatDisappearAreCancelled) {
     Press(figure);
     Run(3);
-    EXPECT_EQ(TakeEvents(), "figure.down ") << "it rests until there is another event";
+    EXPECT_EQ(TakeEvents(), "figure.down ") << "a resting finger should not cause events";
     pointers.SetTouches({});
     Run(1);
     EXPECT_EQ(TakeEvents(), "figure.up! ");
@@ -248,11 +248,11 @@ TEST_F(PointerTest, PressesCloseToAButtonCountForIt) {
 
 TEST_F(PointerTest, KnowsWhetherAFingerBeganOverAControl) {
     pointers.SetTouches({{4, TouchPhase::Began, button, Vec2(0)}, {5, TouchPhase::Began, nothing, Vec2(0)}});
-    EXPECT_TRUE(pointers.BeganOverControl(4)) << "before events are delivered";
+    EXPECT_TRUE(pointers.BeganOverControl(4)) << "this must be known before events are delivered";
     EXPECT_FALSE(pointers.BeganOverControl(5));
     Run(1);
     Finger(5, TouchPhase::Moved, button);
-    EXPECT_FALSE(pointers.BeganOverControl(5)) << "where it is now does not matter";
+    EXPECT_FALSE(pointers.BeganOverControl(5)) << "only the position where the touch began counts";
     pointers.SetTouches({{5, TouchPhase::Still, button, Vec2(0)}});
     Run(1);
     EXPECT_FALSE(pointers.BeganOverControl(4)) << "a finger that has ended did not begin anywhere";

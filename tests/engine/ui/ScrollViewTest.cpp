@@ -91,7 +91,7 @@ TEST_F(ScrollViewTest, FadesWhereThereIsMoreContent) {
 TEST_F(ScrollViewTest, SpringsBackAtItsEnds) {
     Drag(kMiddle, kMiddle - Vec2(0, 300), false);
     EXPECT_LT(Place(), -50);
-    EXPECT_GT(Place(), -200) << "its resistance increases";
+    EXPECT_GT(Place(), -200) << "the content should resist more the further it is pulled";
     EXPECT_GT(view.Position().y, 1);
     Drag(kMiddle, kMiddle, false);
     Touch(TouchPhase::Ended, kMiddle);
@@ -146,7 +146,7 @@ TEST_F(ScrollViewTest, DisablingEndsTheDrag) {
         EXPECT_EQ(Place(), left) << name;
         set(true);
         Run(10);
-        EXPECT_EQ(Place(), left) << name << ": it does not scroll on";
+        EXPECT_EQ(Place(), left) << name << ": the list should not scroll on";
         EXPECT_FALSE(view.IsDragging()) << name;
     }
 }

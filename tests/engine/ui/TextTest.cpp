@@ -129,7 +129,7 @@ TEST_F(TextTest, PaintsItsLettersWithinItsSize) {
     text.color = {1, 0, 0, 0.5f};
     text.GetObject().Add<Group>().alpha = 0.5f;
     const auto& list = world.GetService<CanvasSystem>().Paint()[0].quads;
-    ASSERT_EQ(list.size(), 3u) << "one for each change of font";
+    ASSERT_EQ(list.size(), 3u) << "each change of font should begin a new batch of quads";
     size_t letters = 0;
     // The quads have a margin for the distance fields.
     const Vec2 half = text.PreferredSize() / 2.0f + 6.0f;
@@ -157,7 +157,7 @@ TEST_F(TextTest, ReportsItsPreferredSize) {
     EXPECT_EQ(text.PreferredWidth(), width);
     EXPECT_GE(text.PreferredHeight(), 2 * line);
     text.size *= 2;
-    EXPECT_NEAR(text.PreferredWidth(), 2 * width, 0.1f) << "at once";
+    EXPECT_NEAR(text.PreferredWidth(), 2 * width, 0.1f) << "the width should be up to date immediately";
     text.SetContent("Short");
     EXPECT_LT(text.PreferredWidth(), width);
 }
@@ -183,7 +183,7 @@ TEST_F(TextTest, ShrinksUntilItFitsWithoutCuttingWords) {
         EXPECT_GE(text.FittedSize(), least) << content << " " << room.x;
         EXPECT_LE(text.FittedSize(), most) << content << " " << room.x;
         text.smallest = 50;
-        EXPECT_EQ(text.FittedSize(), 40) << "it never grows";
+        EXPECT_EQ(text.FittedSize(), 40) << "the text should never be larger than its font size";
     }
 }
 
@@ -225,14 +225,14 @@ TEST_F(TextTest, FieldsOverrideTheLook) {
         for (const Object* object : {&original, &world.Clone(original)}) {
             EXPECT_EQ(object->Get<Text>()->color, gold);
             EXPECT_EQ(object->Get<Text>()->size, 99);
-            EXPECT_EQ(object->Get<Text>()->align, Align::Left) << "taken from the look";
+            EXPECT_EQ(object->Get<Text>()->align, Align::Left) << "the alignment should come from the style";
         }
     }
     Text& text = Write("", {});
     text.SetStyleName("title");
     text.SetStyleName("sentence");
-    EXPECT_FALSE(text.capitals) << "the previous look is replaced";
-    EXPECT_TRUE(text.wraps) << "including its single line";
+    EXPECT_FALSE(text.capitals) << "the new style should replace all fields of the old one";
+    EXPECT_TRUE(text.wraps) << "the new style should also reset line wrapping";
 
     const Panel& panel =
         *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();

@@ -34,15 +34,15 @@ TEST_F(WidgetsTest, PressedButtonsMoveDownWithTheirLabel) {
     Touch(TouchPhase::Began, kMiddle);
     Run(5);
     EXPECT_FLOAT_EQ(labelHeight(), up - 9);
-    EXPECT_EQ(button.Find("label")->GetRect()->Position(), Vec2(0)) << "its layout does not change";
+    EXPECT_EQ(button.Find("label")->GetRect()->Position(), Vec2(0)) << "pressing must not change the label's layout";
     Touch(TouchPhase::Moved, kElsewhere);
     Run(10);
-    EXPECT_FLOAT_EQ(labelHeight(), up) << "the finger has slipped off";
+    EXPECT_FLOAT_EQ(labelHeight(), up) << "the button should rise after the finger has slipped off";
     Touch(TouchPhase::Moved, kMiddle);
     Run(5);
     EXPECT_FLOAT_EQ(labelHeight(), up - 9);
     Touch(TouchPhase::Ended, kMiddle);
-    EXPECT_LT(labelHeight(), up) << "it returns gradually";
+    EXPECT_LT(labelHeight(), up) << "the button should rise gradually";
     Run(10);
     EXPECT_FLOAT_EQ(labelHeight(), up);
 }
@@ -145,7 +145,7 @@ TEST_F(FieldTest, EachCharacterIsCheckedAndCounted) {
     field.limit = 4;
     field.SetContent("");
     field.InsertText("z");
-    EXPECT_EQ(field.Content(), "") << "typing has not begun";
+    EXPECT_EQ(field.Content(), "") << "text must be ignored before editing begins";
     field.BeginEditing();
     field.InsertText("x");
     EXPECT_TRUE(object.Find("letters")->IsActive()) << "a hint explains which letters are allowed";
@@ -265,7 +265,8 @@ TEST_F(WidgetsTest, RowsArrangeTheirChildrenByWidth) {
     for (const char* content : {"Wide text", "A much wider text", "i"}) {
         text.SetContent(content);
         const float wide = text.PreferredWidth();
-        EXPECT_NEAR(row.PreferredWidth(), 5 + 100 + 10 + wide + 10 + 60 + 5, 0.1f) << "at once";
+        EXPECT_NEAR(row.PreferredWidth(), 5 + 100 + 10 + wide + 10 + 60 + 5, 0.1f)
+            << "the width should be up to date immediately";
         row.Arrange();
         EXPECT_NEAR(object.Find("b")->LocalPosition().x, -300 + 5 + 100 + 10 + wide + 10 + 30, 0.1f);
         EXPECT_EQ(text.CountLines(), 1);

@@ -22,14 +22,14 @@ TEST_F(AiFixture, OutplayedPlayersAreNotTackledForAWhile) {
     match.shotsOnTarget = {0, 4};
     home->isPlayerControlled = true;
     Tick(12 * 60);
-    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "only for a while";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "the carrier is only protected for a while";
     EXPECT_FALSE(Ai(*home).Difficulty().IsGoingEasy()) << "the player's team does not go easy on the AI";
     const auto give = [&](AiTestPlayer& owner) {
         ball->Owner()->GiveBall(nullptr);
         owner.GiveBall(ball);
     };
     give(person);
-    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "a pass does not start it again";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "a pass does not restart the protection";
     give(opponent);
     give(person);
     EXPECT_TRUE(Ai(*away).Difficulty().IsCarrierProtected());
@@ -94,7 +94,8 @@ TEST_F(BeginnerTest, FrequentLongRunsToTheGoalEndIt) {
     run(kLong, 80);
     EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy());
     Tick();
-    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy()) << "permanently, although the player is still behind";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy())
+        << "the player is no beginner anymore, although they are still behind";
 }
 
 }  // namespace

@@ -64,7 +64,7 @@ TEST_F(PlayersTest, ChosenCaptainReplacesTheDefault) {
     };
     EXPECT_TRUE(players.GetTeamCaptain(1, captain, true));
     EXPECT_EQ(captain->playerId, 7);
-    EXPECT_FALSE(players.GetTeamCaptain(1, captain)) << "he has left the squad";
+    EXPECT_FALSE(players.GetTeamCaptain(1, captain)) << "a captain who has left the squad does not count";
     EXPECT_EQ(captain->playerId, 11);
     EXPECT_EQ(players.GetTeamCaptainId(1), 12);
 }
@@ -132,7 +132,7 @@ TEST_F(PlayersTest, HairAndBeardsMatch) {
     LogCapture log;
     const auto chance = world.random.Save();
     EXPECT_EQ(faces.GetHairTexture(KitElementHairGroup::Afro)->color, HairColor::DarkBrown);
-    EXPECT_EQ(world.random.Save(), chance) << "there is only one choice";
+    EXPECT_EQ(world.random.Save(), chance) << "a single texture must be chosen without a random number";
     EXPECT_EQ(faces.GetBeardTexture(HairColor::LightBlonde), &faces.beard[0].texture);
     EXPECT_TRUE(log.lines.empty());
     EXPECT_EQ(faces.GetHairTexture(KitElementHairGroup::Bald), nullptr);

@@ -104,7 +104,7 @@ TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
     EXPECT_FALSE(Team(1).awayJersey.GetOrLoadTexture(now, [&](const auto& picture) { away = picture; }));
     world.RunFrame();
     EXPECT_NE(home, nullptr);
-    EXPECT_EQ(home.get(), away.get()) << "loaded once";
+    EXPECT_EQ(home.get(), away.get()) << "two requests must share one image";
 }
 
 TEST_F(TeamsTest, EachHolderUnloadsOnce) {
@@ -155,7 +155,7 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     EXPECT_TRUE(IsCloth(shirt->GetPixel(side / 2 + 20, belly), blue));
     EXPECT_TRUE(IsCloth(shirt->GetPixel(side + side / 2 - 20, belly), blue));
     EXPECT_TRUE(IsCloth(shirt->GetPixel(side + side / 2 + 20, belly), red));
-    EXPECT_TRUE(IsCloth(shirt->GetPixel(side / 2, shirt->height / 10), green)) << "the collar";
+    EXPECT_TRUE(IsCloth(shirt->GetPixel(side / 2, shirt->height / 10), green)) << "the collar should be green";
 
     const auto whiteOf = [&](int number) {
         const auto numbered = MakeShirtTexture(kit, number)().Finish();
@@ -167,7 +167,7 @@ TEST_F(TeamsTest, ShirtsAreDrawnFromTheirPattern) {
     };
     const auto [chest, back] = whiteOf(8);
     EXPECT_GT(chest, 50);
-    EXPECT_GT(back, chest * 2) << "large on the back";
+    EXPECT_GT(back, chest * 2) << "the number should be larger on the back than on the chest";
     EXPECT_GT(whiteOf(88).second, back * 3 / 2);
 }
 

@@ -189,7 +189,8 @@ TEST_F(PressTest, ReceiverShootsAtTheGoalWhileShootIsHeld) {
         world.RunFrame();
         EXPECT_EQ(TakeActions(*teammate), "shot ") << stick;
         EXPECT_GT(ControllerOf(*teammate).target.x, 99) << stick;
-        EXPECT_NEAR(teammate->ShotPower(), 0.6f, 0.05f) << "the time before he got the ball counts";
+        EXPECT_NEAR(teammate->ShotPower(), 0.6f, 0.05f)
+            << "the time before the footballer got the ball counts towards the power";
         teammate->GiveBall(nullptr);
         Run(0.5f);
     }
@@ -282,7 +283,7 @@ TEST_F(PressTest, ReboundFromTheGoalkeeperIsShotAtOnce) {
         ControllerOf(*teammate).log.clear();
         if (!isFree) Hold(kShootButton, 0.1f);
         Run(0.1f);
-        EXPECT_EQ(TakeActions(*teammate), "shot ") << (isFree ? "before" : "after") << " he has got it";
+        EXPECT_EQ(TakeActions(*teammate), "shot ") << (isFree ? "before" : "after") << " he has received the ball";
         Run(0.5f);
     }
 }
@@ -328,7 +329,7 @@ TEST_F(ButtonsTest, FullPowerBarKicksAutomatically) {
     Run(0.15f);
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "shot ");
     EXPECT_EQ(man->ShotPower(), 1);
-    EXPECT_GT(ControllerOf(*man).target.x, 99) << "he faces that goal";
+    EXPECT_GT(ControllerOf(*man).target.x, 99) << "the shot goes towards the goal he is facing";
 }
 
 TEST_F(ButtonsTest, PassWithoutTheBallSwitchesToADefenderInFrontOfTheDribbler) {
@@ -362,8 +363,8 @@ TEST_F(ButtonsTest, PressForTheBallDoesNothingOnceItIsLost) {
         ControllerOf(*man).log.clear();
         world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
         Run(0.1f);
-        EXPECT_EQ(match.controlledPlayer, man) << "no switch";
-        EXPECT_EQ(ControllerOf(*man).TakeLog(), "") << "no slide";
+        EXPECT_EQ(match.controlledPlayer, man) << "control doesn't switch";
+        EXPECT_EQ(ControllerOf(*man).TakeLog(), "") << "the footballer doesn't slide";
         opponent->GiveBall(nullptr);
     }
 }
@@ -418,7 +419,7 @@ TEST_F(ButtonsTest, DefenderIsNotSwitchedDuringADuel) {
         put(*teammate, 40);
         world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
         Run(0.2f);
-        ASSERT_EQ(match.controlledPlayer, man) << "the first choice is free";
+        ASSERT_EQ(match.controlledPlayer, man) << "the chase starts with the footballer closest to the dribbler";
         put(*man, his);
         put(*teammate, teammates);
         Run(0.7f);
@@ -625,7 +626,7 @@ TEST_F(ButtonsTest, DoesNotKickDuringAPause) {
             EXPECT_EQ(TakeActions(*man), "");
             if (!isLifted) world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
-            EXPECT_EQ(TakeActions(*man) != "", !isLifted) << "he kicks after the pause";
+            EXPECT_EQ(TakeActions(*man) != "", !isLifted) << "only a press that lasts beyond the pause leads to a kick";
             Run(0.5f);
         }
     }
@@ -724,7 +725,7 @@ TEST_F(ButtonsTest, ShotRightAfterAPassIsForTheReceiver) {
         Run(0.5f);
         Hold(kPassButton, 0.1f);
         Run(0.05f);
-        ASSERT_TRUE(man->HasBall()) << "he winds up";
+        ASSERT_TRUE(man->HasBall()) << "the footballer is still winding up";
         Hold(button, seconds);
         Run(0.15f);
         ASSERT_EQ(match.controlledPlayer, teammate);
@@ -741,7 +742,7 @@ TEST_F(ButtonsTest, ButtonsShowTheirKeysToKeyboardPlayers) {
     Start(false);
     Run(0.1f);
     const Object& key = *controls->GetObject().FindDeep("Shoot")->FindDeep("Key");
-    EXPECT_FALSE(key.IsActive()) << "a phone shows no keys";
+    EXPECT_FALSE(key.IsActive()) << "key labels aren't shown on phones";
     world.GetService<Input>().Feed({.keys = {{Key::Left, true}}});
     Run(0.1f);
     EXPECT_TRUE(key.IsActive());

@@ -174,7 +174,7 @@ TEST_F(ControllerTest, NeverTurnsFasterThanABodyCan) {
 TEST_F(ControllerTest, TurnsRoundOnTheSpot) {
     controller->TurnTo(man->Position() - man->Forward());
     Run(0.25f);
-    EXPECT_NEAR(std::abs(DeltaAngle(90, Heading())), 90, 7) << "half way";
+    EXPECT_NEAR(std::abs(DeltaAngle(90, Heading())), 90, 7) << "halfway through the turn";
     Run(0.5f);
     EXPECT_NEAR(Heading(), -90, 1);
 }
@@ -190,15 +190,15 @@ TEST_F(ControllerTest, StepsAsideWhileFacingAPoint) {
         }
         EXPECT_LT(glm::distance(Flat(man->Position()), place), 1.6f);
         EXPECT_TRUE(controller->IsIdleFull());
-        EXPECT_FALSE(controller->StepTo(place, watched, 1)) << "he is there already";
+        EXPECT_FALSE(controller->StepTo(place, watched, 1)) << "the footballer is already there";
     }
     controller->StepTo({-8, 0, 3}, watched, 1);
     Run(0.3f);
     EXPECT_TRUE(IsIn("strafing"));
-    EXPECT_GT(controller->GetPaseeTimeOffset(), 1) << "he has to start running first";
+    EXPECT_GT(controller->GetPaseeTimeOffset(), 1) << "the receiver has to start running first";
     controller->RunTo(watched);
     Run(0.3f);
-    EXPECT_TRUE(IsIn("jogging")) << "he runs on in the direction that he faces";
+    EXPECT_TRUE(IsIn("jogging")) << "he continues in the direction he is facing";
 }
 
 TEST_F(ControllerTest, JogsAtTheGivenPace) {
@@ -215,7 +215,7 @@ TEST_F(ControllerTest, JogsAtTheGivenPace) {
 TEST_F(ControllerTest, ReportsOnceWhenHeReachesAPoint) {
     int reached = 0;
     const auto count = [&] { ++reached; };
-    EXPECT_FALSE(controller->MovePlayerTo({0.2f, 0, 0.2f}, false, false, count)) << "he is there already";
+    EXPECT_FALSE(controller->MovePlayerTo({0.2f, 0, 0.2f}, false, false, count)) << "the footballer is already there";
     EXPECT_TRUE(controller->MovePlayerTo({-15, 0, 10}, false, false, count));
     Run(4);
     EXPECT_EQ(reached, 1);
@@ -293,7 +293,7 @@ TEST_F(ControllerTest, SprintsUntilHeTires) {
     man->PlaceOnGround({-95, 0, 0});
     Push({1, 0}, 7.2f, true);
     EXPECT_EQ(controller->Stamina(), 0);
-    EXPECT_TRUE(controller->IsSprinting()) << "until the button is released";
+    EXPECT_TRUE(controller->IsSprinting()) << "the sprint continues until the button is released";
     Push({1, 0}, 1);
     EXPECT_NEAR(controller->Stamina(), 0.7f, 0.03f);
     Run(10);
@@ -350,7 +350,7 @@ TEST_F(ControllerTest, KeepsTheBallWhenAKickIsCancelled) {
             Run(0.5f);
             ASSERT_TRUE(man->HasBall()) << "after " << frames << " frames";
         }
-        EXPECT_FALSE(man->HasBall()) << "he never kicked";
+        EXPECT_FALSE(man->HasBall()) << "the footballer never kicked the ball";
     }
 }
 
@@ -622,7 +622,7 @@ TEST_F(ControllerTest, BallWonByASlideDoesNotOverlapFootballersOnTheGrass) {
             nearest = std::min({nearest, gap(carrier), gap(*man)});
         }
         EXPECT_GT(nearest, kInHim) << yaw;
-        EXPECT_NEAR(DeltaAngle(yaw, Heading()), 0, 5) << "he doesn't spin on the grass";
+        EXPECT_NEAR(DeltaAngle(yaw, Heading()), 0, 5) << "a footballer on the ground doesn't turn";
         man->ClearFocus();
         Run(2);
     }
@@ -634,7 +634,7 @@ TEST_F(ControllerTest, EstimatesTheReachOfHisTackles) {
     EXPECT_NEAR(man->SlideAnimTime(), 0.4f, 0.001f);
     EXPECT_NEAR(man->SlideAnimDistance(), 4.2f, 0.3f);
     Push({1, 0}, 1.5f);
-    EXPECT_NEAR(man->SlideAnimDistance(), 6.2f, 0.3f) << "his run makes the slide longer";
+    EXPECT_NEAR(man->SlideAnimDistance(), 6.2f, 0.3f) << "a slide is longer from a run";
 }
 
 // ---- Tricks and celebrations ----
@@ -650,8 +650,8 @@ TEST_F(ControllerTest, PlaysTricksInTurnWithAPause) {
         EXPECT_FALSE(controller->CanBeTackled());
         while (controller->IsSpecialMove()) Push({1, 0}, 1.0f / 60);
         EXPECT_FALSE(man->IsLocked());
-        EXPECT_FALSE(controller->CanBeTackled()) << "he gets past the opponent first";
-        EXPECT_FALSE(controller->SpecialMoveAnim()) << "too soon";
+        EXPECT_FALSE(controller->CanBeTackled()) << "he can't be tackled right after a trick";
+        EXPECT_FALSE(controller->SpecialMoveAnim()) << "the next trick has to wait for the cooldown";
         Push({1, 0}, 1.1f);
         EXPECT_TRUE(controller->CanBeTackled());
     }

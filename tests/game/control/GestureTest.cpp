@@ -98,7 +98,7 @@ TEST(GestureTest, HandlesTouchesThatChangedBetweenScans) {
     EXPECT_TRUE(stick->IsJoystickEvent());
     world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kStickHome}, {1, TouchPhase::Ended, kGrass}}});
     for (int i = 0; i < 3; ++i) world.RunFrame();
-    EXPECT_EQ(see({{1, TouchPhase::Began, kGrass}}), TouchState::Begin) << "a new touch with the same number";
+    EXPECT_EQ(see({{1, TouchPhase::Began, kGrass}}), TouchState::Begin) << "a new touch with the same finger ID";
     EXPECT_FALSE(stick->IsJoystickEvent());
 
     world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickHome}}});
@@ -110,7 +110,7 @@ TEST(GestureTest, HandlesTouchesThatChangedBetweenScans) {
     scanner.reservesStickArea = true;
     scanner.Take();
     EXPECT_EQ(see({{2, TouchPhase::Began, kStickHome}}), TouchState::Unknown)
-        << "the thumb came down during a goal kick";
+        << "the thumb touched down during a goal kick";
 }
 
 /// For example, when a goalkeeper holds it near his goal.

@@ -129,7 +129,7 @@ TEST_F(JoystickTest, RestingHandDoesNotMoveTheStick) {
     Touch(TouchPhase::Began, kStickZone);
     Run(2);
     Touch(TouchPhase::Moved, kStickZone + up);
-    EXPECT_EQ(stick->Axes(), Vec2(0, 1)) << "the hand was there first";
+    EXPECT_EQ(stick->Axes(), Vec2(0, 1)) << "the finger that pushes first gets the stick";
 }
 
 TEST_F(JoystickTest, RestingFingersDoNotMoveTheStickWhenTheDisplayIsResized) {

@@ -43,7 +43,7 @@ TEST_F(OrdersTest, LastWaitingOrderCounts) {
         ControllerOf(*man).log.clear();
         ControllerOf(*man).isBusy = false;
         EXPECT_EQ(orders.Update(), keepsBall);
-        EXPECT_FALSE(orders.Update()) << "only once";
+        EXPECT_FALSE(orders.Update()) << "the order is carried out only once";
         EXPECT_EQ(ControllerOf(*man).TakeLog(), done);
         Run(0.5f);
     }
@@ -62,7 +62,7 @@ TEST_F(OrdersTest, ShootsEvenIfHeIsStillTurning) {
         }
         EXPECT_EQ(ControllerOf(*man).TakeLog(), done);
     }
-    EXPECT_EQ(man->ShotPower(), 0.6f) << "with the power that was asked for";
+    EXPECT_EQ(man->ShotPower(), 0.6f) << "the shot has the requested power";
 }
 
 TEST_F(OrdersTest, CornerTargetsAreCorrected) {

@@ -191,8 +191,9 @@ TEST_F(PassSearchTest, PlaysToHisFeetWhenSpaceIsCrowded) {
         ASSERT_TRUE(answer);
         EXPECT_EQ(answer->receiver, 1);
         EXPECT_NEAR(answer->point.x, x - 4, 1e-3f);
-        EXPECT_LT(answer->flight->HeightAtDistance(answer->point.x), 1.5f) << "not over his head";
-        EXPECT_GT(answer->point.x, answer->flight->curveX.At(0.3f)) << "not before he may take it";
+        EXPECT_LT(answer->flight->HeightAtDistance(answer->point.x), 1.5f) << "the ball doesn't fly over the receiver";
+        EXPECT_GT(answer->point.x, answer->flight->curveX.At(0.3f))
+            << "the ball arrives after the receiver can take it";
     }
 }
 
@@ -220,8 +221,10 @@ TEST_F(PassSearchTest, NearTeammateCanReceiveAPassInAnyDirection) {
             const auto answer = Find({At(-2, z)}, opponents, DirectionFromYaw(float(angle)) * 22.0f);
             ASSERT_TRUE(answer && answer->flight);
             const float way = glm::length(answer->point);
-            EXPECT_LT(answer->flight->HeightAtDistance(way), 2.6f) << "over his head: " << z << ", " << angle;
-            EXPECT_LT(answer->flight->curveX.At(0.34f), way) << "before he may take it: " << z << ", " << angle;
+            EXPECT_LT(answer->flight->HeightAtDistance(way), 2.6f)
+                << "the ball flies over the receiver: " << z << ", " << angle;
+            EXPECT_LT(answer->flight->curveX.At(0.34f), way)
+                << "the ball arrives before the receiver can take it: " << z << ", " << angle;
         }
     }
 }

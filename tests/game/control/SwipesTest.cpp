@@ -36,7 +36,7 @@ TEST_F(SwipesTest, ThumbThatWaitsForTheStickIsNotATap) {
     GiveBall(*man);
     controls->SetupControls({.pass = true, .shoot = true});
     Play({{0, 0, 0.5f, kStickZone, kStickZone}, {1, 0.2f, 0.3f, Over({22, 0, 6}), Over({22, 0, 6})}});
-    EXPECT_EQ(ControllerOf(*man).TakeLog(), "pass ") << "by the other thumb";
+    EXPECT_EQ(ControllerOf(*man).TakeLog(), "pass ") << "the other thumb can still pass";
     Run(0.4f);
     match.SwitchControlledPlayer(man);
     GiveBall(*man);

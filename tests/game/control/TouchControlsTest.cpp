@@ -48,7 +48,7 @@ TEST_F(TouchControlsTest, PushFromBeforeABackPassDoesNotMoveTheGoalkeeper) {
     push(-1);
     EXPECT_EQ(ControllerOf(keeper).target, kZero);
     push(1);
-    EXPECT_GT(ControllerOf(keeper).target.x, 0.5f) << "a new push moves him";
+    EXPECT_GT(ControllerOf(keeper).target.x, 0.5f) << "pushing the stick again moves the goalkeeper";
 }
 
 TEST_F(TouchControlsTest, GoalkeeperKicksUpThePitchEvenWhenHeFacesHisGoal) {
@@ -111,7 +111,7 @@ TEST_F(TouchControlsTest, AreFadedFromAWhistleUntilTheSetPiece) {
     EXPECT_EQ(alpha(), 1);
     match.setPiece = {};
     match.gameIsRunning = false;
-    EXPECT_EQ(alpha(), 1) << "before a kick-off they begin play";
+    EXPECT_EQ(alpha(), 1) << "the controls start play before a kick-off";
 }
 
 TEST_F(TouchControlsTest, ShootButtonShowsItsCurrentAction) {
@@ -136,7 +136,7 @@ TEST_F(TouchControlsTest, ShootButtonShowsItsCurrentAction) {
         EXPECT_EQ(word(), Loc::Get(now.word)) << now.piece;
     }
     man->GiveBall(ball);
-    EXPECT_EQ(word(), Loc::Get("controls_shoot")) << "the keeper has passed to him";
+    EXPECT_EQ(word(), Loc::Get("controls_shoot")) << "the goalkeeper has passed to the footballer";
 }
 
 }  // namespace

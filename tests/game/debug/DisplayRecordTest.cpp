@@ -49,13 +49,14 @@ protected:
 TEST_F(ShownTest, ShowsLineUpsScoreAndStatsOfAHalf) {
     Load("match/from-44-0-0/length-1");
     ASSERT_TRUE(RunUntil([&] { return match->IsInBreak(); }, 120));
-    ASSERT_TRUE(RunUntil([&] { return !match->IsInBreak(); }, 10)) << "the dialog leads to the second half";
+    ASSERT_TRUE(RunUntil([&] { return !match->IsInBreak(); }, 10))
+        << "the half-time dialog should lead to the second half";
     ASSERT_GE(endings.size(), 3u);
     EXPECT_EQ(endings[0], "line-ups by itself");
     EXPECT_EQ(endings[1], "score by tap");
     EXPECT_EQ(endings.back(), "result by tap");
     EXPECT_TRUE(RunUntil([&] { return match->IsPlaying(); }, 10));
-    EXPECT_EQ(endings.back(), "result by tap") << "the large score is still visible";
+    EXPECT_EQ(endings.back(), "result by tap") << "the large score disappeared before the tap";
     EXPECT_TRUE(RunUntil([&] { return endings.back() == "score by tap"; }, 2));
 }
 
@@ -100,12 +101,13 @@ TEST_F(ShownTest, ShowsTheNamesOfTheCarrierAndTheControlledFootballer) {
     const Vec2 place(names.Children()[0]->LocalPosition());
     const Vec2 feet(Camera::Main(world)->WorldToViewport(ours->Position()));
     EXPECT_NEAR(place.x, (feet.x - 0.5f) * 1920, 20);
-    EXPECT_LT(place.y, (feet.y - 0.5f) * 1080) << "below him";
+    EXPECT_LT(place.y, (feet.y - 0.5f) * 1080) << "the name should be below the footballer";
     give(theirs);
-    EXPECT_EQ(read(), "." + nameOf(theirs)) << "the AI controls the player's team";
+    EXPECT_EQ(read(), "." + nameOf(theirs))
+        << "the opponent's name should be shown while the AI controls the player's team";
     match->CameraFollow().SwitchCameraMode(Core::CameraModeFulltime);
     world.RunFrame();
-    EXPECT_EQ(read(), "..") << "another camera is active";
+    EXPECT_EQ(read(), "..") << "no names should be shown by other cameras";
 }
 
 TEST_F(ShownTest, NamesDoNotOverlapInADuel) {

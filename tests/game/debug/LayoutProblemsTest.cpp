@@ -73,9 +73,9 @@ TEST_F(LayoutProblemsTest, ReportsControlsOutsideTheSafeArea) {
     world->GetService<Screen>().insets = {40, 0, 0, 0};
     EXPECT_FLOAT_EQ(UnitsOutsideSafeArea(go), 60);
     go.GetObject().GetRect()->SetPosition({-300, 20});
-    EXPECT_EQ(UnitsOutsideSafeArea(go), 0) << "it is waiting outside the screen";
+    EXPECT_EQ(UnitsOutsideSafeArea(go), 0) << "a button outside the screen isn't a problem";
     go.GetObject().GetRect()->SetOffsets({0, 0}, {2160, 1080});
-    EXPECT_EQ(UnitsOutsideSafeArea(go), 0) << "it covers the whole screen";
+    EXPECT_EQ(UnitsOutsideSafeArea(go), 0) << "a button that fills the screen isn't a problem";
     screen.Destroy();
 
     Object& lists = ShowOnScreen(
@@ -83,9 +83,9 @@ TEST_F(LayoutProblemsTest, ReportsControlsOutsideTheSafeArea) {
         "children": [{"name": "Content", "rect": {"anchor": "fill"}, "children": [)" +
         std::string(kButton) + "]}]}");
     const Button& row = *lists.Find("List/Content/Go")->Get<Button>();
-    EXPECT_EQ(UnitsOutsideSafeArea(row), 0) << "it can be scrolled into the safe area";
+    EXPECT_EQ(UnitsOutsideSafeArea(row), 0) << "the row can be scrolled into the safe area";
     world->GetService<Screen>().insets = {0, 40, 0, 0};
-    EXPECT_FLOAT_EQ(UnitsOutsideSafeArea(row), 60) << "but not vertically";
+    EXPECT_FLOAT_EQ(UnitsOutsideSafeArea(row), 60) << "the row can't be scrolled in this direction";
 }
 
 TEST_F(LayoutProblemsTest, ReportsWhatCoversAControl) {
@@ -99,13 +99,13 @@ TEST_F(LayoutProblemsTest, ReportsWhatCoversAControl) {
     ASSERT_NE(FindCover(go), nullptr);
     EXPECT_EQ(FindCover(go)->Name(), "Note");
     note.Find("Note")->GetRect()->SetSize({60, 60});
-    EXPECT_EQ(FindCover(go), nullptr) << "its centre is free";
+    EXPECT_EQ(FindCover(go), nullptr) << "the centre of the button isn't covered";
     note.Find("Note")->GetRect()->SetSize({150, 150});
     note.Find("Shade")->SetActive(true);
-    EXPECT_EQ(FindCover(go), nullptr) << "its dialog is below another one";
+    EXPECT_EQ(FindCover(go), nullptr) << "buttons below another dialog should be ignored";
     ASSERT_NE(FindFullScreenObject(*world), nullptr);
     EXPECT_EQ(FindFullScreenObject(*world)->Name(), "Shade");
-    EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "the check changes nothing";
+    EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "the check should restore all graphics";
 }
 
 TEST_F(LayoutProblemsTest, ReportsUnparsedTagsAndPlaceholders) {
@@ -122,7 +122,7 @@ TEST_F(LayoutProblemsTest, ReportsUnparsedTagsAndPlaceholders) {
         label.Get<Text>()->SetContent(now.text);
         EXPECT_EQ(CountUnfilledPlaceholders(*label.Get<Text>()), now.marks) << now.text;
         label.Get<Text>()->isPlain = true;
-        EXPECT_EQ(CountUnfilledPlaceholders(*label.Get<Text>()), 0) << "a plain text may contain anything";
+        EXPECT_EQ(CountUnfilledPlaceholders(*label.Get<Text>()), 0) << "plain text may contain any character";
         label.Destroy();
     }
 }

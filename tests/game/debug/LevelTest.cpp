@@ -135,7 +135,8 @@ TEST_F(LevelTest, TrainingMatchBeginsMidwayAndOpensTheNextLevel) {
         }
         const std::string printed = testing::internal::GetCapturedStdout();
         ASSERT_TRUE(report) << printed;
-        EXPECT_GE(report->goals.home + report->goals.away, node == 48 ? 2 : 0) << "the match begins at 1:1";
+        EXPECT_GE(report->goals.home + report->goals.away, node == 48 ? 2 : 0)
+            << "the match of this level begins at 1:1";
         const Goals result = report->FinalScore();
         EXPECT_EQ(progress.IsCompleted(node), result.home > result.away);
         EXPECT_EQ(progress.GetProgressById(node + 1)->open, result.home > result.away);

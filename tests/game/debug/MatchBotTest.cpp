@@ -30,7 +30,7 @@ TEST_F(MatchBotTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
         EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 500)) << words;
         EXPECT_EQ(lines->Totals().stuckCount, 0) << words;
         EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
-        EXPECT_TRUE(match->TeamA().isPlayerControlled) << "no bot plays for the player";
+        EXPECT_TRUE(match->TeamA().isPlayerControlled) << "the player's team should not be controlled by the AI";
         world.scenes.Load("gallery");
         RunUntil([&] { return !Game::Instance(); }, 5);
         EXPECT_EQ(StoredSettings::Swipe(), swipedBefore) << words;
@@ -79,7 +79,7 @@ TEST_F(MatchBotTest, SeesWithADelayAndOnlyWhatIsInView) {
         }
     };
     look(60);
-    EXPECT_LT(sight.CurrentView().footballers.size(), 21u) << "both goalkeepers are out of view";
+    EXPECT_LT(sight.CurrentView().footballers.size(), 21u) << "the goalkeepers should be out of view";
     SoccerPlayer& thief = *match->TeamB().GetPlayer(6);
     thief.SetPosition(BallController::Instance()->Position());
     thief.GiveBall(BallController::Instance());
@@ -155,7 +155,7 @@ TEST_F(MatchBotTest, FollowsTheStrategyInTheSceneName) {
         const BotDecision first = choose(&behind, {0, 0, 0});
         EXPECT_EQ(first.action, Deed::Pass);
         EXPECT_EQ(first.receiver, &ahead);
-        EXPECT_EQ(choose(&ahead, {40, 0, 9}).action, Deed::Run) << "one pass is enough";
+        EXPECT_EQ(choose(&ahead, {40, 0, 9}).action, Deed::Run) << "the bot should pass only once";
         EXPECT_EQ(choose(&ahead, {75, 0, 9}).action, Deed::Shoot);
         view.possession = PitchView::Possession::Opponent;
         habit.Update(view, 0);

@@ -80,7 +80,7 @@ TEST_F(MenuWalkTest, MatchesCanBeSkipped) {
     const auto play = guest.StartRoutine(guest.guide.Play([&] { isStored = true; }));
     EXPECT_TRUE(RunUntil([&] { return !play; }, 20));
     EXPECT_TRUE(isStored);
-    EXPECT_EQ(Menu().CurrentScreenName(), "quick-match") << "the menu opens as it does after a match";
+    EXPECT_EQ(Menu().CurrentScreenName(), "quick-match") << "the menu should open as it does after a match";
 }
 
 TEST_F(MenuWalkTest, WarnsOnlyAboutAMatchThatNeverEnds) {

@@ -33,7 +33,7 @@ TEST_F(TeamEditorTripsTest, KeepsEditsEvenIfAFileIsDamaged) {
 
     Damage(true, false);
     EXPECT_NE(PrintNextRun("menu/team-editor/6").find("first=Zoë last=O'Neil-Жуков number=77"), std::string::npos)
-        << "only the captain was saved after them";
+        << "the player's name and number were lost";
 
     Damage(true, true);
     const std::string shipped = PrintNextRun("menu/team-editor/6");

@@ -84,7 +84,7 @@ TEST_F(ToolsTest, KeepsTheLastThousandMessages) {
     EXPECT_EQ(shows("Log: 10"), 1);
     Log::Warning("<b>late");
     Run(0.1f);
-    EXPECT_EQ(pages.CurrentPage(), 1) << "the page that is being read stays";
+    EXPECT_EQ(pages.CurrentPage(), 1) << "a new message should not change the open page";
     pages.LastPageClicked();
     EXPECT_EQ(shows("Warning: <b>late"), 1);
     Tools().Panel()->GetInChildren<DebugErrorsGUI>()->Clear();
@@ -106,7 +106,8 @@ TEST_F(ToolsTest, CollectsMessagesOnlyInWhitelistedScenes) {
         Log::Info("here");
         EXPECT_EQ(errors.CollectedErrors().size() - before, size_t(counts)) << scene;
         Core::SaveResponseEvent.Raise("season", int(Core::SaveResponse::ExIO));
-        EXPECT_EQ(errors.CollectedErrors().back().Text(), "Save: season: 4") << "a failed save is always collected";
+        EXPECT_EQ(errors.CollectedErrors().back().Text(), "Save: season: 4")
+            << "failed saves should be collected in every scene";
     }
 }
 
@@ -160,9 +161,9 @@ TEST_F(ToolsTest, ThreeFingersOpenThePanelWithoutPressingButtons) {
         for (AppExtension* each : Registry<AppExtension>::All()) each->OnRunStart(*world);
         return world->FindFirst<DeveloperTools>();
     };
-    ASSERT_EQ(begin(), nullptr) << "players do not get the tools";
+    ASSERT_EQ(begin(), nullptr) << "players should not get the tools";
     world->GetService<DeveloperMode>().isOn = true;
-    ASSERT_NE(begin(), nullptr) << "developers get the tools automatically";
+    ASSERT_NE(begin(), nullptr) << "developers should get the tools automatically";
     auto& input = world->GetService<Input>();
     input.allowsMultiTouch = false;  // as in the menu
     const auto touch = [&](TouchPhase phase, int fingers) {
@@ -182,7 +183,7 @@ TEST_F(ToolsTest, ThreeFingersOpenThePanelWithoutPressingButtons) {
     touch(TouchPhase::Ended, 3);
     touch(TouchPhase::Began, 3);
     EXPECT_TRUE(Tools().IsPanelShown());
-    EXPECT_TRUE(input.Touches().empty()) << "no button gets these touches";
+    EXPECT_TRUE(input.Touches().empty()) << "buttons should not receive these touches";
     touch(TouchPhase::Ended, 3);
     EXPECT_TRUE(Tools().IsPanelShown());
 }

@@ -36,9 +36,9 @@ TEST_F(ScenesTest, GameInfoOutlivesScenesAndKeepsOutcomes) {
     world.Create("other").Add<GameInfo>();
     info.SetCareerGame(3);
     info.SetGameParams(2, 4, 5, SpecialMode::BouncyBall);
-    EXPECT_EQ(info.matchLength, 2) << "a career match has its own length";
+    EXPECT_EQ(info.matchLength, 2) << "the length of career matches is fixed";
     info.SetSeasonGame(0);
-    EXPECT_EQ(info.gameType, GameType::RealCareer) << "there is no round 0";
+    EXPECT_EQ(info.gameType, GameType::RealCareer) << "round 0 is ignored";
 
     info.coinsToAdd = 50;
     info.goToShop = true;

@@ -41,17 +41,17 @@ TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
     Show("See <b>all</b> of [our very long policy] today.");
     EXPECT_EQ(text.Content(), "See <b>all</b> of our very long policy today.");
     const auto boxes = links.LinkAreas();
-    ASSERT_EQ(boxes.size(), 2u) << "it wraps";
+    ASSERT_EQ(boxes.size(), 2u) << "the link wraps to a second line";
     EXPECT_GT(boxes[0].area.min.x, boxes[1].area.min.x);
     EXPECT_NEAR(boxes[0].area.min.y, boxes[1].area.Max().y, 0.1f);
     EXPECT_NEAR(boxes[1].area.min.x, object.GetRect()->LocalArea().min.x, 0.1f);
     for (const InfoText::LinkArea& box : boxes) {
         EXPECT_EQ(Tap(box.area.Center()), 1);
         EXPECT_EQ(opened.back(), Settings::Get().privacyPolicyUrl);
-        EXPECT_FALSE(box.Inside(box.area.min)) << "its border lies outside";
+        EXPECT_FALSE(box.Inside(box.area.min)) << "the border isn't part of the link";
     }
-    EXPECT_EQ(Tap({boxes[0].area.min.x - 20, boxes[0].area.Center().y}), 0) << "words before it";
-    EXPECT_EQ(Tap({boxes[1].area.Max().x + 20, boxes[1].area.Center().y}), 0) << "words behind it";
+    EXPECT_EQ(Tap({boxes[0].area.min.x - 20, boxes[0].area.Center().y}), 0) << "the words before the link do nothing";
+    EXPECT_EQ(Tap({boxes[1].area.Max().x + 20, boxes[1].area.Center().y}), 0) << "the words after the link do nothing";
 }
 
 TEST_F(InfoTextTest, FollowsChangesOfTheText) {
@@ -61,7 +61,7 @@ TEST_F(InfoTextTest, FollowsChangesOfTheText) {
     const auto boxes = links.LinkAreas();
     ASSERT_EQ(boxes.size(), 2u);
     EXPECT_EQ(Tap(boxes[0].area.Center()), 1);
-    EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "it has no address";
+    EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "a link without a URL does nothing";
 }
 
 }  // namespace

@@ -70,7 +70,7 @@ TEST_F(ShippedSounds, NoSoundDrownsOutAnother) {
     };
     const double crowd = loudness("crowd");
     for (const char* name : {"whistle_short", "whistle_short_long", "goal_cheer_1", "goal_cheer_2"}) {
-        EXPECT_GT(loudness(name), crowd) << name << ", even while everybody jumps";
+        EXPECT_GT(loudness(name), crowd) << name << " is too quiet compared with the crowd";
     }
     // All of these begin when a level is won. Their sum may be limited for a moment, but not flattened.
     std::vector<double> sum(size_t(SoundClip::kSampleRate) * SoundClip::kChannels);

@@ -48,7 +48,7 @@ TEST_F(StoresTest, DetectsValuesThatWereChangedOutside) {
     EXPECT_EQ(preferences.GetText("a_integrity").size(), 32u);
     preferences.SetInt("a", 500);
     EXPECT_FALSE(GameData::GetInt("a", value));
-    EXPECT_EQ(value, 500) << "the value is returned anyway";
+    EXPECT_EQ(value, 500) << "the value is returned even if its hash is wrong";
 
     std::string text;
     GameData::SetString("empty", "");
@@ -231,7 +231,7 @@ TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
     SavedMap<int> read;
     Reader reader("map");
     Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
-    EXPECT_EQ(reader.problems.size(), 1u) << "a key that is not a number";
+    EXPECT_EQ(reader.problems.size(), 1u) << "a key that isn't a number is reported";
     EXPECT_EQ(read.Size(), 2u);
     EXPECT_EQ(read.begin()->first, 7);
     EXPECT_EQ(*read.Find(-2), -4);
@@ -318,9 +318,9 @@ TEST_F(StoresTest, UnreadableCoinsAreNeverOverwritten) {
     std::filesystem::create_directory(key);  // a folder in its place: the file exists but can't be read
     Restart();
     Currency::Instance().UpdateByValue(5);
-    EXPECT_EQ(Currency::Instance().Coins(), 5) << "in memory";
+    EXPECT_EQ(Currency::Instance().Coins(), 5) << "the coins are kept in memory";
     EXPECT_EQ(Currency::Instance().LoadResponse(), DataEncryptorResponse::UnknownException);
-    EXPECT_FALSE(Currency::Instance().IsDirty()) << "nothing must wait for a save that cannot succeed";
+    EXPECT_FALSE(Currency::Instance().IsDirty()) << "a save that can't succeed isn't left pending";
     std::filesystem::remove(key);
     std::filesystem::rename(aside, key);
     Restart();

@@ -65,7 +65,7 @@ TEST_F(WindowsTest, EveryDialogCanBeAnsweredOnce) {
     }
     EXPECT_EQ(asked, 7 * 2 + 2 + 2) << "seven questions, two notices, the choice of controls";
     EXPECT_EQ(asker.gone, int(ConfirmWindowContext::Controls) * 5);
-    EXPECT_EQ(asker.yes + asker.no, asked - 2) << "a notice is only closed";
+    EXPECT_EQ(asker.yes + asker.no, asked - 2) << "closing a notice doesn't count as an answer";
 }
 
 TEST_F(WindowsTest, YesIsRedIfItLosesSomething) {
@@ -97,7 +97,7 @@ TEST_F(WindowsTest, DialogCanReplaceAnother) {
     }
     EXPECT_TRUE(TapOn(dialog, "Middle"));
     Run(1);
-    EXPECT_TRUE(dialog.IsHidden()) << "the button works, and the dialog does not open again";
+    EXPECT_TRUE(dialog.IsHidden()) << "the button closes the dialog, and the dialog doesn't open again";
     EXPECT_EQ(asker.gone, 1);
 }
 
@@ -220,7 +220,7 @@ TEST_F(WindowsTest, NotEnoughMoneyWorksEveryTime) {
         const float okEnd = ok.LocalPosition().x + ok.GetRect()->Size().x / 2;
         const Object& shop = *window.GetObject().FindDeep("Dialog/Shop");
         const float shopStart = shop.LocalPosition().x - shop.GetRect()->Size().x / 2;
-        EXPECT_EQ(okEnd < shopStart, !coins) << "two buttons stand side by side";
+        EXPECT_EQ(okEnd < shopStart, !coins) << "the two buttons are side by side";
         EXPECT_EQ(TapOn(window, "Shop"), !coins);
         if (coins) TapOn(window, "Ok");
         Run(0.5f);
@@ -270,7 +270,7 @@ TEST_F(WindowsTest, BubbleIsBetweenItsSpotAndTheMiddle) {
         const Vec2 expected = spot + middle * rect.Size() + Vec2(side.x * gap, 0);
         EXPECT_NEAR(glm::distance(rect.Position(), expected), 0, 0.01f) << spot.x << " " << spot.y;
     }
-    EXPECT_EQ(bubble.GetCurrentText(), "go") << "the capitals are only part of its look";
+    EXPECT_EQ(bubble.GetCurrentText(), "go") << "upper case only affects how the text is displayed";
     bubble.Show();
     EXPECT_EQ(bubble.ShowCounter(), 1);
     bubble.UpdateText("");
@@ -332,7 +332,7 @@ TEST_F(WindowsTest, BubblePointsAtTheUiAndThePitch) {
                 bubble.Setup("here", bubble.SpotFor(*object), PratciseBubbleDirection::Center);
                 const Vec2 middle = RectToScreen(*bubble.BgRect(), rect.LocalArea().Center());
                 EXPECT_NEAR(glm::distance(middle, seen), 0, 0.5f) << object->Name() << " " << size.x;
-                EXPECT_EQ(rect.AnchorMin(), anchor) << "the anchor of its template";
+                EXPECT_EQ(rect.AnchorMin(), anchor) << "the anchor is the one from the template";
             }
         }
     }
@@ -386,9 +386,9 @@ TEST_F(WindowsTest, TextsFollowTheLanguage) {
     label.SetActive(false);
     Loc::ChangeLanguage("fr", false);
     label.SetActive(true);
-    EXPECT_EQ(shown(), Loc::Get("label_yes")) << "it is updated when it is shown again";
+    EXPECT_EQ(shown(), Loc::Get("label_yes")) << "the text is updated when it is enabled again";
     Loc::ChangeLanguage("xx", false);
-    EXPECT_NE(Loc::Get("label_yes"), Loc::Unknown) << "a language that does not exist";
+    EXPECT_NE(Loc::Get("label_yes"), Loc::Unknown) << "an unsupported language is ignored";
     EXPECT_EQ(Loc::Get("no such key", "so"), "so");
     Loc::ChangeLanguage("en", false);
 }
@@ -404,7 +404,7 @@ TEST_F(WindowsTest, EffectsEndWhereTheyBegan) {
 
     effects.RotationLerp(3);
     Run(1.5f);
-    EXPECT_NEAR(std::abs(WrapAngle(ToEuler(star.LocalRotation()).z)), 180, 8) << "half way through three turns";
+    EXPECT_NEAR(std::abs(WrapAngle(ToEuler(star.LocalRotation()).z)), 180, 8) << "halfway through three turns";
     Run(1.6f);
     EXPECT_NEAR(WrapAngle(ToEuler(star.LocalRotation()).z), 0, 0.1f);
 
@@ -412,12 +412,12 @@ TEST_F(WindowsTest, EffectsEndWhereTheyBegan) {
     Run(0.1f);
     effects.SetAlphaLerp(0.5f, true);
     Run(0.5f);
-    EXPECT_FLOAT_EQ(star.Get<Graphic>()->color.a, 0.5f) << "an instant value ends the fade";
+    EXPECT_FLOAT_EQ(star.Get<Graphic>()->color.a, 0.5f) << "setting the opacity instantly ends the fade";
 
     effects.AlphaLerp(0, 1);
     canvas->Get<Canvas>()->SetEnabled(false);
     Run(1);
-    EXPECT_FLOAT_EQ(effects.GetImageAlpha(), 0.5f) << "it pauses while its screen is hidden";
+    EXPECT_FLOAT_EQ(effects.GetImageAlpha(), 0.5f) << "the animation pauses while its screen is hidden";
 }
 
 TEST_F(WindowsTest, ConfettiRepeatsUntilItIsStopped) {
@@ -459,7 +459,7 @@ TEST_F(WindowsTest, SameTypeOfSoundStartsOnceAtATime) {
     for (int i = 0; i < 3; ++i) audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
     EXPECT_EQ(heard, 1);
     audio.PlayRandomSoundOfType(SoundType::Kick, true);
-    EXPECT_EQ(heard, 2) << "another type does not wait";
+    EXPECT_EQ(heard, 2) << "the rate limit applies to each sound type separately";
     Run(0.15f);
     audio.PlayRandomSoundOfType(SoundType::ButtonClick, true);
     EXPECT_EQ(heard, 3);
@@ -481,7 +481,7 @@ TEST_F(WindowsTest, ClipsAreNotRepeated) {
         heard.insert(last = next);
     }
     EXPECT_EQ(heard.size(), cheers.size());
-    EXPECT_EQ(RandomOtherClip(std::span(cheers).first(1), "first"), "first") << "there is no other clip";
+    EXPECT_EQ(RandomOtherClip(std::span(cheers).first(1), "first"), "first") << "the only clip may be repeated";
 }
 
 TEST_F(WindowsTest, MusicCanFadeAtAnyTime) {

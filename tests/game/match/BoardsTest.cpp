@@ -49,7 +49,7 @@ TEST_F(BoardsTest, TextureHasAStripForEachSponsor) {
         int letters = 0;
         const Color ground = strip.GetPixel(2, height * i + 2);
         EXPECT_EQ(ground, blank->GetPixel(0, blank->height / int(sponsors.size()) * i))
-            << "the same background as before it is painted";
+            << "the background should have the same colour as the placeholder";
         for (int x = 0; x < strip.width; ++x) {
             const Color found = strip.GetPixel(x, height * i + height / 2);
             letters += std::abs(found.r - ground.r) + std::abs(found.b - ground.b) > 0.2f;

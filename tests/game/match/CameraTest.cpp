@@ -73,7 +73,7 @@ TEST_F(CameraTest, GlidesToWhereItWouldJump) {
         Put(place);
         const Vec3 way = At();
         world.RunFrame();
-        EXPECT_LT(glm::distance(At(), way), 8) << "no jump";
+        EXPECT_LT(glm::distance(At(), way), 8) << "the camera should glide, not jump";
         Run(4);
         const Vec3 there = At();
         eye->ForceUpdate();
@@ -97,12 +97,13 @@ TEST_F(CameraTest, ShiftsTowardsTheAttackedGoalInAMatch) {
     ours.GiveBall(nullptr);
     Put({30, 0, 10});
     Run(1);
-    EXPECT_NEAR(At().x, 30 + kLean, 0.1f) << "he had it last";
+    EXPECT_NEAR(At().x, 30 + kLean, 0.1f)
+        << "the camera should still lean towards the goal that the last owner attacks";
     theirs.GiveBall(ball);
     Run(6);
     EXPECT_NEAR(At().x, 30 - kLean, 0.1f);
     eye->ForceUpdate();
-    EXPECT_NEAR(At().x, 30, 0.1f) << "a jump goes to where play begins";
+    EXPECT_NEAR(At().x, 30, 0.1f) << "ForceUpdate should reset the shift towards a goal";
 }
 
 TEST_F(CameraTest, ThumbsDoNotCoverANearbyGoalInAMatch) {
@@ -146,7 +147,7 @@ TEST_F(CameraTest, ShowsWhereALongBallComesDown) {
         Run(1.7f);
         EXPECT_TRUE(Shows(end)) << side;
         EXPECT_TRUE(Shows(ball->Position())) << side;
-        EXPECT_GT(glm::distance(Flat(ball->Position()), end), 40) << "it is still far away";
+        EXPECT_GT(glm::distance(Flat(ball->Position()), end), 40) << "the ball should still be far away";
     }
 }
 
@@ -165,7 +166,7 @@ TEST_F(CameraTest, StaysWhereTheBallHasLeftThePitch) {
     }
     Put({0, 0, 20});
     Run(4);
-    EXPECT_NEAR(At().x, 0, 0.1f) << "play continues";
+    EXPECT_NEAR(At().x, 0, 0.1f) << "the camera should follow the ball again once it is back in play";
 }
 
 TEST_F(CameraTest, FollowsTheCarrierUnlessItsTargetIsFixed) {
@@ -177,7 +178,7 @@ TEST_F(CameraTest, FollowsTheCarrierUnlessItsTargetIsFixed) {
     Controls(owner).takesBall = false;
     owner.GiveBall(ball);
     eye->ForceUpdate();
-    EXPECT_NEAR(At().x, -40, 0.1f) << "it begins at its target";
+    EXPECT_NEAR(At().x, -40, 0.1f) << "the camera should begin at its target";
     Run(4);
     EXPECT_NEAR(At().x, 30, 0.1f);
 
@@ -218,7 +219,7 @@ TEST_F(CameraTest, OnlySomeModesCanBePlaced) {
 
     eye->SwitchCameraMode(Core::CameraModeDefaultFOV);
     Put({60, 0, 20});
-    EXPECT_EQ(At(), Vec3(10, 17, 10)) << "it only turns";
+    EXPECT_EQ(At(), Vec3(10, 17, 10)) << "a static camera should only turn";
     EXPECT_NEAR(Turn().x, 28, 0.01f);
 }
 

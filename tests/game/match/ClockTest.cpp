@@ -82,7 +82,7 @@ TEST_F(ClockTest, StandsStillDuringAPause) {
     Run(0.15);
     ASSERT_EQ(Shown(), "45:00+1'");
     const float width = Width();
-    ASSERT_LT(width, 165) << "it still grows";
+    ASSERT_LT(width, 165) << "the panel should still be growing";
     clock.PausePlaying();
     const int seconds = clock.GameSeconds();
     Run(3);
@@ -102,7 +102,7 @@ TEST_F(ClockTest, MatchCanBeginInAnyMinute) {
     clock.SetGameTime(120, 0);
     clock.StartPlaying();
     Run(5);
-    EXPECT_EQ(Shown(), "120:00") << "after that only penalties are left";
+    EXPECT_EQ(Shown(), "120:00") << "the clock should stop there, because only a shoot-out can follow";
     EXPECT_FALSE(clock.ShouldFinish());
 }
 
@@ -157,7 +157,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
         EXPECT_TRUE(wipe.IsAnimating());
         EXPECT_EQ(wipe.GetObject().Get<Canvas>()->IsEnabled(), delay == 0);
         Run(delay + 0.3f);
-        EXPECT_EQ(WordAlpha(), isGoal) << "only a goal has a word";
+        EXPECT_EQ(WordAlpha(), isGoal) << "only a wipe after a goal should announce it";
         Run(1);
         ASSERT_EQ(log.size(), 3);
         for (size_t i = 0; i < log.size(); ++i) {

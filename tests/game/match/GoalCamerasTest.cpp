@@ -53,7 +53,7 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
         EXPECT_NEAR(Eye().x, 6 * side, 0.1f);
         EXPECT_TRUE(Sees(scorer));
         EXPECT_NEAR(UntilCut(), 0.65f, 0.05f);
-        EXPECT_GT((Eye().z - scorer.Position().z) * near, 15) << "ahead of him";
+        EXPECT_GT((Eye().z - scorer.Position().z) * near, 15) << "the camera should be ahead of the scorer";
         EXPECT_TRUE(Sees(scorer));
         EXPECT_NEAR(UntilCut(), 1.65f, 0.05f);
         EXPECT_NEAR(Eye().x, 90 * side, 0.1f);
@@ -105,7 +105,7 @@ TEST_F(GoalCamerasTest, FilmsOnlyShotsThatTheFollowCameraDoesNot) {
     cameras->SwitchCamera(Core::VirtualCameraMatch);
     world.RunFrame();
     EXPECT_TRUE(brain->IsBlending());
-    EXPECT_LT(glm::distance(Eye(), before), 2) << "it blends back without a cut";
+    EXPECT_LT(glm::distance(Eye(), before), 2) << "the camera should blend back without a cut";
     Run(0.7f);
     EXPECT_FALSE(brain->IsBlending());
 }

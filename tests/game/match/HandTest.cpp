@@ -63,7 +63,7 @@ TEST_F(HandTest, SwipeTakesAThirdOfASecondAndRepeats) {
     Run(2);
     EXPECT_FALSE(IsSeen());
     hand->SetPaused(false);
-    EXPECT_EQ(picture->LocalPosition(), there) << "it continues where it was";
+    EXPECT_EQ(picture->LocalPosition(), there) << "the hand should continue from its previous position";
     Run(0.15f);
     EXPECT_NEAR(picture->LocalPosition().x, 300, 0.1f);
     Run(0.5f);
@@ -82,7 +82,7 @@ TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
         EXPECT_EQ(Opacity(), 0);
     }
     Run(1);
-    EXPECT_GT(Opacity(), 0) << "the player has not done it yet";
+    EXPECT_GT(Opacity(), 0) << "the hand should reappear, because the player hasn't made the gesture yet";
 }
 
 TEST_F(HandTest, PointsAtTheGivenPosition) {

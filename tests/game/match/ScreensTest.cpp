@@ -70,7 +70,7 @@ TEST_F(ScreensTest, ScoreCanFade) {
     EXPECT_EQ(group.alpha, 1);
     bar.Show({}, true);
     bar.SetAlpha(0.3f, false);
-    EXPECT_EQ(group.alpha, 0.3f) << "at once, while the usual layout is hidden";
+    EXPECT_EQ(group.alpha, 0.3f) << "the alpha should change immediately while the open-play canvas is hidden";
 }
 
 TEST_F(ScreensTest, LargeScoreStaysUntilPlayBegins) {
@@ -88,14 +88,14 @@ TEST_F(ScreensTest, LargeScoreStaysUntilPlayBegins) {
               TeamDisplay::BadgeOf(*match->TeamA().teamDefinition))
         << "the player's team is on the left, even when it plays away";
     Run(1.4f);
-    EXPECT_TRUE(large.IsShowing()) << "it is shown for long enough to be read";
+    EXPECT_TRUE(large.IsShowing()) << "the score should stay long enough to be read";
     Run(0.2f);
     EXPECT_FALSE(large.IsShowing());
 
     match->PlayResumed.Raise();
     world.clock.scale = 0;
     Run(1);
-    EXPECT_FALSE(large.IsHidden()) << "it pauses with the match";
+    EXPECT_FALSE(large.IsHidden()) << "the score should stay visible while the match is paused";
     world.clock.scale = 1;
     Run(0.7f);
     EXPECT_TRUE(large.IsHidden());
@@ -129,7 +129,7 @@ TEST_F(ScreensTest, BannerShowsTheScorerAndDetails) {
         banner.ShowGoal(goal);
         EXPECT_TRUE(banner.IsShowing());
         Run(0.6f);
-        EXPECT_FALSE(banner.IsShowing()) << "it has appeared completely";
+        EXPECT_FALSE(banner.IsShowing()) << "the banner should have opened completely";
         const int number = goal.scorerDefinition ? scorer.jerseyNumber : 9;
         EXPECT_EQ(Read(banner, "Number"), std::to_string(number));
         EXPECT_EQ(Read(banner, "Name"), goal.scorerDefinition ? TeamDisplay::LabelOf(scorer).FullName() : "VARNEK");
@@ -146,7 +146,7 @@ TEST_F(ScreensTest, BannerIsHiddenDuringAPause) {
     banner.SetUp(*match);
     banner.OnPauseChanged(true);
     banner.OnPauseChanged(false);
-    EXPECT_FALSE(canvas.IsEnabled()) << "there was no banner";
+    EXPECT_FALSE(canvas.IsEnabled()) << "there was no banner before the pause";
     banner.ShowGoal({.scorerDefinition = &Footballer(kHomeTeam, 11), .goals = 1});
     banner.OnPauseChanged(true);
     EXPECT_FALSE(canvas.IsEnabled());
@@ -184,8 +184,8 @@ TEST_F(ScreensTest, OtherBannerAppearsPartByPart) {
         banner.Show();
         EXPECT_EQ(come(), (std::array<float, 5>{}));
         Run(0.5f);
-        EXPECT_NEAR(come()[1], 0.5f, 0.06f) << "the plate opens";
-        EXPECT_EQ(come()[2], 0) << "the plate has no name yet";
+        EXPECT_NEAR(come()[1], 0.5f, 0.06f) << "the panel should be half open";
+        EXPECT_EQ(come()[2], 0) << "the scorer's name should not be visible yet";
         Run(seconds - 0.55f);
         EXPECT_TRUE(banner.IsShowing()) << scored;
         Run(0.1f);
@@ -242,10 +242,10 @@ TEST_F(LineUpsTest, TapsOpenCompleteAndCloseTheLineUps) {
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
     const Rect& home = *window->GetObject().FindDeep("Home")->GetRect();
-    EXPECT_LT(home.Position().x, -1000) << "it still slides in";
+    EXPECT_LT(home.Position().x, -1000) << "the home team should still be sliding in";
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
-    EXPECT_NEAR(home.Position().x, -434, 1) << "everything is in place at once";
+    EXPECT_NEAR(home.Position().x, -434, 1) << "the tap should complete the content immediately";
     EXPECT_TRUE(window->Tap());
 }
 
@@ -443,7 +443,7 @@ TEST_F(ResultTest, MatchContinuesOnceIfTheButtonIsPressedRepeatedly) {
     EXPECT_TRUE(window.IsHidden());
     window.ShowBreak({});
     for (int i = 0; i < 60; ++i) window.ContinueClicked(), world.RunFrame();
-    EXPECT_EQ(lines, 2) << "even while the dialog opens";
+    EXPECT_EQ(lines, 2) << "a click should count even while the window opens";
 }
 
 TEST_F(ResultTest, OnlyAWinHasConfetti) {
@@ -457,7 +457,7 @@ TEST_F(ResultTest, OnlyAWinHasConfetti) {
     window.ShowBreak({.outcome = MatchOutcome::Won});
     GoOn();
     window.OnPauseChanged(true);
-    EXPECT_FALSE(confetti.IsActive()) << "a pause uses the same dialog";
+    EXPECT_FALSE(confetti.IsActive()) << "the pause window should have no confetti";
 }
 
 TEST_F(ResultTest, PauseHasItsOwnButtons) {
@@ -476,7 +476,7 @@ TEST_F(ResultTest, PauseHasItsOwnButtons) {
     window.ShowBreak({.kind = MatchBreak::Kind::HalfTime});
     Run(0.5f);
     EXPECT_TRUE(window.GetObject().FindDeep("Continue")->IsActive());
-    EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1) << "it works again after a pause";
+    EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1) << "the window should be visible again after a pause";
 }
 
 }  // namespace

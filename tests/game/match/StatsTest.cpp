@@ -88,7 +88,7 @@ TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
     stats.StopLogging();
     EXPECT_NEAR(stats.Stats(kHome).possession, 5, 0.01);
     EXPECT_NEAR(stats.Stats(kAway).possession, 3, 0.01);
-    EXPECT_EQ(stats.SummaryOf(kHome).possession, 62) << "62.5, to the even side";
+    EXPECT_EQ(stats.SummaryOf(kHome).possession, 62) << "62.5 should be rounded to the even number";
     EXPECT_EQ(stats.SummaryOf(kAway).possession, 38);
 }
 

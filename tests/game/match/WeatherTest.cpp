@@ -113,7 +113,7 @@ TEST_F(WeatherTest, SunTurnsWithTheStands) {
     }
     weather->TurnSides(true);
     weather->SetWeather(WeatherType::CloudyDay);
-    EXPECT_LT(light.sunFrom.x * sun.x, 0) << "even in weather that is set later";
+    EXPECT_LT(light.sunFrom.x * sun.x, 0) << "the sun should also be mirrored for weather that is set later";
 }
 
 TEST_F(WeatherTest, RainFallsUprightInFrontOfTheCamera) {

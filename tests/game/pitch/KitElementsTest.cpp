@@ -212,12 +212,13 @@ TEST_F(DressedFootballerTest, NumberCanBePrintedLater) {
     };
     EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt");
     player.StartRoutine(AddShirtNumber(player));
-    EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt") << "until the numbered shirt is loaded";
+    EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt")
+        << "the plain shirt is shown until the numbered shirt is loaded";
     Run(0.5f);
     const TeamDisplay::FootballerLabel man = TeamDisplay::LabelOf(*player.PlayerDef());
     EXPECT_EQ(shirts().first.Address(), Format("kits/1004/shirt/{0}", man.number));
     EXPECT_TRUE(shirts().first.Get());
-    EXPECT_EQ(shirts().first, shirts().second) << "pictures of him show it, too";
+    EXPECT_EQ(shirts().first, shirts().second) << "the stored materials have the numbered shirt, too";
 }
 
 TEST_F(DressedFootballerTest, RemovingAFootballerKeepsTheKitsOfOthers) {

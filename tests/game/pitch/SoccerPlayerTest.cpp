@@ -428,7 +428,7 @@ TEST_F(SoccerPlayerTest, SlidesStopAnOpponentsRecentKick) {
     };
     EXPECT_TRUE(stops(*away, 5));
     EXPECT_FALSE(ball->HasOwner());
-    EXPECT_FALSE(stops(*away, 60)) << "the kick was too long ago";
+    EXPECT_FALSE(stops(*away, 60)) << "a slide can no longer stop a ball that was kicked so long ago";
     EXPECT_FALSE(stops(*home, 5)) << "a teammate's pass";
 }
 

@@ -1,4 +1,4 @@
-// Bots for one-on-one levels: getting past a defender, and stopping an attacker.
+// Bots for one-on-one mini-games: one gets past a defender, the other stops an attacker.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -14,14 +14,14 @@ public:
     OneOnOneCareerBot() { scriptName = "OneOnOneCareer"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kPress = 0.4f;
+        constexpr float kPressTime = 0.4f;
         const SoccerPlayer& defender = *level.Script().teamB->GetPlayer(0);
         side = level.host->GetWorld().random.Value() < 0.5f ? -1.0f : 1.0f;
         while (true) {
             const SoccerPlayer& footballer = level.ControlledFootballer();
             if (defender.HasBall()) {
                 level.touches.ReleaseStick();
-                co_await level.ChaseBall(kPress);
+                co_await level.ChaseBall(kPressTime);
             } else if (!footballer.HasBall()) {
                 co_await GetBall(level);
             } else if (IsFree(level, defender)) {
@@ -36,36 +36,38 @@ public:
 private:
     static constexpr Vec3 kGoal{26, 0, 0};
 
-    /// Runs to the ball. If the ball is too close to turn towards, the footballer stops first, because otherwise he
-    /// would circle it forever.
+    /// Runs to the ball. If the ball is close but beside or behind the footballer, he stops before he turns. Otherwise,
+    /// he would circle the ball forever.
     static Routine GetBall(const LevelView& level) {
-        constexpr float kNear = 5, kBeside = 50, kStop = 0.4f, kTurn = 0.3f;
+        constexpr float kNearDistance = 5, kSideAngle = 50, kStopTime = 0.4f, kTurnTime = 0.3f;
         const Object& footballer = level.ControlledFootballer().GetObject();
         const Vec3 offset = Flat(level.Ball().Position() - footballer.Position());
-        if (glm::length(offset) < kNear && std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kBeside) {
+        if (glm::length(offset) < kNearDistance &&
+            std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kSideAngle) {
             level.touches.ReleaseStick();
-            co_await Seconds(kStop);
+            co_await Seconds(kStopTime);
             level.RunTo(level.Ball().Position());
-            co_await Seconds(kTurn);
+            co_await Seconds(kTurnTime);
         }
         level.RunTo(level.Ball().Position());
     }
 
-    /// The point to run to: wide of the defender until the footballer has passed him, then the goal.
+    /// The point to run to. Until the footballer has passed the defender, this is a point beside the defender, and then
+    /// the goal.
     Vec3 Beside(const SoccerPlayer& footballer, const SoccerPlayer& defender) const {
-        constexpr float kRoom = 14, kWidest = 18;
+        constexpr float kSideDistance = 14, kMaxZ = 18;
         if (footballer.Position().x > defender.Position().x) return kGoal;
-        const float z = std::clamp(defender.Position().z + side * kRoom, -kWidest, kWidest);
+        const float z = std::clamp(defender.Position().z + side * kSideDistance, -kMaxZ, kMaxZ);
         return {std::max(footballer.Position().x, 0.0f) + std::abs(z - footballer.Position().z) / 2, 0, z};
     }
 
-    /// The distance between the defender and the path of a shot.
+    /// The distance between the defender and the path of a shot, in units.
     static float ShotClearance(Vec3 from, Vec3 mark, const SoccerPlayer& defender) {
         const Vec3 offset = Flat(mark - from), defenderOffset = Flat(defender.Position() - from);
         const float fraction = Clamp01(glm::dot(defenderOffset, offset) / glm::dot(offset, offset));
         return glm::distance(defenderOffset, offset * fraction);
     }
-    /// The point to aim at, in the half of the goal that the defender covers less.
+    /// The point in the goal to aim at, on the side that the defender covers less.
     static Vec3 ChooseMark(const LevelView& level, const SoccerPlayer& defender) {
         const Vec3 from = level.ControlledFootballer().Position(),
                    beside(0, 0, level.touches.HasReactionDelay() ? 4 : 3);
@@ -73,9 +75,10 @@ private:
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
     static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
-        constexpr float kFarthest = 28, kTries = 30;  // in units; clumsy bots shoot from farther away
+        // The maximum distance of a shot, in units. Clumsy bots also try longer shots.
+        constexpr float kFarthest = 28, kFarthestClumsy = 30;
         const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
-                    farthest = level.touches.HasReactionDelay() ? kTries : kFarthest;
+                    farthest = level.touches.HasReactionDelay() ? kFarthestClumsy : kFarthest;
         const Vec3 from = level.ControlledFootballer().Position(), mark = ChooseMark(level, defender);
         return glm::distance(from, mark) < farthest && ShotClearance(from, mark, defender) > room;
     }
@@ -83,13 +86,13 @@ private:
     float side = 1;
 };
 
-/// Waits in the middle until the attacker gets closer, then runs at him and slides.
+/// Waits in the middle until the attacker gets close, then runs at him and slides.
 class ProtectTheMidCareerBot final : public LevelBot {
 public:
     ProtectTheMidCareerBot() { scriptName = "ProtectTheMidCareer"; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kReadTime = 1, kRestTime = 0.5f, kStartDistance = 36, kSlide = 17, kClosing = 34;
+        constexpr float kReadTime = 1, kRestTime = 0.5f, kStartDistance = 36, kSlideDistance = 17, kClosingSpeed = 34;
         while (true) {
             const bool isTimeStopped = level.host->GetWorld().clock.scale == 0;
             if (isTimeStopped) co_await RealSeconds(kReadTime);
@@ -99,7 +102,7 @@ public:
                                        : kStartDistance;
             if (distance >= kStartDistance) {
                 level.touches.ReleaseStick();
-            } else if (isTimeStopped || distance < kSlide + level.TouchDelay() * kClosing) {
+            } else if (isTimeStopped || distance < kSlideDistance + level.TouchDelay() * kClosingSpeed) {
                 co_await level.SlideTowards(attacker->Position());
                 co_await RealSeconds(kRestTime);
             } else {

@@ -1,4 +1,4 @@
-// Bots that shoot from a fixed spot.
+// Bots for mini-games in which the player shoots from a fixed spot.
 
 #include "engine/draw/Models.h"
 #include "game/debug/bots/minigames/AimedKick.h"
@@ -9,17 +9,17 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Keeps shooting, each time as soon as possible.
+/// Base class of bots that shoot again and again, as soon as the level allows it.
 class PileBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.5f, kUntilStruck = 2;
+        constexpr float kSettlingTime = 0.5f, kKickTimeout = 2;
         const Clock& clock = level.host->GetWorld().clock;
         while (true) {
             co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
-            co_await Seconds(kSettling);
+            co_await Seconds(kSettlingTime);
             co_await Shoot(level);
-            const double end = clock.Time() + kUntilStruck;
+            const double end = clock.Time() + kKickTimeout;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
     }
@@ -28,7 +28,8 @@ protected:
     virtual Routine Shoot(const LevelView& level) = 0;
 };
 
-/// Aims at the first pin. A perfect bot aims half a unit to the side of it, which knocks over the most pins.
+/// Aims at the nearest pin. A bot with perfect touches aims half a unit to the side of it, which knocks over the most
+/// pins.
 class BowlingBot : public PileBot {
 public:
     explicit BowlingBot(std::string_view name) { scriptName = name; }
@@ -52,7 +53,8 @@ struct TargetShootCareer3Bot final : BowlingBot {
     TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3") {}
 };
 
-/// Shoots at the glowing box when neither dummy is about to move in front of it. A clumsy bot doesn't wait.
+/// Shoots at the glowing box while neither dummy is about to move in front of it. A clumsy bot doesn't wait for such a
+/// moment.
 class BoxShootCareerBot final : public PileBot {
 public:
     BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
@@ -75,15 +77,15 @@ const Registration<LevelBot, BowlingCareerBot> kBowlingCareerBot;
 const Registration<LevelBot, TargetShootCareer3Bot> kTargetShootCareer3Bot;
 const Registration<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 
-/// Shoots at the far side of the goal, past the wall and the goalkeeper.
+/// Shoots past the wall and the goalkeeper, at the side of the goal that is farther from the ball.
 class FreeKickBot : public LevelBot {
 public:
-    /// `height` and `aside`, the distance from the middle of the goal, define the point to aim at.
+    /// `height` and `aside` define the point to aim at. `aside` is its distance from the middle of the goal.
     FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kSettling = 0.3f;
-        co_await Seconds(kSettling);
+        constexpr float kSettlingTime = 0.3f;
+        co_await Seconds(kSettlingTime);
         const Object& root = level.Script().GetObject();
         const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -aside : aside);
         GapPredictor gap(level, from, mark);

@@ -1,4 +1,4 @@
-// Bots for races. They run from coin to coin until the next gate opens, and avoid all obstacles.
+// Bots for races. They collect coins until the next gate opens, and avoid all obstacles.
 
 #include "game/debug/bots/GauntletBot.h"
 #include "game/training/minigames/Obstacle.h"
@@ -15,14 +15,14 @@ private:
     static bool IsForBall(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
     bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
 
-    /// Rates a run by how much closer it gets to the next coin, if there is one.
+    /// Rates a run by how much closer it gets to the current target, which may be a coin, a gate or the ball.
     float RateRun(Vec3 from, Vec3 to) const override {
         if (!coin) return GauntletBot::RateRun(from, to);
         return glm::distance(from, *coin) - glm::distance(to, *coin);
     }
     bool IsAtTarget(Vec3 position) const override {
-        constexpr float kTakes = 1.5f;
-        return coin && glm::distance(position, *coin) < kTakes;
+        constexpr float kPickupDistance = 1.5f;
+        return coin && glm::distance(position, *coin) < kPickupDistance;
     }
 
     void Plan(const LevelView& level) override {
@@ -37,14 +37,15 @@ private:
         preferredDirection = coin ? Normalized(*coin - ownPosition) : kRight;
     }
 
-    /// True if a point is too close to turn towards. The footballer would circle it forever, so he runs on and comes
-    /// back.
+    /// True if a point is close but beside or behind the footballer, so that he would circle it forever. He then runs
+    /// on and comes back.
     static bool IsTooCloseToTurn(const Object& footballer, Vec3 offset) {
-        constexpr float kNear = 6, kBeside = 60;
-        return glm::length(offset) < kNear && std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kBeside;
+        constexpr float kNearDistance = 6, kSideAngle = 60;
+        return glm::length(offset) < kNearDistance &&
+               std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kSideAngle;
     }
 
-    /// The next opening in one of the lines across the course.
+    /// The next opening in the lines that block the course, or empty if there is none.
     static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
@@ -55,7 +56,7 @@ private:
         return next;
     }
 
-    /// The nearest coin in the first section of the course that has any.
+    /// The nearest coin in the next section of the course that has any, or empty if none is left.
     static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
@@ -74,7 +75,7 @@ private:
     std::optional<Vec3> coin;
 };
 
-/// Runs the course, and shoots whenever the footballer gets a ball.
+/// Runs the course, and shoots whenever the footballer has a ball.
 class CrossRaceCareerBot final : public RaceBot {
 public:
     CrossRaceCareerBot() { scriptName = "CrossRaceCareer"; }

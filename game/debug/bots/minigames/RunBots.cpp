@@ -1,4 +1,4 @@
-// Bots that run from target to target: coins, gates, dummies.
+// Bots for mini-games in which the footballer runs from target to target, such as coins, gates or dummies.
 
 #include "game/debug/bots/LevelBot.h"
 #include "game/training/host/Target.h"
@@ -23,18 +23,19 @@ public:
 private:
     static constexpr int kTargetZone = 1;
 
-    /// True if a point is too close to turn towards. The footballer would circle it forever, so he runs to the middle
-    /// first.
+    /// True if a point is close but beside or behind the footballer, so that he would circle it forever. He then runs
+    /// to the middle first.
     static bool IsTooCloseToTurn(const LevelView& level, Vec3 position) {
-        constexpr float kTurningRoom = 5, kAhead = 50;
+        constexpr float kTurningRoom = 5, kMaxAngle = 50;
         const Vec3 offset = position - Flat(level.ControlledFootballer().Position());
         return glm::length(offset) < kTurningRoom &&
-               AngleBetween(offset, level.ControlledFootballer().Forward()) > kAhead;
+               AngleBetween(offset, level.ControlledFootballer().Forward()) > kMaxAngle;
     }
 
-    /// The nearest target. Targets behind the footballer count as farther away, because turning takes time.
+    /// The nearest target, or empty if there is none. Targets behind the footballer count as farther away, because
+    /// turning takes time.
     static std::optional<Vec3> Nearest(const LevelView& level) {
-        constexpr float kTurn = 0.05f;  // in units per degree
+        constexpr float kTurnCost = 0.05f;  // extra distance for turning, in units per degree
         std::optional<Vec3> best;
         float shortest = std::numeric_limits<float>::max();
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
@@ -44,7 +45,7 @@ private:
             const auto* dummy = zone.GetObject().GetInChildren<Target>();
             const Vec3 position = Flat(dummy ? dummy->GetObject().Position() : zone.GetObject().Position());
             const float distance = glm::distance(ownPosition, position) +
-                                   kTurn * std::abs(DeltaAngle(heading, Yaw(position - ownPosition)));
+                                   kTurnCost * std::abs(DeltaAngle(heading, Yaw(position - ownPosition)));
             if (distance < shortest) best = position, shortest = distance;
         });
         return best;

@@ -1,4 +1,4 @@
-// Bots that take one shot after another at the current target.
+// Bots for mini-games in which the player takes one shot after another at a target.
 
 #include "game/debug/bots/minigames/AimedKick.h"
 #include "game/training/host/Target.h"
@@ -12,7 +12,7 @@ public:
     explicit ShotGameBot(std::string_view name, float maxPower = 1) : maxPower(maxPower) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {
-        constexpr float kObservationTime = 0.3f, kUntilStruck = 2;
+        constexpr float kObservationTime = 0.3f, kKickTimeout = 2;
         const Clock& clock = level.host->GetWorld().clock;
         while (true) {
             co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
@@ -21,7 +21,7 @@ public:
             const Vec3 now = FindMark(level), drift = (now - before) / kObservationTime;
             const Vec3 mark = PredictMark(now, drift * FlightTime(level));
             co_await KickThrough(level, mark, maxPower);
-            const double end = clock.Time() + kUntilStruck;
+            const double end = clock.Time() + kKickTimeout;
             co_await Until([&] { return level.Ball().IsMoving() || clock.Time() > end; });
         }
     }
@@ -31,7 +31,7 @@ protected:
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
-    /// The predicted position of a moving target after it has moved by `offset`.
+    /// The position of a target after it has moved by `offset` from `mark`.
     virtual Vec3 PredictMark(Vec3 mark, Vec3 offset) const { return mark + offset; }
 
 private:
@@ -47,7 +47,7 @@ struct TargetShootCareerBot final : ShotGameBot {
 struct TargetShootCareer4Bot final : ShotGameBot {
     TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4", 0.6f) {}
 };
-/// Takes into account that the target turns back at the edges of the goal mouth.
+/// Predicts that the target turns back at the edges of the goal mouth.
 struct TargetShootCareer2Bot final : ShotGameBot {
     TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
 
@@ -60,7 +60,7 @@ struct TargetShootCareer2Bot final : ShotGameBot {
     }
 };
 
-/// Shoots at the farthest goal, which scores the most points. A clumsy bot tries this only every other time.
+/// Shoots at the farthest goal, because it gives the most points. A clumsy bot tries this only every other time.
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
 
@@ -79,7 +79,7 @@ struct MiniGoalsCareerBot final : ShotGameBot {
 /// Shoots at the nearest target that is still standing.
 class FallingTargetsBot : public ShotGameBot {
 public:
-    FallingTargetsBot(std::string_view name, std::string_view part) : ShotGameBot(name), part(part) {}
+    FallingTargetsBot(std::string_view name, std::string_view partName) : ShotGameBot(name), part(partName) {}
 
 protected:
     Vec3 FindMark(const LevelView& level) const override {
@@ -94,7 +94,7 @@ protected:
     }
 
 private:
-    std::string_view part;  // the part of the target to aim at
+    std::string_view part;  // name of the part of the target to aim at
 };
 struct PanakShootingCareerBot final : FallingTargetsBot {
     PanakShootingCareerBot() : FallingTargetsBot("PanakShootingCareer", "Legs") {}

@@ -15,7 +15,7 @@ void SlidePredictor::Update() {
     lastZ = now;
 }
 
-/// Extrapolates the movement, and reflects it at both turning points.
+/// Extrapolates the movement, and reflects it at both turning points of the object.
 float SlidePredictor::PredictZ(float seconds) const {
     const float range = highestZ - lowestZ;
     if (!CanPredict() || range <= 0) return lastZ + speed * seconds;

@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Predicts the position of an object that slides to and fro across the pitch, once it has been seen turning back on
-/// both sides.
+/// Predicts the position of an object that slides back and forth across the pitch. Predictions start once the object
+/// has been seen turning back on both sides.
 class SlidePredictor {
 public:
     explicit SlidePredictor(const Object& object) : thing(&object) {}
     /// Call every frame.
     void Update();
     bool CanPredict() const { return turnCount >= 2; }
-    /// The object's x, which never changes, and its predicted z `seconds` from now.
+    /// The object's x coordinate, which never changes, and its predicted z coordinate in `seconds` from now.
     float X() const { return thing->Position().x; }
     float PredictZ(float seconds) const;
 
@@ -24,14 +24,15 @@ private:
     bool hasLastZ = false;
 };
 
-/// Waits until the ball can travel between two points without hitting any of the objects that slide across its path.
+/// Finds the moment at which a ball can be kicked from one point to another without hitting any of the objects that
+/// slide across its path.
 class GapPredictor {
 public:
     GapPredictor(const LevelView& level, Vec3 from, Vec3 to);
     void AddObstacle(const Object& object, float halfWidth) {
         obstacles.push_back({SlidePredictor(object), halfWidth});
     }
-    /// Call every frame. Returns true if the ball should be kicked now, or if the wait has become too long.
+    /// Returns true if the ball should be kicked now, or if the bot has waited too long for a gap. Call every frame.
     bool ShouldKick();
 
 private:

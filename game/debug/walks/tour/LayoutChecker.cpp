@@ -15,11 +15,11 @@ namespace {
 const ComponentRegistration<LayoutChecker> kLayoutChecker;
 
 constexpr int kRestFrames = 4;           // number of frames for which an object must stay still before it is checked
-constexpr float kVisibleExcess = 1.03f;  // a text that exceeds its space by less than this looks fine
+constexpr float kVisibleExcess = 1.03f;  // texts that exceed the available space (1) by less aren't noticeable
 
 size_t CombineHash(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779B97F4A7C15ull + (seed >> 7); }
 
-/// A hash of an object's position and size, which stays the same while the object doesn't move.
+/// A hash of an object's position and size. If it stays the same, the object isn't moving.
 size_t HashOf(const Object& object) {
     const Vec3 position = object.Position() * 10.0f;
     const Vec2 size = object.GetRect()->Size();
@@ -29,7 +29,8 @@ size_t HashOf(const Object& object) {
     return state;
 }
 
-/// Identifies a text, regardless of any numbers in it.
+/// A hash of a text and its place in the object tree. Digits are ignored, so that a counter isn't measured again for
+/// every value.
 size_t TextHashOf(const Text& text) {
     size_t key = 0;
     for (const Object* at = &text.GetObject(); at; at = at->Parent())
@@ -50,7 +51,7 @@ std::string ToKebabCase(std::string_view name) {
     return result;
 }
 
-/// Updates all rows immediately, instead of at the end of the frame.
+/// Lays out all rows immediately, instead of at the end of the frame.
 void ArrangeRows(World& world) {
     world.ForEach<Row>([](Row& row) { row.Arrange(); });
 }
@@ -59,10 +60,10 @@ void ArrangeRows(World& world) {
 
 // ---- Visible content ----
 
-bool LayoutChecker::IsAtRest(const Component& widget, size_t state) {
-    states[&widget] = state;
+bool LayoutChecker::IsAtRest(const Component& widget, size_t hash) {
+    states[&widget] = hash;
     const auto last = lastStates.find(&widget);
-    return last != lastStates.end() && last->second == state;
+    return last != lastStates.end() && last->second == hash;
 }
 
 void LayoutChecker::CollectWidgets() {
@@ -87,7 +88,7 @@ void LayoutChecker::CollectWidgets() {
     });
 }
 
-/// True if a new text, or the first control of a new screen, has stopped moving.
+/// True if a text that hasn't been measured yet has stopped moving, or the first control of a new screen.
 bool LayoutChecker::HasNewContent() {
     const MainMenu* menu = MainMenu::Instance();
     if (menu && menuScreen != menu->CurrentScreenName()) menuScreen = menu->CurrentScreenName(), isUnchecked = true;
@@ -96,7 +97,7 @@ bool LayoutChecker::HasNewContent() {
     return hasCome || !newTexts.empty();
 }
 
-/// Disables the screenshots of other components, because matches would add their own.
+/// Disables the screenshots that other components request, because only this one should take them.
 void LayoutChecker::OnCreate() {
     takesScreenshots = std::exchange(GetWorld().GetService<Screenshots>().isEnabled, false);
 }
@@ -122,7 +123,8 @@ std::string LayoutChecker::CurrentScreenName() const {
 
 // ---- In other languages ----
 
-/// Skips speech bubbles. The game sizes them to fit their text in every language, but they wouldn't be resized here.
+/// Displays all texts in another language. Speech bubbles are skipped, because they wouldn't be resized to fit the
+/// translation as they are in the game.
 void LayoutChecker::SwitchLanguage(const std::string& language) {
     if (!translator) translator.emplace(GetWorld(), Loc::CurrentLanguageLabel());
     for (const Ref<Text>& text : visibleTexts) {
@@ -153,27 +155,27 @@ void LayoutChecker::RestoreLanguage() {
 // ---- Problems ----
 
 LayoutChecker::ScreenReport& LayoutChecker::FindOrAddReport(const std::string& screen) {
-    const auto sheet = std::ranges::find(reports, screen, &ScreenReport::name);
-    return sheet == reports.end() ? reports.emplace_back(ScreenReport{screen, {}}) : *sheet;
+    const auto report = std::ranges::find(reports, screen, &ScreenReport::name);
+    return report == reports.end() ? reports.emplace_back(ScreenReport{screen, {}}) : *report;
 }
 
 void LayoutChecker::CheckScreen() {
     const std::string screen = CurrentScreenName();
-    ScreenReport& sheet = FindOrAddReport(screen);
-    FindIssues(sheet);
+    ScreenReport& report = FindOrAddReport(screen);
+    FindIssues(report);
     if (checksAllLanguages) {
         for (const Localization& other : Loc::Localizations()) {
             if (other.languageLabel == "en") continue;
             SwitchLanguage(other.languageLabel);
-            FindIssues(sheet);
+            FindIssues(report);
             RestoreLanguage();
         }
     }
     if (takesScreenshots) RequestScreenshot(screen);
 }
 
-/// Requests a screenshot of each screen once. If a screen disappears before its screenshot is taken, the request is
-/// repeated next time.
+/// Requests a screenshot of a screen, unless it already has one. If another screen appears before the screenshot is
+/// taken, the old screen gets its screenshot when it is shown again.
 void LayoutChecker::RequestScreenshot(const std::string& screen) {
     const std::string picture = checksAllLanguages ? screen : screen + " " + Loc::CurrentLanguageLabel();
     if (framesSinceRequest > 0 && picture != pendingScreenshot) {
@@ -183,37 +185,38 @@ void LayoutChecker::RequestScreenshot(const std::string& screen) {
     if (capturedScreens.insert(picture).second) pendingScreenshot = picture, framesSinceRequest = 1;
 }
 
-void LayoutChecker::RecordIssue(ScreenReport& sheet, std::string_view type, const Object& object, float severity,
+void LayoutChecker::RecordIssue(ScreenReport& report, std::string_view type, const Object& object, float severity,
                                 std::string detail) const {
-    LayoutIssue& worst = sheet.issues[{type, object.Name()}];
+    LayoutIssue& worst = report.issues[{type, object.Name()}];
     if (severity > worst.severity) worst = {Loc::CurrentLanguageLabel(), std::move(detail), severity};
 }
 
-void LayoutChecker::FindIssues(ScreenReport& sheet) {
+void LayoutChecker::FindIssues(ScreenReport& report) {
     for (const Ref<Text>& text : newTexts) {
         if (!text || !IsShown(text->GetObject())) continue;
         const float excess = RelativeTextSize(*text);
-        if (excess > kVisibleExcess) RecordIssue(sheet, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
+        if (excess > kVisibleExcess) RecordIssue(report, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
         const float deficit = UnitsTooSmall(*text);
-        if (deficit > 0) RecordIssue(sheet, "small", text->GetObject(), deficit, Format("{0:0.0}", deficit));
+        if (deficit > 0) RecordIssue(report, "small", text->GetObject(), deficit, Format("{0:0.0}", deficit));
         const int marks = CountUnfilledPlaceholders(*text);
-        if (marks > 0) RecordIssue(sheet, "marks", text->GetObject(), float(marks), Format("{0}", marks));
+        if (marks > 0) RecordIssue(report, "marks", text->GetObject(), float(marks), Format("{0}", marks));
     }
     for (const Ref<Control>& control : restingControls) {
         if (!control || !IsShown(control->GetObject())) continue;
         const float outside = UnitsOutsideSafeArea(*control);
-        if (outside > 0) RecordIssue(sheet, "outside", control->GetObject(), outside, Format("{0:0}", outside));
-        if (FindCover(*control)) AddSuspect(*control, sheet);
+        if (outside > 0) RecordIssue(report, "outside", control->GetObject(), outside, Format("{0:0}", outside));
+        if (FindCover(*control)) AddSuspect(*control, report);
     }
-    for (const CoveredGraphic& hidden : FindCoveredGraphics(GetWorld())) AddSuspect(*hidden.graphic, sheet);
+    for (const CoveredGraphic& hidden : FindCoveredGraphics(GetWorld())) AddSuspect(*hidden.graphic, report);
 }
 
-void LayoutChecker::AddSuspect(const Component& component, const ScreenReport& sheet) {
+void LayoutChecker::AddSuspect(const Component& component, const ScreenReport& report) {
     if (!std::ranges::count(suspects, Ref(&component), &Suspect::component))
-        suspects.push_back({&component, sheet.name});
+        suspects.push_back({&component, report.name});
 }
 
-/// An object counts as covered only after a while, because other objects may just pass over it.
+/// Records controls and graphics that have been covered for at least 30 frames. Until then, other objects may just be
+/// passing over them.
 void LayoutChecker::CheckSuspects() {
     constexpr int kCoveredFrames = 30;
     if (suspects.empty()) return;
@@ -236,8 +239,8 @@ void LayoutChecker::CheckSuspects() {
     });
 }
 
-/// True if scrolling can't uncover an object, because it isn't in a list, because the control is in the same list, or
-/// because the object was also covered at a distant scroll position.
+/// True if the player can't uncover an object by scrolling. This is the case if the object isn't in a list, if the
+/// control that covers it is in the same list, or if the object was also covered at a distant scroll position.
 bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control) {
     constexpr float kScrollDistance = 300;
     const Object& object = suspect.component->GetObject();
@@ -250,20 +253,20 @@ bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control)
 
 void LayoutChecker::PrintProblems() const {
     size_t issueCount = 0;
-    for (const ScreenReport& sheet : reports) {
-        for (const auto& [which, flaw] : sheet.issues) {
-            Report(Format("bad screen={0} language={1} what={2} name={3} by={4}", sheet.name, flaw.language,
-                          which.first, which.second, flaw.detail));
+    for (const ScreenReport& report : reports) {
+        for (const auto& [key, issue] : report.issues) {
+            Report(Format("bad screen={0} language={1} what={2} name={3} by={4}", report.name, issue.language,
+                          key.first, key.second, issue.detail));
         }
-        Report(Format("screen name={0} bad={1}", sheet.name, int(sheet.issues.size())));
-        issueCount += sheet.issues.size();
+        Report(Format("screen name={0} bad={1}", report.name, int(report.issues.size())));
+        issueCount += report.issues.size();
     }
     Report(Format("screens count={0} bad={1}", int(reports.size()), int(issueCount)));
 }
 
 // ---- Screenshots ----
 
-/// Takes the pending screenshot after a short delay, in English and in German.
+/// Takes the pending screenshot after a delay, in English and in German.
 void LayoutChecker::TakeScreenshot() {
     constexpr int kShortDelay = 3, kLongDelay = 50;  // in frames
     if (framesSinceRequest == 0) return;

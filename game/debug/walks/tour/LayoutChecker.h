@@ -16,8 +16,8 @@ class LayoutChecker : public Component {
 public:
     static void Describe(Type<LayoutChecker>&) {}
 
-    /// Sets the name of the screens that follow. The menu's current screen is appended to "menu", and any dialog that
-    /// covers everything else to all names, as in "menu/season/confirm-window".
+    /// Sets the name under which the following screens are reported. If the name is "menu", the menu's current screen
+    /// is appended. If a dialog covers the whole screen, its name is appended too, as in "menu/season/confirm-window".
     void SetScreenName(std::string_view name) {
         screenName = name;
         isUnchecked = true;
@@ -25,13 +25,13 @@ public:
     /// If true, each screen is checked in all languages, by switching the language briefly. If false, the caller shows
     /// the screens once per language, because their texts don't follow a language change.
     bool checksAllLanguages = true;
-    /// True if screens are only shown briefly, so screenshots are taken immediately instead of waiting until everything
-    /// has stopped moving.
+    /// True if screens are only shown briefly, so that screenshots have to be taken after 3 frames instead of 50.
     bool isShownBriefly = false;
-    /// Updates texts that don't follow a language change.
+    /// Called after each language change, to update texts that don't follow it.
     std::function<void()> refreshTexts;
 
-    /// Prints a line for each problem, in the language in which it is worst, and a line for each screen.
+    /// Prints a line for each problem and for each screen. A problem that occurs in several languages is printed for
+    /// the worst of them.
     void PrintProblems() const;
 
     void OnCreate() override;
@@ -52,7 +52,7 @@ private:
         Ref<Text> text;
         std::string original, translation;
     };
-    /// A covered control, or a visible graphic covered by a control, and the number of frames for which it has been
+    /// A control that something covers, or a visible graphic that a control covers. `frames` is how long it has been
     /// covered.
     struct Suspect {
         Ref<const Component> component;
@@ -62,7 +62,7 @@ private:
 
     // Finding visible content.
     void CollectWidgets();
-    bool IsAtRest(const Component& widget, size_t state);
+    bool IsAtRest(const Component& widget, size_t hash);
     bool HasNewContent();
     std::string CurrentScreenName() const;
 
@@ -73,11 +73,11 @@ private:
     // Finding problems.
     void CheckScreen();
     ScreenReport& FindOrAddReport(const std::string& screen);
-    void FindIssues(ScreenReport& sheet);
-    void AddSuspect(const Component& component, const ScreenReport& sheet);
+    void FindIssues(ScreenReport& report);
+    void AddSuspect(const Component& component, const ScreenReport& report);
     void CheckSuspects();
     bool StaysCovered(const Suspect& suspect, const Control& control);
-    void RecordIssue(ScreenReport& sheet, std::string_view type, const Object& object, float severity,
+    void RecordIssue(ScreenReport& report, std::string_view type, const Object& object, float severity,
                      std::string detail) const;
 
     // Taking screenshots.
@@ -94,13 +94,14 @@ private:
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
     std::vector<Ref<Control>> restingControls;      // controls that have stopped moving
     std::vector<Suspect> suspects;
-    std::map<std::string, Vec2> scrollPositions;  // by object: scroll position of its list when first covered
+    // For each covered object, the scroll position of its list when the object was first covered.
+    std::map<std::string, Vec2> scrollPositions;
     std::optional<TextTranslator> translator;
     std::vector<TranslatedText> translatedTexts;
     bool takesScreenshots = false;
     std::set<std::string> capturedScreens;
     std::string pendingScreenshot;  // the screen whose screenshot is pending
-    int framesSinceRequest = 0;     // frames since the screenshot was requested, or 0
+    int framesSinceRequest = 0;     // frames since that screenshot was requested, or 0 if none is pending
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,7 +23,8 @@ bool FillsScreen(const Object& object) {
     return object.GetRect() && Contains(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
 }
 
-/// Repeats a hit test at a point, ignoring all graphics that were found before. The destructor restores them.
+/// Finds all objects under a point by repeating a hit test. Each hit is ignored in the following tests, until the
+/// destructor restores it.
 class LayeredHitTest {
 public:
     LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
@@ -33,7 +34,7 @@ public:
     LayeredHitTest(const LayeredHitTest&) = delete;
     LayeredHitTest& operator=(const LayeredHitTest&) = delete;
 
-    /// The next object under the point, from top to bottom, or nullptr.
+    /// The next object under the point, from top to bottom, or nullptr if there are no more.
     const Object* Next() {
         Graphic* top = world.GetService<CanvasSystem>().HitTest(point);
         if (!top) return nullptr;
@@ -50,7 +51,7 @@ private:
 
 }  // namespace
 
-/// Lets the text shrink as far as necessary, to find the size at which it fits.
+/// Lays out the text without a lower limit for its font size, in order to find the size at which it fits.
 float RelativeTextSize(const Text& text) {
     constexpr float kLeast = 0.1f;
     const Rect* rect = text.GetObject().GetRect();
@@ -122,13 +123,13 @@ const Object* FindCover(const Control& control) {
     return nullptr;
 }
 
-// ---- What a control covers ----
+// ---- Covered graphics ----
 
 namespace {
 
-/// The visible part of a graphic. Empty for containers that draw nothing.
+/// The visible part of a graphic, on screen. Empty for containers that draw nothing.
 Area VisibleArea(const Graphic& graphic) {
-    constexpr float kRoom = 0.1f;  // empty margin on each side of an image, as a fraction of its size
+    constexpr float kImageMargin = 0.1f;  // empty margin at each side of an image, as a fraction of its size
     const Object& object = graphic.GetObject();
     if (const auto* text = dynamic_cast<const Text*>(&graphic)) {
         const Area reach = text->VisualBounds();
@@ -139,13 +140,13 @@ Area VisibleArea(const Graphic& graphic) {
     const Area box = VisibleScreenBounds(object);
     if (object.GetInParents<FillingBar>() || object.Get<CupGauge>()) return box;
     if (!dynamic_cast<const Image*>(&graphic)) return {};
-    return {box.min + box.size * kRoom, box.size * (1 - 2 * kRoom)};
+    return {box.min + box.size * kImageMargin, box.size * (1 - 2 * kImageMargin)};
 }
 
 bool Overlaps(const Area& visibleArea, const Area& control) {
-    constexpr float kSeen = 6;  // in pixels; smaller overlaps go unnoticed
+    constexpr float kMinOverlap = 6;  // in pixels; smaller overlaps aren't noticeable
     const Area common = Intersection(visibleArea, control);
-    return common.size.x > kSeen && common.size.y > kSeen;
+    return common.size.x > kMinOverlap && common.size.y > kMinOverlap;
 }
 
 }  // namespace

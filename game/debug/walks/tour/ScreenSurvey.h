@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class LevelMode;
 struct PratciseMatchDefinition;
 
-/// Shows the whole game in headless runs: every screen, level, match event and gallery page. A LayoutChecker on the
-/// same object checks them for layout problems. Uses separate saves.
+/// Shows every screen, level, match event and gallery page of the game in a headless run. The LayoutChecker on the same
+/// object checks them for layout problems. Uses separate saves.
 class ScreenSurvey : public Component {
 public:
     static void Describe(Type<ScreenSurvey>&) {}

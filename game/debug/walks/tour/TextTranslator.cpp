@@ -19,7 +19,7 @@ size_t CountLetters(const std::vector<std::string>& pieces) {
 }  // namespace
 
 TextTranslator::TextTranslator(World& world, std::string_view language) {
-    constexpr size_t kMinLetters = 3;  // minimum number of letters needed to recognise a text
+    constexpr size_t kMinLetters = 3;  // patterns with fewer letters would match too many texts
     const auto vocabulary = world.GetService<Content>().Document("localization/" + std::string(language));
     if (!vocabulary) return;
     for (const auto& [key, value] : vocabulary->items()) {
@@ -77,7 +77,7 @@ std::string TextTranslator::Translate(std::string_view text) const {
         }
         return translation;
     }
-    // Handle texts such as "Place: 4".
+    // Translate both parts of texts such as "Place: 4".
     const size_t colon = text.find(": ");
     if (colon == text.npos) return std::string(text);
     return Translate(text.substr(0, colon)) + ": " + Translate(text.substr(colon + 2));

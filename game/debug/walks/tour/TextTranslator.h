@@ -8,8 +8,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Translates texts that were set once and don't follow a language change. Finds the vocabulary entry behind each text:
-/// "Match 7 of 9" is "Match {0} of {1}" with its numbers filled in.
+/// Translates displayed texts that don't follow a language change. Finds the vocabulary entry behind each text, and
+/// fills in the same values. For example, "Match 7 of 9" comes from "Match {0} of {1}".
 class TextTranslator {
 public:
     /// `language` is the language in which the texts were created.
@@ -19,7 +19,7 @@ public:
     std::string Translate(std::string_view text) const;
 
 private:
-    /// A text with placeholders, split into the pieces before, between and after them.
+    /// A vocabulary text with placeholders, split at its placeholders.
     struct Pattern {
         std::vector<std::string> pieces;
         std::vector<int> placeholders;  ///< the numbers of the placeholders between the pieces
@@ -29,7 +29,7 @@ private:
     static bool Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& values);
 
     std::unordered_map<std::string, std::string> keysByText;
-    std::vector<Pattern> patterns;  // most specific first
+    std::vector<Pattern> patterns;  // texts with the most letters first
 };
 
 }  // namespace Corvane::KeldarFootball

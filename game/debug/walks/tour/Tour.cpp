@@ -1,4 +1,4 @@
-// "tour" plays the whole game in one run, from the splash screen to the last trophy.
+// The scene "tour" plays the whole game in one run, from the splash screen to the last trophy.
 
 #include <fstream>
 
@@ -32,12 +32,12 @@ std::vector<std::string_view> Stops() {
 }
 constexpr std::string_view kStopKey = "tourStop";
 
-/// The splash screen, followed by the first level or, later, the menu.
+/// Gets past the splash screen. This leads to the first level for new players, and to the menu for others.
 class FirstLevelStop final : public TourStop {
 public:
     FirstLevelStop() { name = "first-level"; }
     bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
-    /// Continues from the splash screen. Taps again if the next scene couldn't be loaded.
+    /// Taps the splash screen until the menu is open. Repeats the tap, because the next scene may fail to load.
     Routine Step(TourGuide& guide) override {
         constexpr const char* kTap = "Splash/Tap";
         bool isThere = false;
@@ -54,9 +54,13 @@ public:
 };
 const Registration<TourStop, FirstLevelStop> kFirstLevelStop;
 
-/// "tour" plays through the game. "tour/short" plays the basic training in full, but only begins each of the other
-/// stops. So does a run with the option "disturbed". In "tour/failing", 30 % of all loads fail. If a run is killed, the
-/// next one continues it.
+/// Plays all stops of the tour in order. If a run is killed, the next one continues it. An option in the scene's name
+/// changes the tour:
+///
+///     tour/short      plays the basic training in full, but only begins the other stops
+///     tour/failing    30 % of all loads fail
+///
+/// Runs with random interruptions are always short.
 class Tour final : public Component {
 public:
     static void Describe(Type<Tour>&) {}
@@ -70,9 +74,9 @@ public:
         const std::string& option = GetObject().GetScene()->detail;
         isShort = option == "short" || GetWorld().FindFirst<RandomInterruptions>();
         if (option == "failing") {
-            constexpr float kFailing = 0.3f;
+            constexpr float kFailureRate = 0.3f;
             GetWorld().loads.shouldFail = [this](const std::string&) {
-                return GetWorld().visualRandom.Value() < kFailing;
+                return GetWorld().visualRandom.Value() < kFailureRate;
             };
         }
         GetWorld().MakePersistent(GetObject());
@@ -85,11 +89,11 @@ public:
         CommitWriter::Saved.Unsubscribe<&Tour::OnSaved>(this);
     }
 
-    /// Ends the run if nothing has been saved for half an hour, because the game must be hanging.
+    /// Ends the run if nothing has been saved for half an hour, because the tour is probably stuck.
     void Update() override {
-        constexpr double kPatience = 1800;
+        constexpr double kMaxIdleTime = 1800;
         record.CountFrame();
-        if (GetWorld().clock.RealTime() < lastSave + kPatience) return;
+        if (GetWorld().clock.RealTime() < lastSave + kMaxIdleTime) return;
         if (!isHanging) PrintStuck();
         if (std::exchange(isHanging, true)) End(false);
     }
@@ -122,20 +126,20 @@ private:
     }
 
     Routine PlayStop() {
-        constexpr int kTries = 40, kFew = 3;
+        constexpr int kMaxTries = 40, kShortStepCount = 3;
         record.BeginSection();
         guide.BeginStop();
         const bool takesAll = !isShort || stop->name == "basics";
         int tries = 0, steps = 0, commit = CommitWriter::Instance().CommitNumber();
-        while (!stop->IsDone() && tries < kTries) {
+        while (!stop->IsDone() && tries < kMaxTries) {
             guide.SaveClockOffset();
             co_await stop->Step(guide);
             ++tries;
             if (std::exchange(commit, CommitWriter::Instance().CommitNumber()) == commit) continue;
             tries = 0;
-            if (!takesAll && (guide.HasPlayed() || ++steps == kFew)) break;
+            if (!takesAll && (guide.HasPlayed() || ++steps == kShortStepCount)) break;
         }
-        if (tries == kTries) {
+        if (tries == kMaxTries) {
             PrintStuck();
             co_await guide.Enter();
         }
@@ -150,9 +154,9 @@ private:
         Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash",
                       menu ? menu->CurrentScreenName() : "no menu"));
     }
-    void End(bool isWhole) {
+    void End(bool isComplete) {
         RandomInterruptions::PrintCounts();
-        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isWhole), TourStats::CountTrophies(),
+        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isComplete), TourStats::CountTrophies(),
                       stuck, record.ErrorCount()));
         GetWorld().Quit();
     }

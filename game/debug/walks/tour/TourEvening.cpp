@@ -1,4 +1,5 @@
-// "tour/evening" plays for four hours. Each step is a random level, match or menu screen.
+// The scene "tour/evening" plays for four hours, to find problems that only appear in long sessions. Each step is a
+// random level, match or menu screen.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Measures each section of a long run, and prints a line for it.
+/// Measures time, memory and errors in each section of a long run, and prints a line for each.
 class TourStats {
 public:
     TourStats();
@@ -17,8 +17,9 @@ public:
     /// Call every frame.
     void CountFrame();
     void BeginSection();
-    /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`: simulated
-    /// and real seconds, the longest frame in real milliseconds, memory use in megabytes, and disk use in kilobytes.
+    /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`. The values
+    /// are simulated seconds, real seconds, the longest frame in real milliseconds, memory use in megabytes, and disk
+    /// use in kilobytes.
     void PrintStats(std::string_view section) const;
 
     int ErrorCount() const { return errorCount; }

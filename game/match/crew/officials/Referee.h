@@ -15,13 +15,13 @@ class Referee : public Component, public RootMotionHandler {
 public:
     static void Describe(Type<Referee>& type);
 
-    /// Places him at his waiting position before the match.
-    void PlaceBeforeMatch(bool opposite);
-    /// Sends him to his position for the kick-off.
+    /// Places the official at his waiting position before the match. That position is mirrored if `isMirrored` is true.
+    void PlaceBeforeMatch(bool isMirrored);
+    /// Sends the official to his position for the kick-off.
     void Vybeh();
-    /// Places him for a restart. Call this after the footballers have been placed.
+    /// Places the official for a restart. Call this after the footballers have been placed.
     virtual void ForceUpdatePosition(GameState state);
-    virtual void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false);
+    virtual void PlaySignalAnimation(RefereeSignalType type, bool isLong = false);
     float Distance() const { return glm::length(Flat(destination - Position())); }
 
     // ---- Animation events ----
@@ -34,8 +34,8 @@ public:
     void ApplyRootMotion(Animator& from) override;
 
 protected:
-    /// Distances from his destination. He starts to run beyond `most`, stops within `least`, and sprints beyond
-    /// `sprint`.
+    /// How far the official may be from his destination. He starts to run beyond `most`, stops within `least`, and
+    /// sprints beyond `sprint`.
     struct Tether {
         static void Describe(Type<Tether>& type);
         float least = 20, most = 25, sprint = 30;
@@ -43,13 +43,13 @@ protected:
 
     virtual std::string_view Title() const = 0;
     virtual std::optional<Vec3> WatchedPosition() const = 0;
-    /// The point that he stays close to while he watches this position.
+    /// The point that the official stays close to while he watches the position `watched`.
     virtual Vec3 PositionBeside(Vec3 watched) const { return watched; }
-    /// His exact position for a restart. If empty, he stands `tether.least` away from PositionBeside.
+    /// The official's exact position for a restart. If empty, he stands `tether.least` away from PositionBeside.
     virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const;
     /// Returns the allowed position that is nearest to `position`.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
-    /// Decides whether he runs, how fast, and in which direction.
+    /// Decides whether the official runs, how fast, and in which direction.
     virtual void UpdateMovement(float distance) { Approach(distance, tether); }
     void Approach(float distance, const Tether& range);
 

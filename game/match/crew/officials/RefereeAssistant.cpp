@@ -33,7 +33,7 @@ Vec3 RefereeAssistant::PositionBeside(Vec3 watched) const {
     return {HalfSign() * std::clamp(watched.x * HalfSign(), kMinX, kMaxX), 0, -HalfSign() * kTouchline};
 }
 
-/// Keeps him out of view at corners and at the player's throw-ins, which are filmed from behind the taker.
+/// Keeps the assistant out of view at corners and at the player's throw-ins, which are filmed from behind the taker.
 std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watched) const {
     constexpr float kDistance = 24;
     const BallController* ball = BallController::Instance();
@@ -45,13 +45,13 @@ std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watc
                     : Referee::RestartPosition(state, watched);
 }
 
-/// Keeps him on the touchline, because the clips in which he starts running turn him and would carry him onto the
-/// pitch.
+/// Keeps the assistant on the touchline. The clips in which he starts to run also turn him, which would carry him onto
+/// the pitch.
 Vec3 RefereeAssistant::ClampPosition(Vec3 position) const {
     return isBeforeMatch ? position : Vec3(position.x, 0, -HalfSign() * kTouchline);
 }
 
-// ---- Signals: he points to the restart if it is on his touchline, otherwise he raises his flag ----
+// ---- Signals: he points to a restart on his own touchline, and raises his flag for any other ----
 
 void RefereeAssistant::SignalCorner(StadiumCornerSide corner) {
     const bool isOnHisSide = (corner == StadiumCornerSide::Top) == (fieldSide == FieldSide::Left);
@@ -65,8 +65,8 @@ void RefereeAssistant::SignalThrowIn(Vec3 position) {
                                      : RefereeSignalType::ThrowInL);
 }
 
-void RefereeAssistant::PlaySignalAnimation(RefereeSignalType type, bool whistleLong) {
-    Referee::PlaySignalAnimation(type, whistleLong);
+void RefereeAssistant::PlaySignalAnimation(RefereeSignalType type, bool isLong) {
+    Referee::PlaySignalAnimation(type, isLong);
     FaceAlong(HalfSign() * kForward);
     flag->SetHand(type == RefereeSignalType::ThrowInL ? Bone::LeftHand : Bone::RightHand);
 }

@@ -7,7 +7,8 @@ namespace Corvane::KeldarFootball {
 class RefereeFlag;
 class Team;
 
-/// Runs along a touchline in one half, level with the last defender of the team that defends it.
+/// An assistant referee. He runs along a touchline in one half, level with the last defender of the team that defends
+/// that half.
 class RefereeAssistant : public Referee {
 public:
     static void Describe(Type<RefereeAssistant>& type);
@@ -19,7 +20,7 @@ public:
     void SignalThrowIn(Vec3 position);
 
     void ForceUpdatePosition(GameState state) override;
-    void PlaySignalAnimation(RefereeSignalType type, bool whistleLong = false) override;
+    void PlaySignalAnimation(RefereeSignalType type, bool isLong = false) override;
 
 protected:
     std::string_view Title() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
@@ -29,7 +30,8 @@ protected:
     Vec3 ClampPosition(Vec3 position) const override;
 
 private:
-    /// The sign of x in his half, -1 or 1. That half is to his right. The z of his touchline has the opposite sign.
+    /// The sign of x in this assistant's half, -1 or 1. That half is to his right. The z of his touchline has the
+    /// opposite sign.
     float HalfSign() const { return Outward(fieldSide); }
 
     Ref<RefereeFlag> flag;

@@ -30,11 +30,11 @@ void RefereeController::SetUp(Game& match) {
           match.PlayingOnOppositeSide());
 }
 
-void RefereeController::SetUp(const Team& leftTeam, const Team& rightTeam, bool opposite) {
+void RefereeController::SetUp(const Team& leftTeam, const Team& rightTeam, bool isMirrored) {
     if (kitId == 0 && !kits.empty()) kitId = kits.front();
     left->team = &leftTeam;
     right->team = &rightTeam;
-    for (Referee* official : Officials()) official->PlaceBeforeMatch(opposite);
+    for (Referee* official : Officials()) official->PlaceBeforeMatch(isMirrored);
     isDressing = true;
     StartRoutine(DressOfficials());
 }

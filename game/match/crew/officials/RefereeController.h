@@ -6,13 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
+/// The referee and both assistants of a match. Chooses their kit, places them for restarts, and passes each signal to
+/// the official who has to show it.
 class RefereeController : public Component, public MatchCrew {
 public:
     static void Describe(Type<RefereeController>& type);
 
     void SetUp(Game& match) override;
-    /// Use this overload in scenes without a Game.
-    void SetUp(const Team& leftTeam, const Team& rightTeam, bool opposite);
+    /// Sets up the officials in a scene without a Game. Their waiting positions are mirrored if `isMirrored` is true.
+    void SetUp(const Team& leftTeam, const Team& rightTeam, bool isMirrored);
     bool IsLoading() override { return isDressing; }
     bool ShowLineUps() override;
     void OnPlayersPlaced(GameState state) override;

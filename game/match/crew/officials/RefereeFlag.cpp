@@ -8,7 +8,8 @@ namespace {
 
 const ComponentRegistration<RefereeFlag> kRefereeFlag;
 
-/// The flag's mesh in hand-bone space: a pole that continues the forearm, and a cloth with four fields in two colours.
+/// Builds the flag's mesh in the hand bone's space: a pole that continues the forearm, and a cloth with four fields in
+/// two colours.
 Mesh MakeFlag() {
     constexpr float kPoleLength = 1.5f, kClothSize = 0.9f, kGripLength = 0.25f;
     constexpr Color kPoleColor = Color::FromHex(0x2a2f3a),

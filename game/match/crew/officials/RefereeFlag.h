@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An assistant's flag: a skinned mesh on a child model, bound to the bone of one hand, so that it follows his body
+/// An assistant's flag. It is a skinned mesh on a child model, bound to the bone of one hand, so it follows his body
 /// without an update of its own.
 class RefereeFlag : public Component {
 public:

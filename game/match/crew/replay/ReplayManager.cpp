@@ -57,9 +57,9 @@ void ReplayManager::SetUp(Game& game) {
 
 void ReplayManager::OnStart() {
     replayCanvas->SetEnabled(false);
-    replayKeySlider->changed.Subscribe(this, [this](float value) {
+    replayKeySlider->changed.Subscribe(this, [this](float frameNumber) {
         SetAutoPlay(false);
-        ChangeReplayFrame(value);
+        ChangeReplayFrame(frameNumber);
     });
     GetWorld().frozenChanged.Subscribe<&ReplayManager::OnHeldChanged>(this);
 }
@@ -125,10 +125,10 @@ void ReplayManager::ToggleReplay() {
 }
 
 /// Opens and closes the replay between two frames, so that nothing is moved while a frame still uses it.
-void ReplayManager::OnHeldChanged(bool isHeld) {
-    if (isHeld && isActive) {
+void ReplayManager::OnHeldChanged(bool isFrozen) {
+    if (isFrozen && isActive) {
         Open();
-    } else if (!isHeld && isOpen) {
+    } else if (!isFrozen && isOpen) {
         Close();
     }
 }
@@ -213,8 +213,8 @@ void ReplayManager::ChangeAutoPlaySpeed() {
     speedText->SetContent(speed == 1 ? "1×" : speed == kSlowest ? "¼×" : "½×");
 }
 
-void ReplayManager::ChangeReplayFrame(float value) {
-    frame = std::clamp(value, 1.0f, float(std::max(ReplayableFrames(), 1)));
+void ReplayManager::ChangeReplayFrame(float frameNumber) {
+    frame = std::clamp(frameNumber, 1.0f, float(std::max(ReplayableFrames(), 1)));
     replayKeySlider->SetValue(frame, false);
 }
 
@@ -236,9 +236,9 @@ void ReplayManager::ShowFrame() {
     for (ReplayObject* object : replayObjects) object->SetFrame(frame - 1);
 }
 
-/// Films from the same direction as in open play, but from closer. A closer camera sees less beside the ball, so it may
-/// move farther than in open play, until the whole goal is visible. It rises as far as necessary to show a high ball.
-/// If the ball was repositioned far away, the camera cuts there instead of gliding.
+/// Films the replay from the same direction as open play, but from closer. A closer camera shows less of the pitch
+/// beside the ball, so it may move farther to the side until the whole goal is visible. It rises as far as necessary to
+/// show a high ball. If the ball was repositioned far away, the camera cuts there instead of gliding.
 void ReplayManager::UpdateCamera() {
     constexpr Vec3 kBallOffset{0, 19, -36}, kExtraRange{12, 0, 0};
     constexpr float kCutDistance = 15;

@@ -11,8 +11,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replays the last 42 seconds. During a replay, the world is suspended, except for this object, the main camera and
-/// the advertising boards. Afterwards, play continues from the same moment, so the replay doesn't affect the match.
+/// Replays the last 42 seconds. During a replay, everything in the world is suspended except this object, the main
+/// camera and the advertising boards. Afterwards, play continues from the same moment, so a replay doesn't affect the
+/// match.
 class ReplayManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<ReplayManager>& type);
@@ -20,12 +21,14 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return playHistory.Count(); }
     float ReplayFrame() const { return frame; }
-    /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause. The replay loops, and starts
-    /// eight seconds of play ago, not counting stoppages. Between a goal or penalty and the next restart, it starts
-    /// five seconds before that event instead, or when the footballers were last repositioned, whichever is later.
+    /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause.
+    ///
+    /// The replay loops. Usually it starts eight seconds of play ago, not counting stoppages. Between a goal or penalty
+    /// and the next restart, it starts five seconds before that event, or when the footballers were last repositioned,
+    /// whichever is later.
     void ReplayMode(bool active);
-    /// Jumps to a frame. 1 is the oldest.
-    void ChangeReplayFrame(float value);
+    /// Jumps to the frame `frameNumber`. The oldest frame is 1.
+    void ChangeReplayFrame(float frameNumber);
 
     // ---- Button handlers ----
 
@@ -46,23 +49,22 @@ public:
     void LateUpdate() override;
 
 private:
-    /// The attack or penalty to replay. Both values are in frames.
+    /// The attack or penalty to replay. Both fields are numbers of frames.
     struct Scene {
         int length = 0;
         int framesSinceEnd = 0;
     };
-    /// Makes the next replay start with the scene that has just ended.
+    /// Makes the next replay start with the attack or penalty that has just ended.
     void MarkScene();
     int FirstFrame() const;
     bool CanOpen() const;
     void SetAutoPlay(bool on);
-    void OnHeldChanged(bool isHeld);
+    void OnHeldChanged(bool isFrozen);
     void Open();
     void Close();
     /// Hides trails, markers and other screens, which would otherwise be frozen in place.
     void HideOverlays();
-    /// Shows both goals, because one of them is hidden if the camera stands behind it while the player aims a goal
-    /// kick.
+    /// Shows both goals. One of them is hidden if the camera stands behind it while the player aims a goal kick.
     void ShowBothGoals();
     void ShowFrame();
     void UpdateCamera();

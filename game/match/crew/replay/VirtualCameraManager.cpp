@@ -12,7 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const ComponentRegistration<VirtualCameraManager> kVirtualCameraManager;
-constexpr int kCornerShot = 2;  // index of the first shot from the corner; the last shot only glides on from there
+// index of the first camera shot from the corner; the last shot only glides on from there
+constexpr int kCornerShot = 2;
 
 }  // namespace
 
@@ -27,8 +28,8 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 
 // ---- Play ----
 
-/// Any id without a stationary camera switches back to the follow camera, gradually from a stationary camera and
-/// otherwise with a cut.
+/// Switches to the stationary camera with this id. If there is none, switches back to the follow camera: gradually from
+/// another stationary camera, otherwise with a cut.
 bool VirtualCameraManager::SwitchCamera(int camera) {
     constexpr float kBlendTime = 0.6f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
@@ -46,8 +47,8 @@ bool VirtualCameraManager::SwitchCamera(int camera) {
 
 // ---- Goals ----
 
-void VirtualCameraManager::Goal(const GoalNotice& notice) {
-    if (!notice.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwn = notice.isOwnGoal};
+void VirtualCameraManager::Goal(const GoalNotice& report) {
+    if (!report.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwn = report.isOwnGoal};
 }
 
 void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
@@ -98,7 +99,7 @@ std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     return positions;
 }
 
-/// Cuts to the corner once the scorer celebrates, but shows the previous shot for a moment first.
+/// Cuts to the camera in the corner once the scorer celebrates, but shows every other camera for at least kMinShotTime.
 void VirtualCameraManager::Update() {
     constexpr double kMinShotTime = 0.7;
     if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return;

@@ -21,7 +21,7 @@ public:
     };
 
     bool SwitchCamera(int camera) override;
-    void Goal(const GoalNotice& notice) override;
+    void Goal(const GoalNotice& report) override;
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     std::vector<Vec3> GoalCameraPositions() override;
     void HideGoal() override;
@@ -33,15 +33,15 @@ public:
 private:
     void FilmOwnGoal(CameraBrain& brain);
     void FilmScorer();
-    /// The index of the goal's current shot, 0 to 2.
+    /// The index of the camera shot that currently films the goal, 0 to 2.
     int CurrentShot() const;
     void RecordShot();
-    /// Mirrors a position given for the corner at x = 100, z = -60 to the corner near the scorer.
+    /// Mirrors a position near the corner at x = 100, z = -60 to the same position near the scorer's corner.
     Vec3 Mirrored(Vec3 position) const;
 
     std::vector<StationaryCamera> standing;
     Ref<VirtualCamera> ownGoal, feelings;
-    Ref<ShotList> goalShots;  // from behind the scorer, from the front, and from two places in the corner
+    Ref<ShotList> goalShots;  // camera shots from behind the scorer, from the front, and from two places in the corner
 
     struct ShownGoal {
         double startTime = 0;  // in game time

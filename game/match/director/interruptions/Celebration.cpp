@@ -28,36 +28,36 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
 
 // ---- After a goal ----
 
-Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
+Routine Celebration::AfterGoal(Team& scoringTeam, bool ownGoal) {
     constexpr float kWipeDelay = 0.5f;
     stage.StopPlay();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
-    CountGoal(scoring);
-    const GoalNotice notice = scorers.Credit(scoring, scorer, ownGoal);
+    CountGoal(scoringTeam);
+    const GoalNotice report = scorers.Credit(scoringTeam, scorer, ownGoal);
     stage.DropBall();
     stage.ToggleTimer(false);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.Goal(notice); });
-    stage.GoalScored.Raise(notice);
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.Goal(report); });
+    stage.GoalScored.Raise(report);
     stage.TurnOffControlledPlayer();
     stage.HideMarkers();
     if (scorer && !ownGoal) {
-        const bool isLeftGoal = scoring.fieldSide == FieldSide::Right;
+        const bool isLeftGoal = scoringTeam.fieldSide == FieldSide::Right;
         stage.SwitchVirtualCamera(isLeftGoal ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
-        Celebrate(scoring, *scorer);
-        stage.AnnounceGoal(scoring);
+        Celebrate(scoringTeam, *scorer);
+        stage.AnnounceGoal(scoringTeam);
         stage.BeginWipe(kWipeDelay);
         co_await stage.UntilWipe(Wipe::Covered);
-        PlaceForCelebration(scoring, *scorer);
+        PlaceForCelebration(scoringTeam, *scorer);
         co_await stage.UntilWipe(Wipe::Ended);
         AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is visible
     } else {
-        scoring.Celebrate(true);
-        stage.OtherTeam(&scoring)->Cry(true);
+        scoringTeam.Celebrate(true);
+        stage.OtherTeam(&scoringTeam)->Cry(true);
         if (scorer) MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(*scorer, true); });
     }
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoal(notice); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoal(report); });
     stage.isWaitingForTap = true;
     lastFinished = nullptr;
     co_await Until{[&] { return stage.IsContinuePressed() || (lastFinished && (!scorer || lastFinished == scorer)); }};
@@ -65,33 +65,33 @@ Routine Celebration::AfterGoal(Team& scoring, bool ownGoal) {
     EndCelebration();
     stage.BeginWipe(0);
     co_await stage.UntilWipe(Wipe::Covered);
-    PlaceForKickoff(*stage.OtherTeam(&scoring));
+    PlaceForKickoff(*stage.OtherTeam(&scoringTeam));
     co_await stage.UntilWipe(Wipe::Ended);
 }
 
-void Celebration::CountGoal(Team& scoring) {
-    ++stage.score.goals.Of(scoring.teamSide);
+void Celebration::CountGoal(Team& scoringTeam) {
+    ++stage.score.goals.Of(scoringTeam.teamSide);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
 }
 
-void Celebration::Celebrate(Team& scoring, SoccerPlayer& scorer) {
+void Celebration::Celebrate(Team& scoringTeam, SoccerPlayer& scorer) {
     const Vec3 spot = ScorerCelebrationSpot(scorer);
     scorer.Controller()->ResetCycleOffset();
-    scoring.Celebrate(true, &spot, &scorer);
-    stage.OtherTeam(&scoring)->Cry(true);
+    scoringTeam.Celebrate(true, &spot, &scorer);
+    stage.OtherTeam(&scoringTeam)->Cry(true);
 }
 
 /// While the wipe covers the screen, points the cameras at the scorer and starts his run to the corner from a new
 /// position, with two teammates.
-void Celebration::PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer) {
+void Celebration::PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer) {
     constexpr float kRunLength = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
     stage.CameraFollow().SetTarget(&scorer.GetObject());
     const Vec3 spot = ScorerCelebrationSpot(scorer);
     const Vec3 mirror(spot.x > 0 ? 1 : -1, 1, spot.z < 0 ? 1 : -1);
     const Vec3 direction = Normalized(Vec3(0.33f, 0, -1) * mirror), start = spot - direction * kRunLength;
-    SoccerPlayer* nearest = scoring.GetClosestPlayer(scorer.Position(), &scorer);
-    SoccerPlayer* secondNearest = scoring.GetClosestPlayer(
+    SoccerPlayer* nearest = scoringTeam.GetClosestPlayer(scorer.Position(), &scorer);
+    SoccerPlayer* secondNearest = scoringTeam.GetClosestPlayer(
         scorer.Position(), &scorer, false, [nearest](const SoccerPlayer& player) { return &player != nearest; });
 
     scorer.PlaceOnGround(start);
@@ -147,14 +147,14 @@ void Celebration::EndCelebration() {
     stage.isWaitingForTap = false;
 }
 
-void Celebration::PlaceForKickoff(Team& kicking) {
+void Celebration::PlaceForKickoff(Team& kickingTeam) {
     for (Team* team : stage.Teams()) {
         team->BlockGoalPlayerAnimations(true);
         team->ForceStopAllPlayers();
     }
     stage.CameraFollow().SetTarget(nullptr);
     stage.Controls().Show();
-    stage.PlaceForKickoff(kicking);
+    stage.PlaceForKickoff(kickingTeam);
     stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     stage.SwitchVirtualCamera(Core::VirtualCameraKickOff);
     stage.ShowTapPrompt(true);

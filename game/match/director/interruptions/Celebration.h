@@ -11,7 +11,7 @@ class Celebration {
 public:
     Celebration(MatchStage& stage, Scorers& scorers) : stage(stage), scorers(scorers) {}
 
-    Routine AfterGoal(Team& scoring, bool ownGoal);
+    Routine AfterGoal(Team& scoringTeam, bool ownGoal);
     /// Called when a footballer has finished celebrating or crying.
     void OnReactionFinished(SoccerPlayer* player);
 
@@ -19,12 +19,12 @@ public:
     void AfterMatch(Team& winner);
 
 private:
-    void CountGoal(Team& scoring);
-    void Celebrate(Team& scoring, SoccerPlayer& scorer);
-    void PlaceForCelebration(const Team& scoring, SoccerPlayer& scorer);
+    void CountGoal(Team& scoringTeam);
+    void Celebrate(Team& scoringTeam, SoccerPlayer& scorer);
+    void PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer);
     void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras);
     void EndCelebration();
-    void PlaceForKickoff(Team& kicking);
+    void PlaceForKickoff(Team& kickingTeam);
     void FilmReaction();
 
     MatchStage& stage;

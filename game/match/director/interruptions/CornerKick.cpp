@@ -46,16 +46,16 @@ Routine CornerKick::KeepPlayerFromBall() {
     }
 }
 
-void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end) {
+void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCornerSide cornerSide) {
     const Stadium& stadium = *Stadium::Instance();
-    const StadiumCorner& corner = *stadium.Corner(side, end);
+    const StadiumCorner& corner = *stadium.Corner(side, cornerSide);
     const Vec3 spot = corner.BallPosition()->Position();
     Team& defender = stage.TeamOn(side);
     Team& attacker = *stage.OtherTeam(&defender);
     stage.PlaceBall(spot);
     for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition();
-    defender.ApplyCornerFormation(stadium.DefenseCornerFormation(), spot, false, side, end);
-    attacker.ApplyCornerFormation(stadium.AttackCornerFormation(), spot, true, side, end);
+    defender.ApplyCornerFormation(stadium.DefenseCornerFormation(), spot, false, side, cornerSide);
+    attacker.ApplyCornerFormation(stadium.AttackCornerFormation(), spot, true, side, cornerSide);
     defender.Brankar()->Controller()->LookAt(spot);
 
     BallController::Instance()->UpdateOwnership(&taker);
@@ -65,7 +65,7 @@ void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCorner
                       .taker = &taker,
                       .isForHumanTeam = attacker.isPlayerControlled,
                       .side = side,
-                      .corner = end};
+                      .corner = cornerSide};
     SwitchCamera(spot, taker.GetObject().Heading());
     if (stage.setPiece.isForHumanTeam) {
         stage.StartAiming(spot, taker.GetObject().Heading());

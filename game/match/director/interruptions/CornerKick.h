@@ -9,11 +9,11 @@ class CornerKick {
 public:
     explicit CornerKick(MatchStage& stage) : stage(stage) {}
 
-    /// `side` is the defending team's half.
+    /// Runs a corner kick for `team`. `side` is the defending team's half.
     Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
 
 private:
-    void PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCornerSide end);
+    void PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCornerSide cornerSide);
     void SwitchCamera(Vec3 spot, float heading);
     Routine KeepPlayerFromBall();
 

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Also true for a goalkeeper before a goal kick, when the ball lies on the grass.
+/// True if the footballer owns the ball. A goalkeeper also owns it before a goal kick, when it lies on the grass.
 bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
 
 /// A random point in the team's own half.
@@ -119,8 +119,8 @@ Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// The pause before a goalkeeper's kick: one second, or up to four seconds in the player's team, where a tap ends the
-/// pause. The pause also ends when he loses the ball.
+/// Waits before a goalkeeper's kick: one second, or up to four seconds in the player's team, where a tap ends the wait.
+/// The wait also ends when the goalkeeper loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;

@@ -14,7 +14,8 @@ public:
     explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}
 
     Routine RunGoalKick(SoccerPlayer& keeper);
-    /// Gives the player control of the footballer nearest to where their goal kick will land, and sends him there.
+    /// Called when the player has taken a goal kick. Gives the player control of the footballer nearest to where the
+    /// ball will land, and sends him there.
     void FollowGoalKick();
     Routine RunKickFromHands(SoccerPlayer& keeper);
 

@@ -42,8 +42,8 @@ Routine KickOff::ContinueAfterFlight() {
     co_await StartOnTap();
 }
 
-/// The tap or key press that starts play has no other effect, unless it is on the stick or an arrow key, which also
-/// control the footballer. Arrow keys that were already held down don't start play.
+/// Waits for a tap or key press. It only starts play and has no other effect, unless it is on the stick or an arrow
+/// key, which also control the footballer. Arrow keys that were already held down don't start play.
 Routine KickOff::StartOnTap() {
     stage.isWaitingForTap = true;
     bool wasPushed = true;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A kick-off: a tap starts play, and the ball is passed. At the start of a period, the camera first flies to the
-/// centre spot.
+/// Runs a kick-off. A tap starts play, and the ball is passed to a teammate. At the start of a period, the camera first
+/// flies to the centre spot.
 class KickOff {
 public:
     explicit KickOff(MatchStage& stage) : stage(stage) {}

@@ -15,7 +15,7 @@ public:
     Routine Show();
     /// True once the crew shows the line-ups. Stays false if the teams walk on without them.
     bool AreShown() const { return areShown; }
-    /// Called when the player taps. Returns true if there is nothing left to show.
+    /// Called when the player taps. Returns true if the line-ups are over.
     bool OnTapped();
     /// Removes the trophy and unloads the line-ups.
     void End();

@@ -41,7 +41,7 @@ MatchBreak PeriodEnd::DescribeBreak() const {
     return matchBreak;
 }
 
-Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result, bool isFilmed) {
+Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result, bool hasCloseUp) {
     constexpr float kWindowDelay = 2;
     co_await Seconds(kWindowDelay);
     stage.lastAttack.Reset();
@@ -58,7 +58,7 @@ Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result,
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreak(matchBreak); });
     if (!isShown) stage.StartRoutine(EndBreakAfterDelay());
     stage.isPenaltyShootout = false;
-    if (!isFilmed) stage.SwitchToFollowCamera(Core::CameraModeFulltime);
+    if (!hasCloseUp) stage.SwitchToFollowCamera(Core::CameraModeFulltime);
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
 }
 

@@ -35,17 +35,17 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
 Routine Shootout::Run() {
     constexpr int kShownPairs = 5;  // pairs of kicks displayed at a time
     Begin();
-    Team* kicking = &stage.HomeTeam();
-    FieldSide side = kicking == &stage.TeamA() ? FieldSide::Right : FieldSide::Left;
+    Team* kickingTeam = &stage.HomeTeam();
+    FieldSide side = kickingTeam == &stage.TeamA() ? FieldSide::Right : FieldSide::Left;
     for (round = 1;;) {
-        co_await RunPenalty(*kicking, side);
-        const bool bothHaveKicked = kicking == &stage.AwayTeam();
+        co_await RunPenalty(*kickingTeam, side);
+        const bool bothHaveKicked = kickingTeam == &stage.AwayTeam();
         if (IsShootoutDecided(stage.score.goals, round, bothHaveKicked)) break;
         if (bothHaveKicked && round++ % kShownPairs == 0) {
             for (auto& attempts : stage.score.shootoutKicks) attempts.clear();
             MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
         }
-        kicking = stage.OtherTeam(kicking);
+        kickingTeam = stage.OtherTeam(kickingTeam);
         side = Opposite(side);
     }
     Finish();
@@ -76,7 +76,7 @@ void Shootout::Finish() {
 
 // ---- One penalty ----
 
-/// One penalty, from the wipe until its result has been shown. In practice there are no wipes.
+/// Runs one penalty, from the wipe until its result has been shown. In practice there are no wipes.
 Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
@@ -177,7 +177,7 @@ Routine Shootout::WatchPenalty() {
     }
 }
 
-/// False if the ball can no longer go in, because it moves away from the goal and is slow or far from it.
+/// True while the ball can still go in: it moves towards the goal, or it is near the goal and not slow.
 bool Shootout::BallMovementCheck() const {
     constexpr float kMinSpeed = 4;
     const BallController& ball = *BallController::Instance();
@@ -220,12 +220,12 @@ void Shootout::RecordPenalty(SoccerPlayer& taker) {
 /// Shows the goal until the player taps, for three seconds at most.
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kMaxDuration = 3;
-    const GoalNotice notice = scorers.Credit(*taker.ParentTeam(), &taker, false);
+    const GoalNotice report = scorers.Credit(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true);
     stage.Controls().Hide();
     MatchCrew::ForEach([&](MatchCrew& crew) {
-        crew.Goal(notice);
-        crew.ShowGoal(notice);
+        crew.Goal(report);
+        crew.ShowGoal(report);
     });
     stage.isWaitingForTap = true;
     float elapsed = 0;
@@ -290,7 +290,7 @@ Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeper() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
-/// Stops time until the player has chosen where the goalkeeper dives. Input is disabled until time stops.
+/// Stops time until the player has chosen where the goalkeeper dives.
 Routine Shootout::StopTimeForDive() {
     const auto* keeper = PlayerGoalkeeper();
     stage.GetWorld().clock.scale = 0;

@@ -18,7 +18,7 @@ struct Stages {
     Vec3 Next() {
         constexpr Vec3 kFirst{0, -500, 0};
         constexpr float kSpacing = 40;
-        // After this many footballers, positions are reused, because the first footballer no longer exists by then.
+        // The number of positions. They are then reused, because the first footballer no longer exists by that time.
         constexpr int kPlaceCount = 64;
         return kFirst + Vec3(kSpacing * float(createdCount++ % kPlaceCount), 0, 0);
     }

@@ -39,7 +39,7 @@ public:
     void Update() override;
 
 private:
-    /// Called by the idle animation.
+    /// Plays a random special animation. Called by the idle animation.
     void RandomAnimations();
     void ApplyOutfit();
     void PrepareRendering();

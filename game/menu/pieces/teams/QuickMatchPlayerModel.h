@@ -18,7 +18,7 @@ class QuickMatchPlayerModel : public Component, public ClickHandler, public Drag
 public:
     static void Describe(Type<QuickMatchPlayerModel>& type);
 
-    /// `offersKits`: also offers the kits from the shop.
+    /// `offersKits`: whether the player can also select kits from the shop.
     void Show(bool offersKits = true);
     void Hide();
 
@@ -32,7 +32,7 @@ public:
 
     // ---- Kit ----
 
-    /// Selects the home kit if the player doesn't own the alternative kit.
+    /// Selects a kit, or the home kit if the player doesn't own the requested one.
     void SetCurrentKit(KitType type, int kitId = 0);
     KitType CurrentKitType() const;
     /// The ID of the selected alternative kit. 0 if another kit, or the locked one, is selected.

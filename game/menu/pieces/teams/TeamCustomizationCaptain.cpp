@@ -29,7 +29,8 @@ void TeamCustomizationCaptain::OnDrag(const PointerEvent& event) {
     if (dragFinger == event.finger) fingerPosition = event.position;
 }
 
-/// If the system has cancelled the touch, the armband returns to its previous row.
+/// Makes the closest footballer the captain. If the system has cancelled the touch, the armband returns to its previous
+/// row.
 void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     if (dragFinger != event.finger) return;
     dragFinger.reset();
@@ -46,7 +47,7 @@ float TeamCustomizationCaptain::DistanceBeyondList() const {
     return height - std::clamp(height, view.min.y + half, view.Max().y - half);
 }
 
-/// The height of the dragged armband, within the visible list.
+/// The vertical position of the dragged armband, limited to the visible part of the list.
 float TeamCustomizationCaptain::DraggedHeight() const {
     const Rect& rect = *GetObject().GetRect();
     const float anchor = rect.PivotInParent().y - rect.Position().y;
@@ -67,9 +68,9 @@ int TeamCustomizationCaptain::ClosestRow() const {
     return std::clamp(int(std::ceil(row - 0.5f)), 0, rows - 1);
 }
 
-void TeamCustomizationCaptain::SetHeight(float height) {
+void TeamCustomizationCaptain::SetHeight(float y) {
     Rect& rect = *GetObject().GetRect();
-    rect.SetPosition({rect.Position().x, height});
+    rect.SetPosition({rect.Position().x, y});
 }
 
 void TeamCustomizationCaptain::Update() {

@@ -33,7 +33,7 @@ private:
     float DistanceBeyondList() const;
     void ScrollAtEdge(float dt);
     float Height() const { return GetObject().GetRect()->Position().y; }
-    void SetHeight(float height);
+    void SetHeight(float y);
 
     int rows = 1, captainRow = 0;
     std::optional<int> dragFinger;

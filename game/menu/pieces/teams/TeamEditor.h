@@ -19,7 +19,7 @@ public:
 
     void SetTeam(const TeamDefinition& newTeam);
 
-    /// Asks whether to restore the defaults.
+    /// Asks the player whether to restore the team's defaults.
     void ShowConfirmWindow();
     void DialogConfirm(ConfirmWindowContext) override { RestoreAll(); }
 

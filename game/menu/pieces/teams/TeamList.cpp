@@ -20,7 +20,7 @@ struct NamedRegion {
     TeamTypeFlag flag;
     std::string_view name;
 };
-/// In the order in which the arrows cycle through them.
+/// The regions, in the order in which the arrows cycle through them.
 constexpr NamedRegion kRegions[] = {{TeamTypeFlag::Europe, "label_europe"},
                                     {TeamTypeFlag::America, "label_america"},
                                     {TeamTypeFlag::Other, "label_others"}};
@@ -171,7 +171,7 @@ void TeamList::ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::st
     for (Object* arrow : arrows) arrow->SetActive(!cup);
 }
 
-/// Fills the tiles near `centerIndex` first, because they are the first to be visible.
+/// Sorts the empty tiles so that those near `centerIndex` are filled first, because they are visible first.
 void TeamList::PrioritizeTiles(size_t centerIndex) {
     const auto distance = [centerIndex](size_t index) { return std::abs(int(index) - int(centerIndex)); };
     std::ranges::sort(pendingTiles, std::greater(), distance);

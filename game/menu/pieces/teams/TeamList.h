@@ -68,7 +68,7 @@ public:
     void SwitchGroup(bool increase);
     /// Selects a random team from a random region, excluding the teams in `except`.
     void Randomize(TeamType newType, std::initializer_list<int> except);
-    /// Call this after the language or the edited teams have changed.
+    /// Updates the tiles. Call this after the language or the edited teams have changed.
     void Refresh();
 
     void Update() override;

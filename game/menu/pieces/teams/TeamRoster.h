@@ -31,7 +31,7 @@ private:
 
     Asset<Template> row;
     float step = 54;
-    bool showsPositions = false;     // shows the footballers' positions as well as their numbers
+    bool showsPositions = false;     // shows the footballers' positions next to their numbers
     bool marksCaptainFirst = false;  // puts the captain's mark in front of his name, for the right side of a screen
     std::vector<Ref<QuickMatchRosterPlayer>> rows;
 };
@@ -41,7 +41,7 @@ class QuickMatchSelectedTeam : public Component {
 public:
     static void Describe(Type<QuickMatchSelectedTeam>& type);
     void Setup(const TeamDefinition& newTeam);
-    /// Call this when the language has changed.
+    /// Updates the team's name and region. Call this when the language has changed.
     void UpdateTexts();
     void Update() override;
 

@@ -1,4 +1,4 @@
-// A run past opponents and dummies to the finish, while a wall approaches from behind.
+// A level with a run past opponents and dummies to the finish, while a wall approaches from behind.
 
 #include "game/training/host/Target.h"
 #include "game/training/levels/Gauntlet.h"

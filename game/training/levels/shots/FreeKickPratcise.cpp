@@ -1,4 +1,4 @@
-// Score from a free kick, taken from a random spot near a fixed point.
+// A level with a free kick, taken from a random spot near a fixed point.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/goal/Branka.h"

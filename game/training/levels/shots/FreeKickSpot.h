@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 
-/// Base class of levels with a free kick. The positions of kicker and camera are child objects of the spot. First the
-/// player aims, with the camera behind the ball. The kick starts open play.
+/// Base class of levels with a free kick. The player first aims, with the camera behind the ball. The kick then starts
+/// open play. In the level's template, the positions of kicker and camera are child objects of the ball's position.
 class FreeKickSpot {
 public:
     static void Describe(Type<FreeKickSpot>& type);

@@ -1,4 +1,4 @@
-// Streams of opponents cross the runner's path.
+// A level with a run through streams of opponents, who cross the runner's path.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/training/host/PratciseGame.h"
@@ -18,8 +18,8 @@ public:
                     &Invaders::borders>();
     }
 
-    /// Chooses at random whether the opponents come from the far side or the near side of the pitch. The camera shows
-    /// less of the near side, so the camera target is on that side of the runner.
+    /// Sets up the level. Chooses at random whether the opponents come from the far side or the near side of the pitch.
+    /// The camera shows less of the near side, so the camera target is on that side of the runner.
     void Init(const PratciseDefinition& level) override {
         constexpr int kMaxPerStream = 5;
         constexpr float kPace = 0.675f;

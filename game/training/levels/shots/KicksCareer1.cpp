@@ -1,4 +1,4 @@
-// A free kick around or over a wall. Each goal moves the ball back, and possibly to the side.
+// A level with a free kick around or over a wall. Each goal moves the ball back, and possibly to the side.
 
 #include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/ball/BallController.h"
@@ -74,7 +74,7 @@ public:
 private:
     static constexpr float kGoalX = 100;
     static constexpr float kSwipeTargetZ = 4;     // distance from the goal's centre for a swipe into the corner
-    static constexpr float kArrowTargetZ = 6.6f;  // the same for a kick along the arrow
+    static constexpr float kArrowTargetZ = 6.6f;  // distance from the goal's centre for a kick along the arrow
 
     /// The position of the ball and the range of the arrow.
     struct Difficulty {

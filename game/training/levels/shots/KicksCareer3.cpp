@@ -1,4 +1,4 @@
-// A goal kick into a zone, where the ball has to stop.
+// A level with a goal kick into a zone, where the ball has to stop.
 
 #include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/ball/BallController.h"

@@ -1,5 +1,5 @@
-// One penalty per attempt, at the right goal. The player either takes it or controls the goalkeeper, depending on which
-// team is theirs.
+// Levels with one penalty per attempt, at the right goal. The player either takes it or controls the goalkeeper,
+// depending on which team is theirs.
 
 #include "game/control/keeper/GoalKeeperController.h"
 #include "game/control/touch/SetPieceAiming.h"
@@ -66,7 +66,8 @@ public:
         Controls().inputEnabled = !IsLesson();
     }
 
-    /// Called twice: when the taker starts his run-up, and when he has kicked the ball.
+    /// Called twice: when the taker starts his run-up, and when he has kicked the ball. Only the second call counts as
+    /// a shot.
     void Next() override {
         if (std::exchange(Host().canShoot, false)) return;
         wasShot = true;
@@ -84,7 +85,8 @@ public:
         }
     }
 
-    /// Called at the last moment at which a dive can still be in time, so the lesson pauses game time here.
+    /// Called at the last moment at which a dive can still be in time. During the lesson, pauses game time and shows
+    /// the player where to tap.
     void NotifyPenaltyAngle(Vec2 angle) override {
         constexpr float kHandOffset = 4;
         if (blockAll || !rules.teachesDive || !IsLesson()) return;

@@ -1,5 +1,5 @@
-// Pass the ball along a chain of footballers, past moving and rotating dummies. Once the second footballer has the
-// ball, a wall approaches from behind.
+// A level in which the ball is passed along a chain of footballers, past moving and rotating dummies. Once the second
+// footballer has the ball, a wall approaches from behind.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"

@@ -1,4 +1,4 @@
-// Score from a fixed spot, once from the middle and once from each side.
+// A level with shots from a fixed spot, once from the middle and once from each side.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/host/PratciseGame.h"
@@ -21,7 +21,7 @@ public:
 private:
     static constexpr float kMaxFlightTime = 3;
 
-    /// Each success moves the shooter further back, and to a different side.
+    /// Returns where the shooter stands. Each success moves him further back, and to a different side.
     Spot PrepareAttempt() override {
         static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;

@@ -1,4 +1,4 @@
-// Hit the green part of the goal: the middle first, then one side, then the other.
+// A level with shots at the green part of the goal: the middle first, then one side, then the other.
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/host/PratciseGame.h"
@@ -18,7 +18,8 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
-    /// A goal alone isn't enough, because the ball also has to hit the green part.
+    /// Fails the attempt if the ball misses the goal. A goal alone isn't a success, because the ball also has to hit
+    /// the green part.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }

@@ -1,4 +1,4 @@
-// Hit a target that drifts around the goal mouth. With swipe controls, this is a free kick.
+// A level with shots at a target that drifts around the goal mouth. With swipe controls, the shots are free kicks.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -56,8 +56,8 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
-    /// A goal that misses the target doesn't count. The attempt then fails once the ball can no longer reach the
-    /// target.
+    /// Fails the attempt if the ball misses the goal. A goal that misses the target doesn't count, so the attempt then
+    /// fails once the ball can no longer reach the target.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
@@ -86,7 +86,7 @@ private:
 
     // ---- Position of the shot ----
 
-    /// Each success moves the spot further back, and to a different side.
+    /// Selects the spot for the next shot. Each success moves it further back, and to a different side.
     Vec3 FindSpot() const {
         struct Spot {
             float x, fromZ, toZ;

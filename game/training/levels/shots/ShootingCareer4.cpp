@@ -1,4 +1,4 @@
-// Score past a wall of dummies, which grows with every goal.
+// A level with shots past a wall of dummies, which grows with every goal.
 
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/shots/DummyWall.h"
@@ -28,7 +28,8 @@ public:
 private:
     static constexpr int kDummy = 2;
 
-    /// After the first goal, the wall blocks the direct way to the middle of the goal.
+    /// Places the wall and returns where the shooter stands. After the first goal, the wall blocks the direct way to
+    /// the middle of the goal.
     Spot PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};

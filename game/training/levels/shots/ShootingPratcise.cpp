@@ -1,4 +1,5 @@
-// Fetch the ball, take it into the zone, and shoot into the highlighted half of the goal.
+// A level in which the player has to fetch the ball, take it into a zone, and shoot into the highlighted half of the
+// goal.
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -64,7 +65,8 @@ public:
         inCheckpoint = false;
         zone.WhiteColors();
     }
-    /// A goal alone isn't enough, because it may be in the wrong half.
+    /// Fails the attempt if the ball misses the goal. A goal alone isn't a success, because it may be in the wrong
+    /// half.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }

@@ -33,7 +33,7 @@ protected:
     /// The point that the shooter initially faces.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }
-    /// Whether the tutorial hand shows the player how to swipe.
+    /// True if the tutorial hand should show the player how to swipe.
     virtual bool ShouldShowHand() const;
     virtual void ShowOutcome(bool isSuccess);
 

@@ -58,7 +58,7 @@ TEST_F(EldersTest, GoToPointsEvenBehindThem) {
             EXPECT_LT(glm::distance(Flat(man->Position()), point), 4) << generation;
             EXPECT_FALSE(Controller().IsMoving());
         }
-        EXPECT_FALSE(Controller().RunTo(man->Position())) << "he is there already";
+        EXPECT_FALSE(Controller().RunTo(man->Position())) << "the footballer is already there";
     }
 }
 
@@ -167,7 +167,7 @@ TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
     EXPECT_FALSE(pivots);
     EXPECT_GT(curve, 1.5f);
     man->GiveBall(ball);
-    EXPECT_TRUE(turns().first) << "with the ball";
+    EXPECT_TRUE(turns().first) << "a footballer with the ball pivots";
     EXPECT_TRUE(man->HasBall());
 }
 
@@ -179,7 +179,7 @@ TEST_F(EldersTest, SecondGenerationSprintsForFourSeconds) {
     EXPECT_FALSE(controller.IsSprinting()) << "sprint must be held for half a second";
     Push({1, 0}, 4.2f, true);
     EXPECT_EQ(controller.Stamina(), 0);
-    EXPECT_TRUE(controller.IsSprinting()) << "until the button is released";
+    EXPECT_TRUE(controller.IsSprinting()) << "the sprint continues until the button is released";
     Push({1, 0}, 0.5f, true);
     EXPECT_NEAR(controller.RealAvgSpeed(), 18.2f, 1.5f);
     Push({1, 0}, 1);
@@ -220,7 +220,7 @@ TEST_F(EldersTest, FirstGenerationPlaysATurnWithTheBall) {
         int frames = 0;
         while (!isTurning() && frames++ < 40) Push({way.x, way.z}, 1 / 60.0f);
         EXPECT_EQ(isTurning(), std::abs(angle) > 89);
-        EXPECT_EQ(Controller().CanPass(), std::abs(angle) < 89) << "not in the middle of a turn";
+        EXPECT_EQ(Controller().CanPass(), std::abs(angle) < 89) << "the footballer can't pass during a turn";
         const Vec3 from = man->Position();
         Push({way.x, way.z}, 1);
         EXPECT_NEAR(DeltaAngle(Heading(), 90 + angle), 0, 6);

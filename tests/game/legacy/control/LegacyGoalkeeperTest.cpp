@@ -12,7 +12,7 @@ TEST(ElderSaves, AreMoreLikelyFromFarAway) {
     EXPECT_EQ(SaveChance(3, curve), 40);
     EXPECT_EQ(SaveChance(15, curve), 40);
     EXPECT_EQ(SaveChance(50, curve), 40 + int(35 * 2 * 2275 / 9775.0f));
-    EXPECT_EQ(SaveChance(200, curve), 75) << "never more";
+    EXPECT_EQ(SaveChance(200, curve), 75) << "the chance never exceeds the maximum";
 }
 
 TEST(ElderSaves, SecondGenerationChoosesByPosition) {
@@ -125,9 +125,10 @@ TEST_F(LegacyGoalkeeperTest, SecondGenerationOftenFailsInPenalties) {
         controller->ResetPosition();
         Run(0.1f);
         const int expected = isShootout ? 65 : 50;
-        EXPECT_NEAR(Percent([this] { return !JumpsToLeft(); }), expected, 7) << "to the wrong side";
+        EXPECT_NEAR(Percent([this] { return !JumpsToLeft(); }), expected, 7) << "how often he dives to the wrong side";
         const int high = controller->saves[0].number;
-        EXPECT_NEAR(Percent([&] { return animator->GetInt("gkJumpNum") == high; }), expected, 7) << "over the ball";
+        EXPECT_NEAR(Percent([&] { return animator->GetInt("gkJumpNum") == high; }), expected, 7)
+            << "how often he dives over the ball";
     }
     controller->ResetPosition();
     ShotPrediction wide = kToHisLeft;
@@ -135,7 +136,7 @@ TEST_F(LegacyGoalkeeperTest, SecondGenerationOftenFailsInPenalties) {
     wide.isGoal = false;
     controller->SetFocusPoint(wide);
     EXPECT_FALSE(animator->GetBool("gkJump"));
-    EXPECT_TRUE(animator->GetBool("obzretie")) << "he only watches the ball";
+    EXPECT_TRUE(animator->GetBool("obzretie")) << "the goalkeeper only watches the ball";
 }
 
 TEST_F(LegacyGoalkeeperTest, FirstGenerationOftenDivesTheWrongWay) {
@@ -153,7 +154,7 @@ TEST_F(LegacyGoalkeeperTest, SecondGenerationIgnoresAnnouncedShots) {
     EXPECT_FALSE(controller->HasFocusPoint());
     Put(keeper->Position() + Vec3(-1, Core::BallZeroY, 1));
     controller->SetFocusPoint(kToHisLeft);
-    EXPECT_FALSE(controller->HasFocusPoint()) << "the ball is at his feet";
+    EXPECT_FALSE(controller->HasFocusPoint()) << "a ball at the goalkeeper's feet is no shot";
     Put({80, Core::BallZeroY, 0});
     controller->SetFocusPoint(kToHisLeft);
     EXPECT_TRUE(controller->HasFocusPoint());

@@ -57,7 +57,7 @@ TEST_F(CarouselTest, WrapsAroundInTheOrderOfTheNames) {
         EXPECT_EQ(NameOn(side), NameOf(before)) << language;
     }
     Loc::ChangeLanguage("en", false);
-    EXPECT_EQ(NameOn(side), NameOf(kAustralia)) << "the same team has another name";
+    EXPECT_EQ(NameOn(side), NameOf(kAustralia)) << "the selected team stays the same in another language";
 }
 
 TEST_F(CarouselTest, TapAffectsTheTouchedSide) {
@@ -66,7 +66,7 @@ TEST_F(CarouselTest, TapAffectsTheTouchedSide) {
     const auto teamOf = [](const Object& side) { return side.Get<TeamSelectMenu>()->Team()->id; };
     const int ours = teamOf(home), theirs = teamOf(away);
     Tap(*away.Find("Badge"));
-    EXPECT_EQ(teamOf(away), theirs) << "the side only becomes active";
+    EXPECT_EQ(teamOf(away), theirs) << "a tap on an inactive carousel only activates it";
     EXPECT_TRUE(away.FindDeep("Next")->IsActive());
     EXPECT_FALSE(home.FindDeep("Next")->IsActive());
     Tap(*away.Find("Badge"));
@@ -77,7 +77,7 @@ TEST_F(CarouselTest, TapAffectsTheTouchedSide) {
     Drag(*away.FindDeep("Names"), {-500, 0});
     EXPECT_NE(teamOf(away), tapped);
     Drag(*home.FindDeep("Names"), {-500, 0});
-    EXPECT_EQ(teamOf(home), ours) << "the side is not active";
+    EXPECT_EQ(teamOf(home), ours) << "an inactive carousel can't be dragged";
 }
 
 TEST_F(CarouselTest, RestoresTheTeamsOfTheLastMatch) {
@@ -89,7 +89,8 @@ TEST_F(CarouselTest, RestoresTheTeamsOfTheLastMatch) {
     const Object& window = Open("legacy/carousel");
     EXPECT_EQ(NameOn(*window.FindDeep("Home")), NameOf(kOurs));
     EXPECT_EQ(NameOn(*window.FindDeep("Away")), NameOf(kTheirs));
-    EXPECT_FALSE(window.FindDeep("Home")->Get<TeamSelectMenu>()->SelectTeamById(1)) << "a nation";
+    EXPECT_FALSE(window.FindDeep("Home")->Get<TeamSelectMenu>()->SelectTeamById(1))
+        << "a nation isn't in the list of clubs";
 
     Press(window, "Teams");
     const int nation = window.FindDeep("Home")->Get<TeamSelectMenu>()->Team()->id;
@@ -110,7 +111,7 @@ TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     Enter();
     Menu().GoTo("legacy/carousel-preview");
     Run(0.5f);
-    EXPECT_EQ(Menu().CurrentScreenName(), "home") << "no mode is open";
+    EXPECT_EQ(Menu().CurrentScreenName(), "home") << "the preview only opens within a mode";
     Menu().OpenEntry(FindMode(GameType::Tournament));
     EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
     Open("legacy/carousel-preview");
@@ -122,7 +123,7 @@ TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     const auto nameOn = [&](const char* side) {
         return window.FindDeep(side)->FindDeep("Name")->Get<Text>()->Content();
     };
-    EXPECT_EQ(nameOn("Home"), ToUpper(NameOf(tie.secondTeamID), "en")) << "it is the second game";
+    EXPECT_EQ(nameOn("Home"), ToUpper(NameOf(tie.secondTeamID), "en")) << "the second leg is played away";
     EXPECT_EQ(nameOn("Away"), ToUpper(NameOf(tie.firstTeamID), "en"));
     GameInfo::Instance().ResetGame();
     Press(window, "Play");
@@ -130,7 +131,7 @@ TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     EXPECT_EQ(next.gameType, GameType::Tournament);
     EXPECT_EQ(next.homeTeamId, tie.secondTeamID);
     EXPECT_EQ(next.homeTeamIsPc, tie.secondTeamID == 109);
-    EXPECT_TRUE(Menu().BlockButtons()) << "on the way to the pitch";
+    EXPECT_TRUE(Menu().BlockButtons()) << "buttons are blocked while the match is loading";
 }
 
 }  // namespace

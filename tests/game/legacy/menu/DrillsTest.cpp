@@ -23,11 +23,11 @@ TEST_F(DrillsTest, OnlyTheOpenDrillOpensTheNext) {
     ASSERT_GT(drills.size(), 3u);
     for (const PratciseDefinition* drill : drills) EXPECT_LT(drill->id, 101) << "mini-games are not listed";
     DrillList::CompleteDrill(drills[1]->id);
-    EXPECT_EQ(DrillList::CompletedCount(), 0) << "it is still locked";
+    EXPECT_EQ(DrillList::CompletedCount(), 0) << "a locked drill can't be completed";
     CareerProgress::Instance().Prepare();
     const CareerDefinition& node = *Database::Get<CareerDatabase>().GetCareerByPratcise(drills[0]->id);
     for (int wins = 0; wins < 2; ++wins) CompleteTrainingNode(node);
-    EXPECT_EQ(DrillList::CompletedCount(), 1) << "it was won on the map";
+    EXPECT_EQ(DrillList::CompletedCount(), 1) << "a drill won on the map counts as completed";
     for (const PratciseDefinition* drill : drills) DrillList::CompleteDrill(drill->id);
     DrillList::CompleteDrill(drills.back()->id);
     EXPECT_EQ(DrillList::CompletedCount(), int(drills.size()));
@@ -53,7 +53,7 @@ TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     }
     menu.FindDeep("Passes")->Get<Button>()->Click();
     Run(0.5f);
-    EXPECT_EQ(Menu().CurrentScreenName(), "legacy/drills") << "it is locked";
+    EXPECT_EQ(Menu().CurrentScreenName(), "legacy/drills") << "a locked category doesn't open";
     menu.FindDeep("Shots")->Get<Button>()->Click();
     ASSERT_TRUE(
         RunUntil([&] { return Menu().CurrentScreenName() == "legacy/drill-list" && Menu().IsAcceptingInput(); }));
@@ -70,7 +70,7 @@ TEST_F(DrillsTest, FinishedAndOpenDrillsCanBePlayed) {
     const GameInfo& next = GameInfo::Instance();
     EXPECT_EQ(next.gameType, GameType::Pratcise);
     EXPECT_EQ(next.pratciseId, Database::Get<CareerDatabase>().GetCareerByPratcise(49)->id);
-    EXPECT_NE(next.homeTeamId, 0) << "even before a club was chosen";
+    EXPECT_NE(next.homeTeamId, 0) << "teams are set even if no club has been chosen";
     EXPECT_NE(next.homeTeamId, next.awayTeamId);
 }
 
@@ -96,7 +96,8 @@ TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     EXPECT_EQ(passed, (std::vector{1, 2}));
     EXPECT_NEAR(cellOf(2).GetRect()->Position().x, 0, 1);
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[2]->Title());
-    EXPECT_FALSE(list.FindDeep("Description/Play")->Get<Button>()->IsInteractable()) << "it is locked";
+    EXPECT_FALSE(list.FindDeep("Description/Play")->Get<Button>()->IsInteractable())
+        << "a locked drill can't be played";
 }
 
 TEST_F(DrillsTest, StripCanBeDraggedAndThrown) {

@@ -305,7 +305,7 @@ TEST_F(LevelScreensTest, BannersFadeAfterThreeSeconds) {
         EXPECT_NEAR(group.alpha, 0.5f, 0.05f);
         banner.CanvasActive(true);
         Run(2.9f);
-        EXPECT_EQ(group.alpha, 1) << "the time starts again";
+        EXPECT_EQ(group.alpha, 1) << "showing the banner again should restart its timer";
         Run(1.2f);
         EXPECT_FALSE(shown.IsEnabled());
     }
@@ -346,7 +346,7 @@ TEST_F(LevelScreensTest, ScoreTextRisesAndFades) {
     EXPECT_NEAR(object->Position().y, 5, 0.1f);
     EXPECT_NEAR(object->Get<Text>()->color.a, 0.5f, 0.05f);
     Run(0.3f);
-    EXPECT_FALSE(object) << "it destroys itself";
+    EXPECT_FALSE(object) << "the object should destroy itself";
 }
 
 TEST_F(LevelScreensTest, SmileyRisesAboveTheFootballer) {
@@ -364,7 +364,7 @@ TEST_F(LevelScreensTest, SmileyRisesAboveTheFootballer) {
         Run(0.75f);
         EXPECT_NEAR(image.color.a, 0.5f, 0.05f);
         Run(0.3f);
-        EXPECT_FALSE(object) << "it destroys itself";
+        EXPECT_FALSE(object) << "the object should destroy itself";
     }
 }
 

@@ -99,7 +99,7 @@ TEST_F(CoursesTest, TouchedDummiesFallAndStandAgainInTheNextTry) {
     Footballer().PlaceOnGround(place - Vec3(0.8f, 0, 0));
     Run(0.3f);
     EXPECT_EQ(isWon, false);
-    EXPECT_GT(dummy.Position().x, place.x + 1) << "away from him";
+    EXPECT_GT(dummy.Position().x, place.x + 1) << "the dummy should fall away from the runner";
     Tap();
     Run(0.2f);
     EXPECT_LT(glm::distance(dummy.Position(), place), 0.1f);
@@ -129,7 +129,7 @@ TEST_F(CoursesTest, LavaEndsTheTry) {
 
     Footballer().PlaceOnGround(ZoneWith(-1)->GetObject().Position());
     Run(0.1f);
-    EXPECT_EQ(isWon, false) << "beside the path";
+    EXPECT_EQ(isWon, false) << "leaving the path should end the attempt";
 }
 
 TEST_F(CoursesTest, LastTileCountsOnlyAfterAllOthers) {

@@ -228,7 +228,7 @@ TEST_F(PassingTest, GateMovesFromTheSecondTryUntilTheBallIsThrough) {
     EXPECT_EQ(gate.Position().z, 0);
     Footballer(0).GiveBall(nullptr);
     ball->PassTo({28, 0, 30}, 0.8f);
-    EXPECT_EQ(Result(4), false) << "it passed through the line";
+    EXPECT_EQ(Result(4), false) << "the attempt should fail when the ball crosses the line";
     EXPECT_LT(ball->Position().x, 2);
 
     host->UpdateObjectives(1);
@@ -273,7 +273,7 @@ TEST_F(PassingTest, HurdleStopsFlatShots) {
     Run(1);
     ASSERT_FALSE(isWon);
     EXPECT_LT(AngleBetween(Footballer(1).Forward(), Vec3(100, 0, 0) - Footballer(1).Position()), 5)
-        << "he does not face the goal";
+        << "the footballer should face the goal";
     Footballer(1).GiveBall(nullptr);
     ball->AnglePass(0, 0.8f, Normalized(Vec3(100, 0, 0) - Flat(Footballer(1).Position())));
     EXPECT_EQ(Result(2), false);

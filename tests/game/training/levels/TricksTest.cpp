@@ -126,7 +126,7 @@ TEST_F(TricksTest, OnlyReboundsFromThePostMayBeFetched) {
         ball->ShootTo(target, 0.8f);
         const std::optional<bool> result = target == kPost ? std::nullopt : std::optional(false);
         EXPECT_EQ(Result(1.5f), result);
-        EXPECT_LT(ball->Position().x, 90) << "it did not come back";
+        EXPECT_LT(ball->Position().x, 90) << "the ball should bounce back";
         if (result) continue;
         Footballer().GiveBall(ball);
         Run(0.1f);

@@ -55,7 +55,7 @@ TEST_F(DuelsTest, DefenderFetchesALooseBall) {
     Run(1.5f);
     EXPECT_GT(Opponent(0).Position().x, 15) << "the player still has time to fetch the ball";
     ASSERT_TRUE(RunUntil([&] { return Opponent(0).HasBall(); }, 8));
-    EXPECT_EQ(Result(8), false) << "he continues to the other goal";
+    EXPECT_EQ(Result(8), false) << "the defender should take the ball to the other goal and score";
 }
 
 TEST_F(DuelsTest, DefenderStopsAStraightRun) {
@@ -89,7 +89,7 @@ TEST_F(DuelsTest, NothingCountsBeforeAnAttackerHasTheBall) {
     OpenChallenge(kSlides);
     Footballer().PlaceOnGround({40, 0, 10});
     EXPECT_FALSE(Result(0.5f));
-    EXPECT_EQ(Result(4), false) << "he is outside his zone when it begins";
+    EXPECT_EQ(Result(4), false) << "the attempt should fail if the defender is outside his zone when it begins";
 
     Tap();
     EXPECT_EQ(Result(9), false) << "the attacker was not stopped";

@@ -78,9 +78,9 @@ TEST_F(PilesTest, FiveShotsAddUpAndTargetsStandAgainEachTime) {
         Knock(3);
         EXPECT_EQ(host->Judge().score, 30 * shot);
         Run(0.5f);
-        EXPECT_EQ(Standing(), 7) << "settled too early";
+        EXPECT_EQ(Standing(), 7) << "the shot ended too early";
         EXPECT_FALSE(isWon);
-        ASSERT_TRUE(RunUntil([&] { return isWon || Standing() == 10; }, 6)) << "never settled";
+        ASSERT_TRUE(RunUntil([&] { return isWon || Standing() == 10; }, 6)) << "the shot never ended";
     }
     EXPECT_TRUE(isWon.has_value());
     EXPECT_EQ(host->Judge().score, 150);
@@ -114,7 +114,7 @@ TEST_F(PilesTest, FallenTargetsStayAwayIfPointsDoNotCount) {
             ShootAside();
             Knock(4);
             ASSERT_TRUE(RunUntil([&] { return left() == 6; }, 6));
-            EXPECT_FALSE(isWon) << "four of ten";
+            EXPECT_FALSE(isWon) << "only four of ten objects have fallen";
             ShootAside();
             Knock(4 + inSecondShot);
             EXPECT_EQ(Result(6), inSecondShot == 6 ? std::optional(true)
@@ -130,7 +130,7 @@ TEST_F(PilesTest, GlowingBoxKnocksAllOverAfterASecond) {
     ShootAside();
     host->CheckpointEnter(*GlowingBox(), ball->GetObject());
     Run(0.8f);
-    EXPECT_EQ(Standing(), 10) << "too early";
+    EXPECT_EQ(Standing(), 10) << "the box exploded too early";
     ASSERT_TRUE(RunUntil([&] { return Standing() == 0; }, 2));
     EXPECT_EQ(host->Judge().score, 10 + 20 + 40 + 7 * 80);
     ASSERT_TRUE(RunUntil([&] { return Standing() == 10; }, 5)) << "the next shot";

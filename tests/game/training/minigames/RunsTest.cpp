@@ -96,7 +96,7 @@ TEST_F(RunsTest, FindsTheBestPlaceIfNoneIsFree) {
     Random random(3);
     const Neighbour crowd[] = {{{0, 0, 0}, 100}, {{10, 0, 0}, 100}};
     const Vec3 best = FindFreePosition(random, {0, 0, 0}, {10, 0, 1}, crowd);
-    EXPECT_NEAR(best.x, 5, 0.5f) << "as far as possible from both";
+    EXPECT_NEAR(best.x, 5, 0.5f) << "the position should be as far as possible from both neighbours";
     const Vec3 free = FindFreePosition(random, {-20, 0, -20}, {20, 0, 20}, std::array{Neighbour{{0, 0, 0}, 25}});
     EXPECT_GE(glm::length(free), 25);
 }
@@ -110,7 +110,8 @@ TEST_F(RunsTest, OnlyTheFirstGateWaits) {
     EXPECT_EQ(gate.Size().x, full);
     BringBallTo(first);
     EXPECT_EQ(Objectives(), 1);
-    EXPECT_LT(glm::distance(gate.GetObject().Position(), preview), 0.01f) << "where its preview was";
+    EXPECT_LT(glm::distance(gate.GetObject().Position(), preview), 0.01f)
+        << "the gate should appear where its preview was";
     Footballer().PlaceOnGround({0, 0, 20});
     Run(7.5f);
     EXPECT_NEAR(gate.Size().x, full / 2, 1);
@@ -173,7 +174,7 @@ TEST_F(RunsTest, DummiesKnockedOverByOthersDoNotCountYet) {
     Run(1);
     EXPECT_GT(AngleBetween(dummy.GetObject().Up(), kUp), 50);
     EXPECT_EQ(Objectives(), 0);
-    EXPECT_EQ(chest.tint, standing) << "otherwise it looks as if it had counted";
+    EXPECT_EQ(chest.tint, standing) << "a dummy that doesn't count should keep its colour";
     Footballer().PlaceOnGround(Flat(dummy.GetObject().Position()));
     Run(0.05f);
     EXPECT_EQ(Objectives(), 1);
