@@ -21,7 +21,7 @@ float PunchHeightAt(Vec3 point, Vec3 direction) {
     const BallMovement& ball = *BallController::Instance()->Movement();
     const Vec3 from = BallController::Instance()->Position(), velocity = direction * ball.PunchSpeed();
     const float time = glm::distance(Flat(point), Flat(from)) / glm::length(Flat(velocity));
-    const float gravity = FootballMath::GravityWithMult(ball.rules.ball.gravityY, ball.rules.ball.shotMult);
+    const float gravity = FlightGravity(ball.rules.ball, KickType::Shot);
     return from.y + (velocity.y + gravity * time / 2) * time;
 }
 }  // namespace

@@ -163,7 +163,9 @@ void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
 // ---- Target ----
 
 void BallMovement::UpdateTargetPosition() {
-    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, rules.ball).point;
+    BallPhysicsProperties flight = rules.ball;
+    flight.gravityY = FlightGravity(rules.ball, kickType);
+    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, flight).point;
     moveTarget = {landing.x, DefaultY(), landing.z};
     UpdateForwardDirection();
 }

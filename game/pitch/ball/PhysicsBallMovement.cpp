@@ -74,8 +74,7 @@ void PhysicsBallMovement::DoShot() {
     newPosition = GetObject().Position();
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
     PlaceAt(newPosition);
-    gravity = FootballMath::GravityWithMult(rules.ball.gravityY,
-                                            kickType == KickType::Shot ? rules.ball.shotMult : rules.ball.passMult);
+    gravity = FlightGravity(rules.ball, kickType);
     inAir = HasNothingBelow();
     CheckBouncing(true);
 }

@@ -73,8 +73,7 @@ TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, 
 template <class Step, class Condition>
 BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& step,
                                                    Condition&& isOver) const {
-    const float mult = type == KickType::Shot ? ball.shotMult : ball.passMult;
-    BallState flight{position, velocity, FootballMath::GravityWithMult(ball.gravityY, mult), velocity.y != 0};
+    BallState flight{position, velocity, FlightGravity(ball, type), velocity.y != 0};
     const int maxSteps = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
     float time = 0;
     for (int count = 1;; ++count) {

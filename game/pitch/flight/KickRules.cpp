@@ -31,7 +31,7 @@ Vec3 KickRules::GetAngleShotVelocity(Vec2 angle, float power, KickType type) con
                 return angle.y > kFlat ? longShotSettings : shortShotSettings;
         }
     }();
-    const float speed = settings.Speed(power) * (type == KickType::Shot ? ball.shotMult : ball.passMult);
+    const float speed = settings.Speed(power) * SpeedMult(ball, type);
     const float elevation = Radians(angle.y);
     return YawRotation(angle.x) * Vec3(std::cos(elevation) * speed, std::sin(elevation) * speed, 0);
 }

@@ -13,6 +13,15 @@ struct ShotSettings {
     float Speed(float power) const { return Lerp(minAnglePower, maxAnglePower, power); }
 };
 
+/// The factor by which a kick is faster than a pass with the same trajectory.
+inline float SpeedMult(const BallPhysicsProperties& ball, KickType type) {
+    return type == KickType::Shot ? ball.shotMult : ball.passMult;
+}
+/// The gravity that pulls the ball down after a kick. Shots are faster than passes, so they also fall faster.
+inline float FlightGravity(const BallPhysicsProperties& ball, KickType type) {
+    return FootballMath::GravityWithMult(ball.gravityY, SpeedMult(ball, type));
+}
+
 /// Converts the power of a kick into a launch velocity. Power is 0 to 1; an angle is a yaw (0 kicks along +x) and an
 /// elevation, in degrees.
 struct KickRules {
