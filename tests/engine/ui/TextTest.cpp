@@ -204,11 +204,11 @@ TEST_F(TextTest, LongWordsBreakAfterTheirHyphen) {
 }
 
 TEST_F(TextTest, CapitalsDependOnTheLanguage) {
-    Text& text = Write("mini", {500, 100});
+    Text& text = Write("ώρα", {500, 100});
     text.capitals = true;
     const float width = text.PreferredWidth();
-    Text::language = "tr";
-    EXPECT_NE(text.PreferredWidth(), width + 1);
+    Text::language = "el";
+    EXPECT_LT(text.PreferredWidth(), width) << "Greek capitals have no accents";
     TextLayout english, turkish;
     LayOutText("i", {.isUppercase = true}, english);
     LayOutText("i", {.isUppercase = true, .language = "tr"}, turkish);
