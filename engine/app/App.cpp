@@ -83,8 +83,7 @@ private:
             RecordSound();
         } else if (world.hasWindow) {
             world.GetService<SoundSystem>().SetDevice(SoundSystem::OpenSpeakers());
-            startupTasks.push_front(
-                [this] { world.GetService<SoundSystem>().SetPaused(world.IsPaused()); });  // starts playback
+            startupTasks.push_front([this] { world.GetService<SoundSystem>().SetPaused(false); });  // starts playback
         }
         if (!world.hasWindow) {
             if (!options.isHeadless) Log::Info("No display was found, so this run is a headless demonstration.");

@@ -83,14 +83,14 @@ bool SoundSource::IsPlaying() const {
 
 SoundSystem::SoundSystem(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (!isPaused) time += Clock::kFrameTime;
+        if (!isPaused && !this->world.IsPaused()) time += Clock::kFrameTime;
     });
-    world.pauseChanged.Subscribe(this, [this](bool isAppPaused) { SetPaused(isAppPaused); });
+    world.pauseChanged.Subscribe(this, [this](bool) { SetPaused(isPaused); });
 }
 
 void SoundSystem::SetPaused(bool value) {
     isPaused = value;
-    if (device) device->SetPaused(isPaused);
+    if (device) device->SetPaused(isPaused || world.IsPaused());
 }
 
 SoundSystem::ClipEntry& SoundSystem::FindOrLoad(std::string_view address) {

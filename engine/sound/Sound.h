@@ -117,7 +117,7 @@ private:
     ClipEntry& FindOrLoad(std::string_view address);
     std::map<std::string, ClipEntry, std::less<>> clips;
     double time = 0;
-    bool isPaused = false;
+    bool isPaused = false;  // by the game; sounds also pause while the app is paused
 };
 
 }  // namespace Corvane::Engine

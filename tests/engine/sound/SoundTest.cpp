@@ -122,6 +122,20 @@ TEST_F(SoundTest, SoundsPauseWithTheApp) {
     EXPECT_EQ(Take(), "play1@100 pause resume ");
 }
 
+TEST_F(SoundTest, ResumingTheAppKeepsSoundsPausedByTheGame) {
+    Listen();
+    auto& sounds = world.GetService<SoundSystem>();
+    sounds.SetPaused(true);
+    world.SetPaused(true);
+    world.SetPaused(false);
+    EXPECT_EQ(Take(), "pause pause pause ");
+    world.SetPaused(true);
+    sounds.SetPaused(false);
+    EXPECT_EQ(Take(), "pause pause ") << "the app is still in the background";
+    world.SetPaused(false);
+    EXPECT_EQ(Take(), "resume ");
+}
+
 TEST_F(SoundTest, OneShotsOverlapAndKeepTheirVolume) {
     Listen();
     source->SetVolume(0.5f);
