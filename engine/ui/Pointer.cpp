@@ -91,7 +91,6 @@ PointerInput::PointerInput(World& world) : world(world) {
         if (isFrozen) return void(frozenFingers = std::exchange(fingers, {}));
         // Restores the fingers that were down before the freeze. If one has been lifted in the meantime, its handlers
         // are only notified now.
-        std::erase_if(frozenFingers, [this](const Finger& finger) { return Find(finger.event.finger); });
         fingers.insert(fingers.end(), frozenFingers.begin(), frozenFingers.end());
         frozenFingers.clear();
     });
@@ -137,7 +136,9 @@ PointerInput::Finger* PointerInput::Find(int id) {
 
 void PointerInput::DeliverEvents() {
     for (size_t i = fingers.size(); i-- > 0;) {
-        if (!std::ranges::count(touches, fingers[i].event.finger, &Touch::fingerId)) Release(fingers[i], true);
+        const int id = fingers[i].event.finger;
+        const bool isReused = Find(id) != &fingers[i];  // lifted and pressed again while the world was frozen
+        if (isReused || !std::ranges::count(touches, id, &Touch::fingerId)) Release(fingers[i], true);
     }
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch touch = touches[i];
@@ -218,7 +219,7 @@ void PointerInput::BeginDrag(Finger& finger) {
 
 void PointerInput::Release(const Finger& released, bool isCancelled) {
     const Finger finger = released;
-    std::erase_if(fingers, [&](const Finger& other) { return other.event.finger == finger.event.finger; });
+    fingers.erase(fingers.begin() + (&released - fingers.data()));
     PointerEvent event = finger.event;
     event.isCancelled = isCancelled;
     // A tap counts at the position where it began, even if the thumb has rolled off the edge of the button.

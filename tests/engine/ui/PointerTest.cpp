@@ -150,6 +150,19 @@ TEST_F(PointerTest, FingersThatDisappearAreCancelled) {
     EXPECT_EQ(TakeEvents(), "figure.down figure.up! button.down ");
 }
 
+TEST_F(PointerTest, ReleasesControlHeldBeforeAFreezeEvenIfItsFingerIsDownAgain) {
+    Press(button);
+    world.FreezeAllExcept({canvas->Find("figure")});
+    Lift(button);
+    Press(figure);
+    EXPECT_EQ(TakeEvents(), "button.down figure.down ");
+    world.Unfreeze();
+    Run(1);
+    EXPECT_EQ(TakeEvents(), "button.up! ");
+    Lift(figure);
+    EXPECT_EQ(TakeEvents(), "figure.up figure.click ");
+}
+
 TEST_F(PointerTest, EnterAndExitAreReportedDuringAPress) {
     for (const char* name : {"list/button", "figure"}) canvas->Find(name)->Add<HoverEar>();
     Press(button);
