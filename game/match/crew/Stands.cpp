@@ -53,7 +53,7 @@ void Stands::Gasp() {
 }
 
 void Stands::OnShotReachedGoal(TeamSide, bool isHeld) {
-    if (isHeld) Gasp();
+    if (isHeld && BallController::Instance()->Movement()->IsShot()) Gasp();
 }
 
 void Stands::OnPlayStopped(Restart restart, Team&) {

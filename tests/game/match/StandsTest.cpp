@@ -163,7 +163,14 @@ TEST_F(GaspTest, NearMissExcitesTheCrowdForAMoment) {
         std::function<void()> happens;
         bool isGasp;
     } kCases[] = {
-        {"held", [&] { match->ShotReachedGoal.Raise(TeamSide::Home, true); }, true},
+        {"held",
+         [&] {
+             ball.Movement()->ShootTo({100, 2, 0}, 0.5f, 1);
+             match->ShotReachedGoal.Raise(TeamSide::Home, true);
+             ball.Movement()->Stop();
+         },
+         true},
+        {"a pass to the goalkeeper", [&] { match->ShotReachedGoal.Raise(TeamSide::Home, true); }, false},
         {"in the goal, or off somebody", [&] { match->ShotReachedGoal.Raise(TeamSide::Home, false); }, false},
         {"close past the post", [&] { stop(Restart::GoalKick, -12); }, true},
         {"over the bar, off a defender", [&] { stop(Restart::Corner, 3); }, true},
