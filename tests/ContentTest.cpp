@@ -28,13 +28,14 @@ protected:
     ~ShippedContent() override { Log::RemoveListener(listener); }
 
     /// Calls a function for every document in a folder. Any problem that it reports fails the test.
-    void ForEach(std::string_view folder, const std::function<void(const std::string&, const Json&, Reader&)>& read) {
-        const auto addresses = content.List(folder);
+    void ForEach(std::string_view folder,
+                 const std::function<void(const std::string&, const Json&, JsonReader&)>& read) {
+        const auto addresses = content.ListFiles(folder);
         EXPECT_FALSE(addresses.empty()) << folder;
         for (const std::string& address : addresses) {
-            const auto document = content.Document(address);
+            const auto document = content.GetDocument(address);
             ASSERT_TRUE(document) << address;
-            Reader reader(address);
+            JsonReader reader(address);
             read(address, *document, reader);
             for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
         }
@@ -42,7 +43,7 @@ protected:
 
     /// Reports content that can't work: an action that a component waits for but its state machine never calls, a
     /// control that can't be touched, or a text that doesn't exist.
-    void Inspect(Object& whole, Reader& reader) {
+    void Inspect(Object& whole, JsonReader& reader) {
         whole.ForEach<Animator>([&](const Animator& animator) {
             if (!animator.Machine()) return;
             for (const auto& component : animator.GetObject().Components()) {
@@ -67,7 +68,7 @@ protected:
     }
     /// Every button in a scene must call something that exists. Templates aren't checked, because the target may be in
     /// the dialog above them.
-    static void CheckButtons(const Object& scene, Reader& reader) {
+    static void CheckButtons(const Object& scene, JsonReader& reader) {
         scene.ForEach<Button>([&](const Button& button) {
             for (const ActionCall& call : button.click) {
                 const std::string problem = call.Check(button.GetObject());
@@ -85,14 +86,14 @@ protected:
     int listener;
     World world;
     Content& content = world.GetService<Content>();
-    const std::shared_ptr<const Json> texts = content.Document("localization/en");
+    const std::shared_ptr<const Json> texts = content.GetDocument("localization/en");
 };
 
 TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
     std::map<std::string, std::vector<Json>> scenes;
     for (const std::string folder : {"developer/", "scenes/"}) {
-        for (const std::string& address : content.List(folder)) {
-            const auto scene = content.Document(address);
+        for (const std::string& address : content.ListFiles(folder)) {
+            const auto scene = content.GetDocument(address);
             if (address == "scenes/list") continue;
             ASSERT_TRUE(scene && scene->is_object() && scene->contains("objects")) << address;
             std::ranges::copy(scene->at("objects"), std::back_inserter(scenes[address.substr(folder.size())]));
@@ -102,7 +103,7 @@ TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
     for (const auto& [name, objects] : scenes) {
         // Built below an inactive object so that no component starts running.
         const Json whole{{"name", name}, {"active", false}, {"children", objects}};
-        Reader reader(name);
+        JsonReader reader(name);
         Object& built = world.Build(whole, nullptr, reader);
         CheckButtons(built, reader);
         Inspect(built, reader);
@@ -112,7 +113,7 @@ TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
 }
 
 TEST_F(ShippedContent, TemplatesBuild) {
-    ForEach("templates", [&](const std::string&, const Json& description, Reader& reader) {
+    ForEach("templates", [&](const std::string&, const Json& description, JsonReader& reader) {
         Json inactive = description;
         inactive["active"] = false;
         Inspect(world.Build(inactive, nullptr, reader), reader);
@@ -121,15 +122,15 @@ TEST_F(ShippedContent, TemplatesBuild) {
 }
 
 TEST_F(ShippedContent, StateMachinesLoad) {
-    ForEach("machines", [&](const std::string& address, const Json&, Reader& reader) {
-        EXPECT_NE(world.GetService<StateTables>().Find(address, reader), nullptr) << address;
+    ForEach("machines", [&](const std::string& address, const Json&, JsonReader& reader) {
+        EXPECT_NE(world.GetService<StateTableCache>().Find(address, reader), nullptr) << address;
     });
 }
 
 TEST_F(ShippedContent, StylesLoad) {
-    ForEach("styles", [&](const std::string& address, const Json& styles, Reader& reader) {
+    ForEach("styles", [&](const std::string& address, const Json& styles, JsonReader& reader) {
         for (const auto& [name, style] : styles.items()) {
-            Reader::PathScope inside(reader, name);
+            JsonReader::PathScope inside(reader, name);
             if (address == "styles/panels") {
                 PanelStyle panel;
                 Codec<PanelStyle>::Read(style, panel, reader);
@@ -146,7 +147,7 @@ TEST_F(ShippedContent, StylesLoad) {
 
 TEST_F(ShippedContent, ImagesDecode) {
     for (const char* ending : {".svg", ".png"}) {
-        for (const std::string& address : content.List("pictures", ending)) {
+        for (const std::string& address : content.ListFiles("pictures", ending)) {
             EXPECT_NE(Picture::Decode(*content.ReadBytes(address + ending), 1), nullptr) << address;
         }
     }

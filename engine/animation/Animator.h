@@ -110,7 +110,7 @@ private:
         struct ActionTarget {
             Ref<Component> component;
             const Action* action;
-            void* described;
+            void* reflectedObject;
             bool takesNumber;
         };
         std::vector<Ref<StateListener>> stateListeners;

@@ -9,12 +9,13 @@ Animators::Animators(World& world) : world(world) {
 }
 
 void Animators::Add(Animator& animator) {
-    active.insert(std::ranges::upper_bound(active, animator.creationOrder, {}, &Animator::creationOrder), &animator);
+    activeAnimators.insert(
+        std::ranges::upper_bound(activeAnimators, animator.creationOrder, {}, &Animator::creationOrder), &animator);
 }
 
 void Animators::Step() {
-    stepping = active;  // copied because listeners may enable or disable animators
-    for (Animator* animator : stepping) {
+    animatorsToUpdate = activeAnimators;  // copied because listeners may enable or disable animators
+    for (Animator* animator : animatorsToUpdate) {
         if (animator->IsActive() && world.IsUpdated(animator->GetObject()))
             animator->Advance(animator->usesRealTime ? world.clock.RealDelta() : world.clock.Delta());
     }

@@ -13,16 +13,16 @@ class Animators {
 public:
     explicit Animators(World& world);
 
-    int64_t NextOrder() { return ++created; }
+    int64_t NextCreationOrder() { return ++lastCreationOrder; }
     void Add(Animator& animator);
-    void Remove(Animator& animator) { std::erase(active, &animator); }
+    void Remove(Animator& animator) { std::erase(activeAnimators, &animator); }
 
 private:
     void Step();
 
     World& world;
-    std::vector<Animator*> active, stepping;
-    int64_t created = 0;
+    std::vector<Animator*> activeAnimators, animatorsToUpdate;
+    int64_t lastCreationOrder = 0;
 };
 
 }  // namespace Corvane::Engine

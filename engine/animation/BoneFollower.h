@@ -17,7 +17,7 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
-    void Follow();
+    void UpdateTransform();
     void Apply() override;
 
 private:

@@ -12,8 +12,8 @@ void ClipTrack::Describe(Type<ClipTrack>& type) {
 
 void Clip::Describe(Type<Clip>& type) {
     type.Fields<&Clip::name, &Clip::length, &Clip::loops, &Clip::events, &Clip::rootRight, &Clip::rootUp,
-                &Clip::rootForward, &Clip::rootTurn, &Clip::forwardBy, &Clip::turnBy, &Clip::forwardFor,
-                &Clip::goesWhereItFaces, &Clip::keys, &Clip::stride, &Clip::tracks>();
+                &Clip::rootForward, &Clip::rootTurn, &Clip::forwardBy, &Clip::turnBy, &Clip::forwardScaleCurve,
+                &Clip::isMotionAlongHeading, &Clip::keys, &Clip::stride, &Clip::tracks>();
 }
 
 namespace {
@@ -41,7 +41,7 @@ RootMotion RootMotion::RelativeToEnd(const RootMotion& point) const {
 RootMotion Clip::RootMotionBetween(float from, float to, float forwardScale, float turnScale) const {
     // Step in normalised time. Within one step, a turning body is assumed to move in a straight line.
     constexpr float kStep = 0.04f;
-    if (goesWhereItFaces && std::abs(to - from) > 1.5f * kStep) {
+    if (isMotionAlongHeading && std::abs(to - from) > 1.5f * kStep) {
         const float middle = from + (to > from ? kStep : -kStep);
         return RootMotionBetween(from, middle, forwardScale, turnScale)
             .Then(RootMotionBetween(middle, to, forwardScale, turnScale));
@@ -49,7 +49,7 @@ RootMotion Clip::RootMotionBetween(float from, float to, float forwardScale, flo
     const auto between = [&](const Curve& curve) { return curve.IsEmpty() ? 0 : curve.At(to) - curve.At(from); };
     const Vec3 move(between(rootRight), between(rootUp), forwardScale * between(rootForward));
     const float turn = turnScale * between(rootTurn);
-    if (goesWhereItFaces) return {RotateYaw(move, turn / 2), turn};
+    if (isMotionAlongHeading) return {RotateYaw(move, turn / 2), turn};
     return {rootTurn.IsEmpty() ? move : RotateYaw(move, -turnScale * rootTurn.At(from)), turn};
 }
 

@@ -57,8 +57,8 @@ struct Clip {
     /// Names of the parameters that scale the forward motion and the turn, e.g. for the length of a run-up. If `turnBy`
     /// is set, mirrored states turn in the same direction as others.
     std::string forwardBy, turnBy;
-    Curve forwardFor;  ///< maps the value of `forwardBy` to a scale; if empty, the value itself is the scale
-    bool goesWhereItFaces = false;  ///< root motion is relative to the current heading instead of the initial one
+    Curve forwardScaleCurve;  ///< maps the value of `forwardBy` to a scale; if empty, the value itself is the scale
+    bool isMotionAlongHeading = false;  ///< root motion is relative to the current heading instead of the initial one
     std::vector<PoseKey> keys;
     std::optional<Stride> stride;  ///< procedural walk or run that replaces `keys` and root motion
     std::vector<ClipTrack> tracks;

@@ -65,7 +65,7 @@ float Curve::At(float time) const {
 
 namespace {
 
-bool ReadPoint(const Json& json, CurveKey& key, Reader& reader) {
+bool ReadPoint(const Json& json, CurveKey& key, JsonReader& reader) {
     const bool isPoint = json.is_array() && (json.size() == 2 || json.size() == 4) &&
                          std::ranges::all_of(json, [](const Json& part) { return part.is_number(); });
     if (!isPoint) return reader.ReportProblem("expected [time, value] or [time, value, in, out]"), false;
@@ -76,7 +76,7 @@ bool ReadPoint(const Json& json, CurveKey& key, Reader& reader) {
 
 }  // namespace
 
-void Codec<Curve>::Read(const Json& json, Curve& value, Reader& reader) {
+void Codec<Curve>::Read(const Json& json, Curve& value, JsonReader& reader) {
     if (json.is_number()) return void(value = Curve({{0, json.get<float>(), 0, 0}}));
     const bool isNamed = json.is_object() && json.size() == 1;
     const std::string kind = isNamed ? json.begin().key() : "";

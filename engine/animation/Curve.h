@@ -40,7 +40,7 @@ private:
 /// value until the next point, and a single number is a constant.
 template <>
 struct Codec<Curve> {
-    static void Read(const Json& json, Curve& value, Reader& reader);
+    static void Read(const Json& json, Curve& value, JsonReader& reader);
     static void Write(const Curve& value, Json& json);
 };
 

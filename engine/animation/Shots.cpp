@@ -12,8 +12,8 @@ const ComponentRegistration<ShotList> kShotList;
 }  // namespace
 
 void VirtualCamera::Describe(Type<VirtualCamera>& type) {
-    type.Field("follow", &VirtualCamera::follow).Optional();
-    type.Field("lookAt", &VirtualCamera::lookAt).Optional();
+    type.Field("follow", &VirtualCamera::follow).MarkOptional();
+    type.Field("lookAt", &VirtualCamera::lookAt).MarkOptional();
     type.Fields<&VirtualCamera::followOffset, &VirtualCamera::lookOffset, &VirtualCamera::fieldOfView,
                 &VirtualCamera::followTime, &VirtualCamera::lookTime>();
 }
@@ -23,8 +23,8 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 void CameraBrain::Describe(Type<CameraBrain>& type) {
     // Runs after touch input, because touches refer to the frame on screen. Runs before components that move the
     // camera, because they need their own values back.
-    type.UpdateOrder(-60);
-    type.LateOrder(90);  // after components that move the camera, but before those that read its position
+    type.SetUpdateOrder(-60);
+    type.SetLateUpdateOrder(90);  // after components that move the camera, but before those that read its position
 }
 
 CameraBrain* CameraBrain::Main(const World& world) {
@@ -33,13 +33,14 @@ CameraBrain* CameraBrain::Main(const World& world) {
 }
 
 void CameraBrain::Show(VirtualCamera* camera, float blendDuration) {
-    if (camera != ActiveCamera()) layers.push_back({.camera = camera, .isExternal = !camera, .blend = blendDuration});
+    if (camera != ActiveCamera())
+        layers.push_back({.camera = camera, .isExternal = !camera, .blendDuration = blendDuration});
     if (blendDuration > 0) return;
     layers.erase(layers.begin(), layers.end() - 1);
-    layers.back().blend = 0;
+    layers.back().blendDuration = 0;
 }
 
-void CameraBrain::OnCreate() { GetWorld().frozenChanged.Subscribe<&CameraBrain::OnHeldChanged>(this); }
+void CameraBrain::OnCreate() { GetWorld().frozenChanged.Subscribe<&CameraBrain::OnFrozenChanged>(this); }
 
 void CameraBrain::OnStart() {
     outputCamera = GetObject().Get<Camera>();
@@ -68,7 +69,8 @@ void CameraBrain::LateUpdate() {
             first = take;
             blended = take->framing;
         } else {
-            blended = Blend(blended, take->framing, SmoothStep(take->time / take->blend), take->turn);
+            blended = Blend(blended, take->framing, SmoothStep(take->elapsedTime / take->blendDuration),
+                            take->yawFromPrevious);
         }
     }
     layers.erase(layers.begin(), first);
@@ -92,15 +94,15 @@ void CameraBrain::RestoreFraming() {
     savedFraming.reset();
 }
 
-void CameraBrain::OnHeldChanged(bool isHeld) {
+void CameraBrain::OnFrozenChanged(bool isHeld) {
     if (!outputCamera) return;
     if (isHeld) {
-        stateBeforeHold = {layers, savedFraming, CurrentFraming()};
-    } else if (stateBeforeHold) {
-        layers = std::move(stateBeforeHold->layers);
-        savedFraming = stateBeforeHold->savedFraming;
-        ApplyFraming(stateBeforeHold->framing);
-        stateBeforeHold.reset();
+        stateBeforeFreeze = {layers, savedFraming, CurrentFraming()};
+    } else if (stateBeforeFreeze) {
+        layers = std::move(stateBeforeFreeze->layers);
+        savedFraming = stateBeforeFreeze->savedFraming;
+        ApplyFraming(stateBeforeFreeze->framing);
+        stateBeforeFreeze.reset();
     }
 }
 
@@ -116,21 +118,21 @@ void CameraBrain::ApplyFraming(const Framing& framing) {
 }
 
 void CameraBrain::Layer::Update(float seconds) {
-    time += seconds;
+    elapsedTime += seconds;
     if (!camera) return;
-    eye.Follow(camera->EyePosition(), camera->follow ? camera->followTime : 0, seconds);
-    framing = {eye.position, camera->GetObject().Rotation(), camera->fieldOfView, 0};
+    smoothedPosition.Follow(camera->UnsmoothedPosition(), camera->follow ? camera->followTime : 0, seconds);
+    framing = {smoothedPosition.position, camera->GetObject().Rotation(), camera->fieldOfView, 0};
     if (!camera->lookAt) return;
-    aim.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
-    framing.rotation = LookRotation(aim.position - eye.position);
-    framing.targetDistance = glm::distance(aim.position, eye.position);
+    smoothedTarget.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
+    framing.rotation = LookRotation(smoothedTarget.position - smoothedPosition.position);
+    framing.targetDistance = glm::distance(smoothedTarget.position, smoothedPosition.position);
 }
 
 // ---- ShotList ----
 
 void Shot::Describe(Type<Shot>& type) {
     type.Fields<&Shot::at>();
-    type.Field("camera", &Shot::camera).Optional();
+    type.Field("camera", &Shot::camera).MarkOptional();
     type.Fields<&Shot::blend>();
 }
 
@@ -146,27 +148,27 @@ void ShotList::Play() {
         return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraBrain");
     lastCamera = brain->ActiveCamera();
     nextShot = 0;
-    time = 0;
+    elapsedTime = 0;
     isPlaying = true;
     ShowDueShots();
 }
 
 void ShotList::Next() {
     if (!isPlaying || nextShot >= shots.size()) return;
-    time = shots[nextShot].at;
+    elapsedTime = shots[nextShot].at;
     ShowDueShots();
 }
 
 void ShotList::Update() {
     if (!isPlaying) return;
-    time += DeltaTime();
+    elapsedTime += DeltaTime();
     ShowDueShots();
 }
 
 void ShotList::ShowDueShots() {
     isPlaying = brain && brain->ActiveCamera() == lastCamera;
     if (!isPlaying) return;
-    for (; nextShot < shots.size() && shots[nextShot].at <= time; ++nextShot) {
+    for (; nextShot < shots.size() && shots[nextShot].at <= elapsedTime; ++nextShot) {
         brain->Show(shots[nextShot].camera, shots[nextShot].blend);
         lastCamera = brain->ActiveCamera();
     }

@@ -19,7 +19,7 @@ public:
     float followTime = 0.25f, lookTime = 0.1f;  ///< smoothing times in seconds; 0 disables smoothing
 
     /// The camera's position before smoothing.
-    Vec3 EyePosition() const { return follow ? follow->Position() + followOffset : GetObject().Position(); }
+    Vec3 UnsmoothedPosition() const { return follow ? follow->Position() + followOffset : GetObject().Position(); }
 };
 
 /// Shows virtual cameras through the Camera on its object. While no virtual camera is shown, other components control
@@ -54,13 +54,13 @@ private:
         // True if other components control this view. `camera` can't be used to check this, because it also becomes
         // null when the virtual camera is destroyed.
         bool isExternal = true;
-        float blend = 0, time = 0;
-        float turn = 0;  // yaw from the previous view to this one, in degrees
-        SpringFollower eye{}, aim{};
+        float blendDuration = 0, elapsedTime = 0;
+        float yawFromPrevious = 0;  // yaw from the previous view to this one, in degrees
+        SpringFollower smoothedPosition{}, smoothedTarget{};
         Framing framing{};
 
         void Update(float seconds);
-        bool HasBlendedIn() const { return time >= blend; }
+        bool HasBlendedIn() const { return elapsedTime >= blendDuration; }
     };
     /// The Camera's values as set by the other components, and the values that the brain replaced them with.
     struct SavedFraming {
@@ -76,12 +76,12 @@ private:
     Framing CurrentFraming() const;
     void ApplyFraming(const Framing& framing);
     void RestoreFraming();
-    void OnHeldChanged(bool isHeld);
+    void OnFrozenChanged(bool isHeld);
 
     Ref<Camera> outputCamera;
     std::vector<Layer> layers{1};  // each layer is blended over the previous ones; the first is fully visible
     std::optional<SavedFraming> savedFraming;
-    std::optional<SavedState> stateBeforeHold;
+    std::optional<SavedState> stateBeforeFreeze;
 };
 
 struct Shot {
@@ -117,7 +117,7 @@ private:
     Ref<CameraBrain> brain;
     Ref<VirtualCamera> lastCamera;  // the brain's active camera after the last update
     size_t nextShot = 0;
-    double time = 0;
+    double elapsedTime = 0;
     bool isPlaying = false;
 };
 

@@ -26,11 +26,11 @@ enum class Bone {
     RightShin,
     RightFoot,
 };
-inline constexpr int kBones = 18;
+inline constexpr int kBoneCount = 18;
 
 /// The transform of each bone, relative to the body's object, with its origin at the start of the bone. Arm and leg
 /// bones point along their own -y axis.
-using BoneMatrices = std::array<Mat4, kBones>;
+using BoneMatrices = std::array<Mat4, kBoneCount>;
 
 /// Computes all bones of a pose. Inverse kinematics moves the ankles and wrists to their targets, as far as the limbs
 /// can reach.

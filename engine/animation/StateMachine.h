@@ -20,14 +20,14 @@ struct AnimatorTransition {
 };
 
 /// An active state. While a state is being blended in, there are at least two.
-struct PlayingState {
+struct ActiveState {
     const StateTable::State* state = nullptr;
     double time = 0;          ///< normalised; keeps increasing past 1
     float blendTime = 0;      ///< in seconds
     float weight = 1;         ///< blend weight relative to the previous states, 0 to 1
     float offset = 0;         ///< the part of `time` that was added by `offsetBy`
     float poseValue = 0;      ///< smoothed value of `poseBy`
-    float overlayWeight = 0;  ///< smoothed value of `overBy`
+    float overlayWeight = 0;  ///< smoothed value of `overlayParameter`
     std::array<float, StateTable::kMaxLatched> latchedValues{};
     bool hasJustStarted = true;  ///< true until the first update
     bool isDone = false;         ///< true once the state's "done" event has occurred or is no longer required
@@ -65,55 +65,55 @@ public:
     AnimatorState Next() const;  ///< the state being blended in; its name is 0 unless a transition is running
     AnimatorTransition Transition() const;
     /// The active states, oldest first. There are more than two if a transition was interrupted.
-    std::span<const PlayingState> Playing() const { return {playing.data(), size_t(count)}; }
+    std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeCount)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
     int CountTransitions() const { return transitionCount; }
 
     // ---- Results, to be cleared by the owner ----
-    struct Change {
+    struct StateChange {
         const StateTable::State* state;
-        bool isEntered;  ///< true if the state was entered, false if it was left
-        bool isDone;     ///< for a state that was left: true if it has reached its "done" event, or has none
+        bool wasEntered;  ///< true if the state was entered, false if it was left
+        bool isDone;      ///< for a state that was left: true if it has reached its "done" event, or has none
         AnimatorState snapshot;
     };
-    std::vector<Change> changes;
+    std::vector<StateChange> changes;
     std::vector<const StateTable::Event*> events;
 
 private:
     class LatchedParameters;
     class StateRootMotion;
 
-    PlayingState& Top() { return playing[size_t(count) - 1]; }
-    const PlayingState& Top() const { return playing[size_t(count) - 1]; }
-    AnimatorState Describe(const PlayingState& state) const;
-    float Value(int parameter, float fallback) const;
-    float PlaybackSpeed(const PlayingState& state) const;
-    float LoopDuration(const PlayingState& state) const;
-    bool Holds(const StateTable::Condition& condition) const;
+    ActiveState& NewestState() { return activeStates[size_t(activeCount) - 1]; }
+    const ActiveState& NewestState() const { return activeStates[size_t(activeCount) - 1]; }
+    AnimatorState TakeSnapshot(const ActiveState& state) const;
+    float ParameterValue(int parameter, float fallback) const;
+    float PlaybackSpeed(const ActiveState& state) const;
+    float LoopDuration(const ActiveState& state) const;
+    bool IsConditionMet(const StateTable::Condition& condition) const;
 
     /// The first transition whose conditions are met, or nullptr.
     const StateTable::Transition* FindTransition() const;
     void TryTransitions();
-    void Begin(int index, double time, float blend);
+    void EnterState(int index, double time, float blend);
     void EndBlend();
-    void Leave(const PlayingState& state);
+    void LeaveState(const ActiveState& state);
 
     RootMotion Advance(float seconds);
-    RootMotion RootMotionOf(const PlayingState& state, double from, double to) const;
-    Vec3 MotionAfterEnd(const PlayingState& state, double from) const;
-    RootMotion MotionInLoop(const PlayingState& state, float from, float to) const;
-    RootMotion ClipMotion(const PlayingState& state, float from, float to) const;
-    Pose ComputePose(const PlayingState& state) const;
-    Pose ComputePose(const PlayingState& state, const StateTable::BoundClip& boundClip) const;
-    void SmoothParameters(PlayingState& state, float seconds) const;
-    void GatherEvents(PlayingState& state, double from);
+    RootMotion RootMotionOf(const ActiveState& state, double from, double to) const;
+    Vec3 MotionAfterEnd(const ActiveState& state, double from) const;
+    RootMotion MotionInLoop(const ActiveState& state, float from, float to) const;
+    RootMotion ClipMotion(const ActiveState& state, float from, float to) const;
+    Pose ComputePose(const ActiveState& state) const;
+    Pose ComputePose(const ActiveState& state, const StateTable::BoundClip& boundClip) const;
+    void SmoothParameters(ActiveState& state, float seconds) const;
+    void GatherEvents(ActiveState& state, double from);
 
-    static constexpr int kMaxPlaying = 4;
+    static constexpr int kMaxActiveStates = 4;
     std::shared_ptr<const StateTable> table;
     std::vector<float> parameterValues;
-    std::array<PlayingState, kMaxPlaying> playing;
-    int count = 0;
+    std::array<ActiveState, kMaxActiveStates> activeStates;
+    int activeCount = 0;
     int transitionCount = 0;
 };
 

@@ -14,8 +14,9 @@ void TransitionInfo::Describe(Type<TransitionInfo>& type) {
 
 void StateInfo::Describe(Type<StateInfo>& type) {
     type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedBy, &StateInfo::offsetBy,
-                &StateInfo::isMirrored, &StateInfo::poses, &StateInfo::poseBy, &StateInfo::poseStep, &StateInfo::over,
-                &StateInfo::overBy, &StateInfo::latched, &StateInfo::enter, &StateInfo::exit, &StateInfo::done>();
+                &StateInfo::isMirrored, &StateInfo::poses, &StateInfo::poseBy, &StateInfo::poseStep,
+                &StateInfo::overlayClip, &StateInfo::overlayParameter, &StateInfo::latched, &StateInfo::enter,
+                &StateInfo::exit, &StateInfo::done>();
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {
@@ -44,7 +45,7 @@ void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     merge(clips, base.clips);
 }
 
-void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, Reader& reader) {
+void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonReader& reader) {
     if (json.is_number()) {
         value = {ParameterKind::Number, json.get<float>()};
     } else if (json.is_boolean()) {
@@ -58,7 +59,7 @@ void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, Reader& 
 
 void Codec<ParameterInfo>::Write(const ParameterInfo& value, Json& json) {
     if (value.kind == ParameterKind::Trigger) return void(json = "trigger");
-    json = value.kind == ParameterKind::Switch ? Json(value.initial != 0) : Json(value.initial);
+    json = value.kind == ParameterKind::Switch ? Json(value.initialValue != 0) : Json(value.initialValue);
 }
 
 namespace {
@@ -70,7 +71,7 @@ constexpr Operator kOperators[] = {
     {"!=", Compare::NotEqual}, {"=", Compare::Equal}, {"<", Compare::Below}, {">", Compare::Above}};
 }  // namespace
 
-void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, Reader& reader) {
+void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, JsonReader& reader) {
     if (!json.is_string()) return reader.ReportProblem("expected a condition like \"angle < 0\"");
     const auto text = json.get<std::string>();
     for (const auto& [symbol, compare] : kOperators) {

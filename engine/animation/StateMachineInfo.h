@@ -19,13 +19,13 @@ enum class ParameterKind { Number, Switch, Trigger };
 
 struct ParameterInfo {
     ParameterKind kind = ParameterKind::Number;
-    float initial = 0;  ///< initial value; 0 or 1 for a switch
+    float initialValue = 0;  ///< initial value; 0 or 1 for a switch
 };
 
 /// Content format: the initial value (a number, true or false), or "trigger".
 template <>
 struct Codec<ParameterInfo> {
-    static void Read(const Json& json, ParameterInfo& value, Reader& reader);
+    static void Read(const Json& json, ParameterInfo& value, JsonReader& reader);
     static void Write(const ParameterInfo& value, Json& json);
 };
 
@@ -39,7 +39,7 @@ struct ConditionInfo {
 };
 template <>
 struct Codec<ConditionInfo> {
-    static void Read(const Json& json, ConditionInfo& value, Reader& reader);
+    static void Read(const Json& json, ConditionInfo& value, JsonReader& reader);
     static void Write(const ConditionInfo& value, Json& json);
 };
 
@@ -71,8 +71,9 @@ struct StateInfo {
     /// second. Changes in the parameter are smoothed. `clip` still defines the duration, root motion and events.
     std::vector<std::string> poses;
     std::string poseBy;
-    float poseStep = 1;                ///< difference in `poseBy` between consecutive clips in `poses`
-    std::string over, overBy;          ///< a clip to blend over the pose, and the parameter that controls its weight
+    float poseStep = 1;  ///< difference in `poseBy` between consecutive clips in `poses`
+    std::string overlayClip,
+        overlayParameter;              ///< a clip to blend over the pose, and the parameter that controls its weight
     std::vector<std::string> latched;  ///< parameters that keep the values they had when the state began
     /// Actions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;

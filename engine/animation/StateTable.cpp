@@ -8,10 +8,10 @@
 
 namespace Corvane::Engine {
 
-StateTable::StateTable(StateMachineInfo machine, Reader& reader) : info(std::move(machine)) {
+StateTable::StateTable(StateMachineInfo machine, JsonReader& reader) : info(std::move(machine)) {
     for (const auto& [name, parameter] : info.parameters) {
         parameterIndex.Add(HashName(name), int(initialValues.size()));
-        initialValues.push_back(parameter.initial);
+        initialValues.push_back(parameter.initialValue);
         parameterKinds.push_back(parameter.kind);
     }
     CheckClips(reader);
@@ -28,14 +28,14 @@ int StateTable::FindOrAddAction(const std::string& name) {
     return int(actions.size()) - 1;
 }
 
-int StateTable::ResolveParameter(const std::string& name, Reader& reader) const {
+int StateTable::ResolveParameter(const std::string& name, JsonReader& reader) const {
     if (name.empty()) return kNone;
     const int index = FindParameter(HashName(name));
     if (index < 0) reader.ReportProblem("there is no parameter \"" + name + "\"");
     return index;
 }
 
-int StateTable::ResolveState(const std::string& name, Reader& reader) const {
+int StateTable::ResolveState(const std::string& name, JsonReader& reader) const {
     const int index = FindState(HashName(name));
     if (index < 0) reader.ReportProblem("there is no state \"" + name + "\"");
     return index;
@@ -43,11 +43,11 @@ int StateTable::ResolveState(const std::string& name, Reader& reader) const {
 
 // ---- Clips and states ----
 
-void StateTable::CheckClips(Reader& reader) const {
-    Reader::PathScope inside(reader, "clips");
+void StateTable::CheckClips(JsonReader& reader) const {
+    JsonReader::PathScope inside(reader, "clips");
     std::set<std::string_view> names;
     for (const Clip& clip : info.clips) {
-        Reader::PathScope insideClip(reader, clip.name);
+        JsonReader::PathScope insideClip(reader, clip.name);
         if (!names.insert(clip.name).second) reader.ReportProblem("another clip has the same name");
         if (clip.length <= 0) reader.ReportProblem("the length of a clip must be positive");
         for (const ClipEvent& event : clip.events) {
@@ -69,11 +69,11 @@ void StateTable::CheckClips(Reader& reader) const {
     }
 }
 
-void StateTable::AddStates(Reader& reader) {
-    Reader::PathScope inside(reader, "states");
+void StateTable::AddStates(JsonReader& reader) {
+    JsonReader::PathScope inside(reader, "states");
     if (info.states.empty()) reader.ReportProblem("a state machine needs a state");
     for (const StateInfo& state : info.states) {
-        Reader::PathScope insideState(reader, state.name);
+        JsonReader::PathScope insideState(reader, state.name);
         if (!stateIndex.Add(HashName(state.name), int(states.size()))) {
             reader.ReportProblem("a state needs a name of its own");
             continue;
@@ -91,7 +91,7 @@ bool StateTable::BoundClip::HasRootMotion() const {
 
 bool StateTable::BoundClip::HasPoses() const { return !clip->keys.empty() || clip->stride; }
 
-StateTable::BoundClip StateTable::MakePart(const std::string& name, Reader& reader) const {
+StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& reader) const {
     static const Clip kStill;
     const auto clip = std::ranges::find(info.clips, name, &Clip::name);
     if (clip == info.clips.end()) reader.ReportProblem("there is no clip \"" + name + "\"");
@@ -109,19 +109,19 @@ StateTable::BoundClip StateTable::MakePart(const std::string& name, Reader& read
             .hasPlantedFeet = std::ranges::any_of(clip->keys, [](auto& key) { return key.planted != Feet::None; })};
 }
 
-StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
+StateTable::State StateTable::MakeState(const StateInfo& from, JsonReader& reader) {
     State state{};
     state.info = &from;
     state.name = HashName(from.name);
-    state.mainClip = MakePart(from.clip.empty() ? from.name : from.clip, reader);
+    state.mainClip = BindClip(from.clip.empty() ? from.name : from.clip, reader);
     state.hasRootMotion = state.mainClip.HasRootMotion();
-    for (const std::string& pose : from.poses) state.poses.push_back(MakePart(pose, reader));
+    for (const std::string& pose : from.poses) state.poses.push_back(BindClip(pose, reader));
     if (from.poses.empty()) state.poses.push_back(state.mainClip);
     state.speedParameter = ResolveParameter(from.speedBy, reader);
     state.offsetParameter = ResolveParameter(from.offsetBy, reader);
     state.poseParameter = ResolveParameter(from.poseBy, reader);
-    if (!from.over.empty()) state.overlay = MakePart(from.over, reader);
-    state.overlayParameter = ResolveParameter(from.overBy, reader);
+    if (!from.overlayClip.empty()) state.overlay = BindClip(from.overlayClip, reader);
+    state.overlayParameter = ResolveParameter(from.overlayParameter, reader);
     state.onEnter = ActionCall(from.enter);
     state.onExit = ActionCall(from.exit);
 
@@ -134,7 +134,7 @@ StateTable::State StateTable::MakeState(const StateInfo& from, Reader& reader) {
     return state;
 }
 
-void StateTable::AddEvents(State& state, Reader& reader) {
+void StateTable::AddEvents(State& state, JsonReader& reader) {
     for (const ClipEvent& event : state.mainClip.clip->events) {
         const double normalizedTime = std::clamp(double(event.time) / double(state.mainClip.clip->length), 0.0, 1.0);
         state.events.push_back(
@@ -142,7 +142,7 @@ void StateTable::AddEvents(State& state, Reader& reader) {
     }
     std::ranges::stable_sort(state.events, {}, &Event::time);
     const std::string& done = state.info->done;
-    state.doneAction = done.empty() ? kNone : FindOrAddAction(done);
+    state.doneActionIndex = done.empty() ? kNone : FindOrAddAction(done);
     if (!done.empty() && !state.mainClip.clip->FindEvent(done)) {
         reader.ReportProblem("its clip lacks the event \"" + done + "\", which other code waits for");
     }
@@ -150,29 +150,29 @@ void StateTable::AddEvents(State& state, Reader& reader) {
 
 // ---- Transitions ----
 
-void StateTable::AddTransitions(Reader& reader) {
-    Reader::PathScope inside(reader, "transitions");
+void StateTable::AddTransitions(JsonReader& reader) {
+    JsonReader::PathScope inside(reader, "transitions");
     for (size_t i = 0; i < info.transitions.size(); ++i) {
         const TransitionInfo& transition = info.transitions[i];
-        Reader::PathScope insideTransition(reader, std::to_string(i));
+        JsonReader::PathScope insideTransition(reader, std::to_string(i));
         const int to = ResolveState(transition.to, reader);
         const std::vector<bool> sources = FindSources(transition, to, reader);
         Transition compiled = MakeTransition(transition, reader);
         // A condition on an unknown parameter can never be true, so the transition is skipped.
         if (to < 0 || std::ranges::count(compiled.conditions, int(kNone), &Condition::parameter)) continue;
-        compiled.to = to;
+        compiled.targetState = to;
         const Condition first = compiled.conditions.empty() ? Condition() : compiled.conditions.front();
         for (size_t from = 0; from < states.size(); ++from) {
             if (!sources[from]) continue;
-            std::vector<ExitGroup>& exits = states[from].exitGroups;
+            std::vector<TransitionGroup>& exits = states[from].transitionGroups;
             if (exits.empty() || exits.back().sharedCondition != first) exits.push_back({first, {}});
-            exits.back().exits.push_back({int(transitions.size()), transition.interrupts, transition.exitTime});
+            exits.back().transitions.push_back({int(transitions.size()), transition.interrupts, transition.exitTime});
         }
         transitions.push_back(std::move(compiled));
     }
 }
 
-std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int to, Reader& reader) const {
+std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int to, JsonReader& reader) const {
     std::vector<bool> sources(states.size(), transition.from.empty());
     const auto mark = [&](const std::vector<std::string>& names, bool isSource) {
         for (const std::string& name : names) {
@@ -189,7 +189,7 @@ std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int 
     return sources;
 }
 
-StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Reader& reader) {
+StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, JsonReader& reader) {
     Transition transition{&from, kNone, {}, {}};
     const auto resetTrigger = [&](int parameter) {
         if (parameterKinds[size_t(parameter)] != ParameterKind::Trigger) return false;
@@ -212,12 +212,12 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Re
 
 // ---- Cache ----
 
-std::shared_ptr<const StateTable> StateTables::Find(const std::string& address, Reader& reader) {
+std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& address, JsonReader& reader) {
     if (const auto known = tables.find(address); known != tables.end()) return known->second;
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
     if (!document) return reader.ReportProblem("there is no \"" + address + "\""), nullptr;
 
-    Reader own(address);
+    JsonReader own(address);
     StateMachineInfo info;
     Codec<StateMachineInfo>::Read(*document, info, own);
     if (!info.extends.empty()) {
@@ -230,10 +230,10 @@ std::shared_ptr<const StateTable> StateTables::Find(const std::string& address, 
 }
 
 void Codec<std::shared_ptr<const StateTable>>::Read(const Json& json, std::shared_ptr<const StateTable>& value,
-                                                    Reader& reader) {
+                                                    JsonReader& reader) {
     std::string address;
     Codec<std::string>::Read(json, address, reader);
-    value = address.empty() ? nullptr : World::Get().GetService<StateTables>().Find(address, reader);
+    value = address.empty() ? nullptr : World::Get().GetService<StateTableCache>().Find(address, reader);
 }
 
 }  // namespace Corvane::Engine

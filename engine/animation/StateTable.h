@@ -24,21 +24,21 @@ public:
     };
     struct Transition {
         const TransitionInfo* info;
-        int to;
+        int targetState;
         std::vector<Condition> conditions;
         std::vector<int> consumedTriggers;  ///< triggers that the transition resets
     };
     /// A transition as seen from its source state.
-    struct Exit {
-        int transition;
-        bool interrupts;
+    struct OutgoingTransition {
+        int transitionIndex;
+        bool canInterrupt;
         float exitTime;
     };
     /// Consecutive transitions that share their first condition. This condition is usually false, which rules out the
     /// whole group at once. For example, "shoot" is tested once instead of once for each type of shot.
-    struct ExitGroup {
+    struct TransitionGroup {
         Condition sharedCondition;
-        std::vector<Exit> exits;
+        std::vector<OutgoingTransition> transitions;
     };
     struct Event {
         double time;                            ///< normalised time within the loop
@@ -63,15 +63,15 @@ public:
         std::optional<BoundClip> overlay;
         int speedParameter, offsetParameter, poseParameter, overlayParameter;
         std::array<int, kMaxLatched> latchedParameters;
-        std::vector<ExitGroup> exitGroups;  ///< in the order in which transitions are tried
-        std::vector<Event> events;          ///< sorted by time
-        int doneAction;                     ///< index of the "done" event in Actions()
+        std::vector<TransitionGroup> transitionGroups;  ///< in the order in which transitions are tried
+        std::vector<Event> events;                      ///< sorted by time
+        int doneActionIndex;                            ///< index of the "done" event in Actions()
         ActionCall onEnter, onExit;
         bool hasRootMotion;
     };
 
     /// Reports problems to `reader`. The valid parts of the state machine still work.
-    StateTable(StateMachineInfo info, Reader& reader);
+    StateTable(StateMachineInfo info, JsonReader& reader);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
 
@@ -93,17 +93,17 @@ public:
     std::string address;
 
 private:
-    void CheckClips(Reader& reader) const;
-    void AddStates(Reader& reader);
-    void AddTransitions(Reader& reader);
-    State MakeState(const StateInfo& state, Reader& reader);
-    void AddEvents(State& state, Reader& reader);
-    BoundClip MakePart(const std::string& clip, Reader& reader) const;
-    Transition MakeTransition(const TransitionInfo& transition, Reader& reader);
-    std::vector<bool> FindSources(const TransitionInfo& transition, int to, Reader& reader) const;
+    void CheckClips(JsonReader& reader) const;
+    void AddStates(JsonReader& reader);
+    void AddTransitions(JsonReader& reader);
+    State MakeState(const StateInfo& state, JsonReader& reader);
+    void AddEvents(State& state, JsonReader& reader);
+    BoundClip BindClip(const std::string& clip, JsonReader& reader) const;
+    Transition MakeTransition(const TransitionInfo& transition, JsonReader& reader);
+    std::vector<bool> FindSources(const TransitionInfo& transition, int to, JsonReader& reader) const;
     int FindOrAddAction(const std::string& name);
-    int ResolveParameter(const std::string& name, Reader& reader) const;
-    int ResolveState(const std::string& name, Reader& reader) const;
+    int ResolveParameter(const std::string& name, JsonReader& reader) const;
+    int ResolveState(const std::string& name, JsonReader& reader) const;
 
     StateMachineInfo info;
     std::vector<State> states;
@@ -118,19 +118,19 @@ private:
 /// Content format: the address of a state machine, e.g. "machines/mannequin".
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
-    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, Reader& reader);
+    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReader& reader);
     static void Write(const std::shared_ptr<const StateTable>& value, Json& json) {
         Parts::Put(json, value ? value->address : "");
     }
 };
 
 /// Loads and caches state machines.
-class StateTables {
+class StateTableCache {
 public:
-    explicit StateTables(World& world) : world(world) {}
+    explicit StateTableCache(World& world) : world(world) {}
     /// Returns the state machine at an address, or nullptr if there is none. Loads it on first use. Problems are only
     /// reported on the first load.
-    std::shared_ptr<const StateTable> Find(const std::string& address, Reader& reader);
+    std::shared_ptr<const StateTable> Find(const std::string& address, JsonReader& reader);
 
 private:
     World& world;

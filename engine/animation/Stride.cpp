@@ -5,11 +5,11 @@
 namespace Corvane::Engine {
 
 void Stride::Describe(Type<Stride>& type) {
-    type.Fields<&Stride::speed, &Stride::parameter, &Stride::slowness, &Stride::rightBy, &Stride::forwardBy,
-                &Stride::inPlace, &Stride::ground, &Stride::slowStance, &Stride::fullWay, &Stride::width,
-                &Stride::sideWidth, &Stride::sideGround, &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean,
-                &Stride::twist, &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::alert,
-                &Stride::carries>();
+    type.Fields<&Stride::speed, &Stride::parameter, &Stride::durationScale, &Stride::rightBy, &Stride::forwardBy,
+                &Stride::inPlace, &Stride::ground, &Stride::slowStance, &Stride::fullEffectDistance, &Stride::width,
+                &Stride::sideWidth, &Stride::sideStanceLength, &Stride::lift, &Stride::crouch, &Stride::bounce,
+                &Stride::lean, &Stride::twist, &Stride::armSwing, &Stride::armBend, &Stride::armWidth,
+                &Stride::minPosture, &Stride::isHoldingBall>();
 }
 
 namespace {
@@ -23,15 +23,16 @@ constexpr float kFastestSwing = 3;   // limits how far a swinging foot overshoot
 
 /// Values shared by both feet.
 struct Steps {
-    float distance, ground, stance, effort, heel, middle;
+    float distance, stanceLength, stanceFraction, effort, heelLift, toeOffset;
 
     Steps(const Stride& stride, float distance, float sideways)
         : distance(distance),
-          ground(std::min(glm::mix(stride.ground, stride.sideGround, sideways), stride.slowStance * distance)),
-          stance(distance > 0 ? ground / distance : stride.slowStance),
-          effort(Clamp01(distance / stride.fullWay)),
-          heel(effort * (1 - sideways)),  // when moving sideways, feet stay flat and under the body
-          middle(kToe.x * (1 - 0.85f * heel)) {}
+          stanceLength(
+              std::min(glm::mix(stride.ground, stride.sideStanceLength, sideways), stride.slowStance * distance)),
+          stanceFraction(distance > 0 ? stanceLength / distance : stride.slowStance),
+          effort(Clamp01(distance / stride.fullEffectDistance)),
+          heelLift(effort * (1 - sideways)),  // when moving sideways, feet stay flat and under the body
+          toeOffset(kToe.x * (1 - 0.85f * heelLift)) {}
 };
 
 /// The position of an ankle in the plane of movement, and the pitch of the foot in degrees.
@@ -39,17 +40,17 @@ struct Ankle {
     float ahead, height, pitch;
 };
 
-Ankle Standing(const Steps& steps, float phase) {
-    const float toe = steps.middle + steps.ground * (0.5f - phase);
-    const float pitch = kPushOff * steps.heel * SmoothStep((phase - 0.4f) / 0.6f);
+Ankle StanceAnkle(const Steps& steps, float phase) {
+    const float toe = steps.toeOffset + steps.stanceLength * (0.5f - phase);
+    const float pitch = kPushOff * steps.heelLift * SmoothStep((phase - 0.4f) / 0.6f);
     const float sine = std::sin(Radians(pitch)), cosine = std::cos(Radians(pitch));
     return {toe + kToe.y * sine - kToe.x * cosine, kToeHeight + kToe.y * cosine + kToe.x * sine, pitch};
 }
 
-Ankle Swinging(const Steps& steps, float lift, float phase) {
-    const Ankle from = Standing(steps, 1), to = Standing(steps, 0);
+Ankle SwingAnkle(const Steps& steps, float lift, float phase) {
+    const Ankle from = StanceAnkle(steps, 1), to = StanceAnkle(steps, 0);
     // The foot first continues to move back, and overshoots its target before landing.
-    const float slope = -std::min(steps.distance * (1 - steps.stance), kFastestSwing);
+    const float slope = -std::min(steps.distance * (1 - steps.stanceFraction), kFastestSwing);
     const float rest = 1 - phase, arc = 4 * phase * rest;
     const float ahead =
         from.ahead + (to.ahead - from.ahead) * SmoothStep(phase) + slope * phase * rest * (rest - phase);
@@ -59,9 +60,10 @@ Ankle Swinging(const Steps& steps, float lift, float phase) {
 
 Pose::Limb Foot(const Stride& stride, const Steps& steps, float phase, Vec2 direction, float side) {
     phase -= std::floor(phase);
-    const Ankle ankle = phase < steps.stance
-                            ? Standing(steps, phase / steps.stance)
-                            : Swinging(steps, stride.lift, (phase - steps.stance) / (1 - steps.stance));
+    const Ankle ankle =
+        phase < steps.stanceFraction
+            ? StanceAnkle(steps, phase / steps.stanceFraction)
+            : SwingAnkle(steps, stride.lift, (phase - steps.stanceFraction) / (1 - steps.stanceFraction));
     const float width = glm::mix(stride.width, stride.sideWidth, std::abs(direction.x));
     return {{side * width + direction.x * ankle.ahead, ankle.height, direction.y * ankle.ahead},
             {ankle.pitch * std::max(0.0f, direction.y), 0, 0}};
@@ -74,10 +76,10 @@ Pose Stride::PoseAt(float phase, Vec2 distance) const {
     if (glm::length(distance) < kMinDistance) distance = Vec2(0);
     const Vec2 direction = distance != Vec2(0) ? glm::normalize(distance) : Vec2(0, 1);
     const Steps steps(*this, glm::length(distance), std::abs(direction.x));
-    const float effort = steps.effort, posture = std::max(effort, alert);
+    const float effort = steps.effort, posture = std::max(effort, minPosture);
     const float swing = std::cos(2 * kPi * phase) * effort;  // positive while the right foot is in front
-    const float bob = std::cos(4 * kPi * (phase - steps.stance / 2));
-    const float stepReach = Standing(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach
+    const float bob = std::cos(4 * kPi * (phase - steps.stanceFraction / 2));
+    const float stepReach = StanceAnkle(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach
     // When moving backwards, the body leans forward only half as much.
     const float forward = lean * posture * std::max(direction.y, -0.5f * direction.y);
     const float pelvisDrop = std::max(crouch * posture, stepReach * stepReach / (2 * kLegLength));
@@ -97,7 +99,7 @@ Pose Stride::PoseAt(float phase, Vec2 distance) const {
     };
     pose.rightHand = hand(1, -swing);
     pose.leftHand = hand(-1, swing);
-    if (carries) {
+    if (isHoldingBall) {
         const float height = pose.pelvis.y + 0.55f, ahead = 0.62f + 0.01f * lean * effort;
         pose.rightHand = {{0.27f, height, ahead}, {}};
         pose.leftHand = {{-0.27f, height, ahead}, {}};

@@ -15,7 +15,7 @@ struct Stride {
     Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `parameter`
     std::string parameter;           ///< parameter for `speed` and `slowness`; if empty, their values at 0 are used
     /// The duration of a loop as a multiple of the clip's length, as a function of `parameter`.
-    Curve slowness{{{0, 1, 0, 0}}};
+    Curve durationScale{{{0, 1, 0, 0}}};
 
     std::string rightBy, forwardBy;  ///< parameters for the direction of movement, -1 to 1; if empty, straight ahead
     bool inPlace = false;            ///< no root motion, because other code moves the body
@@ -23,20 +23,20 @@ struct Stride {
     float ground = 2;  ///< distance that a foot moves back in its stance phase
     /// Maximum fraction of a loop that a foot spends in its stance phase. Shortens slow steps.
     float slowStance = 0.62f;
-    float fullWay = 9;        ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
-    float width = 0.17f;      ///< distance of each foot from the centre line
-    float sideWidth = 0.55f;  ///< `width` when moving sideways, so that the legs don't cross
-    float sideGround = 0.9f;  ///< `ground` when moving sideways
-    float lift = 0.75f;       ///< height of the ankle's arc in the swing phase
-    float crouch = 0.17f;     ///< how far the pelvis is lowered
+    float fullEffectDistance = 9;   ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
+    float width = 0.17f;            ///< distance of each foot from the centre line
+    float sideWidth = 0.55f;        ///< `width` when moving sideways, so that the legs don't cross
+    float sideStanceLength = 0.9f;  ///< `ground` when moving sideways
+    float lift = 0.75f;             ///< height of the ankle's arc in the swing phase
+    float crouch = 0.17f;           ///< how far the pelvis is lowered
     float bounce = 0.07f;
     float lean = 14;   ///< forward, in degrees
     float twist = 13;  ///< how far the shoulders turn to each side, in degrees; the hips turn the other way
     float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how far the hands are raised, compared to hanging arms
     float armWidth = 0.62f;
-    float alert = 0;       ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
-    bool carries = false;  ///< holds a ball in front of the chest with both hands
+    float minPosture = 0;        ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
+    bool isHoldingBall = false;  ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);
     /// `phase` is the normalised time within the loop. `distance` is the distance covered per loop, to the right and

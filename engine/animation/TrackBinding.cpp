@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 /// A field of the object itself, as opposed to a component's field.
 struct ObjectField {
     std::string_view name;
-    int floats;
+    int floatCount;
     bool needsRect;
     Vec3 (*get)(const Object&);
     void (*set)(Object&, Vec3);
@@ -41,7 +41,7 @@ bool TrackBinding::Target::Find(Object& root, const ClipTrack& track) {
     const auto* known = std::ranges::find(kObjectFields, field, &ObjectField::name);
     if (known != std::end(kObjectFields)) {
         objectField = known;
-        floats = known->floats;
+        floatCount = known->floatCount;
         return !known->needsRect || object->GetRect();
     }
     const size_t dot = field.rfind('.');
@@ -53,9 +53,9 @@ bool TrackBinding::Target::Find(Object& root, const ClipTrack& track) {
         component = candidate.get();
         const auto found = own.FindField(candidate->MostDerived(), field.substr(dot + 1));
         componentField = found.member;
-        described = found.object;
-        floats = found ? found.member->FloatCount() : field.ends_with(".enabled");
-        return floats > 0;
+        reflectedObject = found.object;
+        floatCount = found ? found.member->FloatCount() : field.ends_with(".enabled");
+        return floatCount > 0;
     }
     return false;
 }
@@ -68,7 +68,7 @@ TrackBinding::Values TrackBinding::Target::Get() const {
     }
     if (!component) return values;
     if (!componentField) return {component->IsEnabled() ? 1.0f : 0.0f};
-    componentField->GetFloats(described, values.data());
+    componentField->GetFloats(reflectedObject, values.data());
     return values;
 }
 
@@ -76,70 +76,70 @@ void TrackBinding::Target::Set(const Values& values) const {
     if (objectField) {
         if (object) objectField->set(*object, {values[0], values[1], values[2]});
     } else if (component && componentField) {
-        componentField->SetFloats(described, values.data());
+        componentField->SetFloats(reflectedObject, values.data());
     } else if (component) {
         component->SetEnabled(values[0] >= 0.5f);
     }
 }
 
 void TrackBinding::Bind(const StateTable& table, Object& object) {
-    slots.clear();
+    animatedFields.clear();
     const std::vector<Clip>& clips = table.Info().clips;
     firstClip = clips.data();
     clipCount = clips.size();
     std::vector<std::pair<size_t, const ClipTrack*>> found;  // all tracks, with their indices in `tracks`
     for (size_t clip = 0; clip < clipCount; ++clip) {
         for (const ClipTrack& track : clips[clip].tracks) {
-            const int slot = FindOrAddSlot(track, object, table);
+            const int slot = FindOrAddField(track, object, table);
             if (slot >= 0) found.emplace_back(size_t(slot) * clipCount + clip, &track);
         }
     }
-    tracks.assign(slots.size() * clipCount, nullptr);
+    tracks.assign(animatedFields.size() * clipCount, nullptr);
     for (const auto& [index, track] : found) tracks[index] = track;
-    Refresh();
+    InvalidateValues();
 }
 
-int TrackBinding::FindOrAddSlot(const ClipTrack& track, Object& object, const StateTable& table) {
-    const auto isSame = [&](const Slot& slot) {
+int TrackBinding::FindOrAddField(const ClipTrack& track, Object& object, const StateTable& table) {
+    const auto isSame = [&](const AnimatedField& slot) {
         return slot.track->child == track.child && slot.track->field == track.field;
     };
-    const auto known = std::ranges::find_if(slots, isSame);
-    Slot slot = known != slots.end() ? *known : Slot{&track, {}, {}, {}};
+    const auto known = std::ranges::find_if(animatedFields, isSame);
+    AnimatedField slot = known != animatedFields.end() ? *known : AnimatedField{&track, {}, {}, {}};
     const auto fail = [&](const std::string& problem) {
         Log::Error(table.address + ": " + problem);
         return -1;
     };
-    if (known == slots.end() && !slot.target.Find(object, track)) {
+    if (known == animatedFields.end() && !slot.target.Find(object, track)) {
         return fail("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
     }
-    if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floats) {
-        return fail(track.field + " needs " + std::to_string(slot.target.floats) +
+    if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floatCount) {
+        return fail(track.field + " needs " + std::to_string(slot.target.floatCount) +
                     " curves, or a single one for all values");
     }
-    if (known != slots.end()) return int(known - slots.begin());
+    if (known != animatedFields.end()) return int(known - animatedFields.begin());
     slot.startValues = slot.target.Get();
-    slots.push_back(slot);
-    return int(slots.size()) - 1;
+    animatedFields.push_back(slot);
+    return int(animatedFields.size()) - 1;
 }
 
 // ---- Playback ----
 
-void TrackBinding::Refresh() {
+void TrackBinding::InvalidateValues() {
     lastState = nullptr;
-    for (Slot& slot : slots) slot.isApplied = false;
+    for (AnimatedField& slot : animatedFields) slot.isApplied = false;
 }
 
-const ClipTrack* TrackBinding::FindTrack(const PlayingState& playing, size_t slot) const {
+const ClipTrack* TrackBinding::FindTrack(const ActiveState& playing, size_t slot) const {
     const Clip* clip = playing.state->mainClip.clip;
     const bool isOfTable = clip >= firstClip && clip < firstClip + clipCount;
     return isOfTable ? tracks[slot * clipCount + size_t(clip - firstClip)] : nullptr;
 }
 
 void TrackBinding::Apply(const StateMachine& machine) {
-    const auto playing = machine.Playing();
-    if (slots.empty() || playing.empty()) return;
+    const auto playing = machine.ActiveStates();
+    if (animatedFields.empty() || playing.empty()) return;
     if (std::exchange(transitionCount, machine.CountTransitions()) != machine.CountTransitions()) {
-        for (Slot& slot : slots) slot.startValues = slot.target.Get();
+        for (AnimatedField& slot : animatedFields) slot.startValues = slot.target.Get();
     }
     const float clipTime = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
     const StateTable::State* state = playing[0].state;
@@ -148,23 +148,23 @@ void TrackBinding::Apply(const StateMachine& machine) {
     lastClipTime = clipTime;
     if (isSame) return;
 
-    for (size_t i = 0; i < slots.size(); ++i) {
-        Values values = slots[i].startValues;
+    for (size_t i = 0; i < animatedFields.size(); ++i) {
+        Values values = animatedFields[i].startValues;
         bool isAnimated = false;
-        for (const PlayingState& layer : playing) {
+        for (const ActiveState& layer : playing) {
             const ClipTrack* track = FindTrack(layer, i);
             isAnimated |= track != nullptr;
             const float weight = SmoothStep(layer.weight), at = layer.NormalizedClipTime();
-            for (size_t part = 0; part < size_t(slots[i].target.floats); ++part) {
-                const float target =
-                    track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at) : slots[i].startValues[part];
+            for (size_t part = 0; part < size_t(animatedFields[i].target.floatCount); ++part) {
+                const float target = track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at)
+                                           : animatedFields[i].startValues[part];
                 values[part] += (target - values[part]) * weight;
             }
         }
-        if (!isAnimated || (slots[i].isApplied && slots[i].appliedValues == values)) continue;
-        slots[i].appliedValues = values;
-        slots[i].isApplied = true;
-        const Target target = slots[i].target;  // copied because setting the value may call Bind
+        if (!isAnimated || (animatedFields[i].isApplied && animatedFields[i].appliedValues == values)) continue;
+        animatedFields[i].appliedValues = values;
+        animatedFields[i].isApplied = true;
+        const Target target = animatedFields[i].target;  // copied because setting the value may call Bind
         target.Set(values);
     }
 }

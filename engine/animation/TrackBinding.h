@@ -17,7 +17,7 @@ public:
     void Bind(const StateTable& table, Object& object);
     void Apply(const StateMachine& machine);
     /// Makes the next Apply write all values, even unchanged ones.
-    void Refresh();
+    void InvalidateValues();
 
 private:
     using Values = std::array<float, 4>;
@@ -26,24 +26,24 @@ private:
         const ObjectField* objectField = nullptr;
         Ref<Component> component;  // the component that owns the field; nullptr if the object itself owns it
         const Field* componentField = nullptr;  // the field in the component; nullptr for the component's enabled flag
-        void* described = nullptr;
-        int floats = 0;
+        void* reflectedObject = nullptr;
+        int floatCount = 0;
 
         bool Find(Object& root, const ClipTrack& track);
         Values Get() const;
         void Set(const Values& values) const;
     };
-    struct Slot {
+    struct AnimatedField {
         const ClipTrack* track;  // the first track for this field
         Target target;
         Values startValues{};  // the field's values at the start of the current transition
         Values appliedValues{};
         bool isApplied = false;
     };
-    int FindOrAddSlot(const ClipTrack& track, Object& object, const StateTable& table);
-    const ClipTrack* FindTrack(const PlayingState& state, size_t slot) const;
+    int FindOrAddField(const ClipTrack& track, Object& object, const StateTable& table);
+    const ClipTrack* FindTrack(const ActiveState& state, size_t slot) const;
 
-    std::vector<Slot> slots;
+    std::vector<AnimatedField> animatedFields;
     // The track that animates each field in each clip, or nullptr if the clip doesn't animate that field. The index is
     // (index of the field) * clipCount + (index of the clip).
     std::vector<const ClipTrack*> tracks;

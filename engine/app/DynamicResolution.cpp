@@ -18,9 +18,9 @@ constexpr double kHelpfulRatio = 0.85;  ///< a lower resolution helps if it redu
 float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
     if (isSettled || cpuTime > refreshPeriod / 2) return kScales[level];
     elapsedPeriods += std::min(elapsed / refreshPeriod, kMaxHitch);
-    ++imageCount;
+    ++frameCount;
     if (elapsedPeriods < kMeasuredPeriods) return kScales[level];
-    const double mean = std::exchange(elapsedPeriods, 0) / std::exchange(imageCount, 0);
+    const double mean = std::exchange(elapsedPeriods, 0) / std::exchange(frameCount, 0);
     const bool isVerySlow = mean > kVerySlow;
     if (mean < kSlow) {
         hasHelped = level > 0;

@@ -19,7 +19,7 @@ private:
     bool hasHelped = false, isSettled = false;
     // The time since the last decision, and the mean frame time at full resolution, both in refresh periods.
     double elapsedPeriods = 0, fullResolutionMean = 0;
-    int imageCount = 0;
+    int frameCount = 0;
 };
 
 }  // namespace Corvane::Engine

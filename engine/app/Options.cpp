@@ -43,11 +43,11 @@ struct Option {
     bool (*parse)(std::string_view value, AppOptions& options);
 };
 constexpr Option kOptions[] = {
-    {"--help", "", [](std::string_view, AppOptions& o) { return o.wantsHelp = true; }},
+    {"--help", "", [](std::string_view, AppOptions& o) { return o.shouldPrintHelp = true; }},
     {"--headless", "", [](std::string_view, AppOptions& o) { return o.isHeadless = true; }},
     {"--full-screen", "", [](std::string_view, AppOptions& o) { return o.isFullScreen = true; }},
     {"--scene", "a name", [](std::string_view v, AppOptions& o) { return !(o.scene = v).empty(); }},
-    {"--scenes", "", [](std::string_view, AppOptions& o) { return o.wantsScenes = true; }},
+    {"--scenes", "", [](std::string_view, AppOptions& o) { return o.shouldListScenes = true; }},
     {"--seconds", "a number above 0", ParseTimeLimit},
     {"--seed", "a whole number", [](std::string_view v, AppOptions& o) { return ParseInteger(v, o.seed.emplace()); }},
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.screenshotFile = v).empty(); }},

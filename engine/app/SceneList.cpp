@@ -26,8 +26,8 @@ std::string ListScenes() {
     auto& content = world.GetService<Content>();
     std::string lines;
     for (const char* folder : {"scenes", "developer"}) {
-        for (const std::string& address : content.List(folder)) {
-            const auto scene = content.Document(address);
+        for (const std::string& address : content.ListFiles(folder)) {
+            const auto scene = content.GetDocument(address);
             if (scene && scene->contains("about")) lines += FormatScenes(scene->at("about"));
         }
     }

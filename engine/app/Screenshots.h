@@ -25,16 +25,16 @@ public:
     std::vector<std::string> TakeDue(int frames = 1) {
         std::vector<std::string> due;
         for (PendingScreenshot& each : pendingScreenshots) {
-            if ((each.frames -= frames) < 0) due.push_back(each.name);
+            if ((each.framesLeft -= frames) < 0) due.push_back(each.name);
         }
-        std::erase_if(pendingScreenshots, [](const PendingScreenshot& each) { return each.frames < 0; });
+        std::erase_if(pendingScreenshots, [](const PendingScreenshot& each) { return each.framesLeft < 0; });
         return due;
     }
 
 private:
     struct PendingScreenshot {
         std::string name;
-        int frames;
+        int framesLeft;
     };
     std::vector<PendingScreenshot> pendingScreenshots;
 };

@@ -35,12 +35,12 @@ void Clock::SimulateWallClock(WallTime start) {
 }
 
 void Clock::BeginFrame() {
-    ++frame;
+    ++frameNumber;
     realTime += kFrameTime;
     scaledTime += kFrameTime * scale;
 }
 
-bool Clock::NextFixedStep() {
+bool Clock::TryBeginFixedStep() {
     if (scale <= 0 || fixedTime + fixedDelta > scaledTime) return false;
     fixedTime += fixedDelta;
     return true;

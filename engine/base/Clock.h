@@ -32,7 +32,7 @@ public:
     double Time() const { return scaledTime; }
     double RealTime() const { return realTime; }
     double FixedTime() const { return fixedTime; }
-    int64_t FrameNumber() const { return frame; }
+    int64_t FrameNumber() const { return frameNumber; }
 
     /// Wall-clock time in seconds since 1970.
     int64_t UtcSeconds() const { return int64_t(CurrentWallTime().utc); }
@@ -54,10 +54,10 @@ public:
     void BeginFrame();
     /// Starts the next fixed step if one is due, i.e. if it fits into the elapsed scaled time. Returns false if none is
     /// due.
-    bool NextFixedStep();
+    bool TryBeginFixedStep();
 
 private:
-    int64_t frame = 0;
+    int64_t frameNumber = 0;
     double scaledTime = 0, realTime = 0, fixedTime = 0;
     WallTime CurrentWallTime() const {
         const WallTime now = wallClock();

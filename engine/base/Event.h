@@ -18,7 +18,7 @@ class Event {
 public:
     template <auto Method, class Owner>
     void Subscribe(Owner* owner) {
-        listeners.push_back({owner, Watch(owner), &Invoke<Method, Owner>, {}});
+        listeners.push_back({owner, OwnerTracker(owner), &Invoke<Method, Owner>, {}});
     }
     template <auto Method, class Owner>
     void Unsubscribe(Owner* owner) {
@@ -29,7 +29,7 @@ public:
     /// is destroyed.
     template <class Owner>
     void Subscribe(Owner* owner, std::function<void(Args...)> function) {
-        listeners.push_back({owner, Watch(owner), nullptr, std::move(function)});
+        listeners.push_back({owner, OwnerTracker(owner), nullptr, std::move(function)});
     }
     /// Removes all subscriptions of this owner.
     void Unsubscribe(const void* owner) {
@@ -37,11 +37,11 @@ public:
     }
 
     void Raise(Args... args) {
-        ++raising;
+        ++raiseDepth;
         const size_t count = listeners.size();
         for (size_t i = 0; i < count; ++i) {
             if (!listeners[i].owner) continue;
-            if (listeners[i].watch.IsGone()) {
+            if (listeners[i].ownerTracker.IsOwnerDestroyed()) {
                 listeners[i].owner = nullptr;
             } else if (listeners[i].call) {
                 listeners[i].call(listeners[i].owner, args...);
@@ -51,31 +51,32 @@ public:
                 function(args...);
             }
         }
-        if (--raising == 0) std::erase_if(listeners, [](const Listener& l) { return !l.owner; });
+        if (--raiseDepth == 0) std::erase_if(listeners, [](const Listener& l) { return !l.owner; });
     }
 
     bool HasListeners() const {
-        return std::ranges::any_of(listeners, [](const Listener& l) { return l.owner && !l.watch.IsGone(); });
+        return std::ranges::any_of(listeners,
+                                   [](const Listener& l) { return l.owner && !l.ownerTracker.IsOwnerDestroyed(); });
     }
 
 private:
     using Call = void (*)(void*, Args...);
-    struct Watch {
+    struct OwnerTracker {
         Ref<const Entity> entity;
         bool isEntity = false;
 
         template <class Owner>
-        explicit Watch(Owner* owner) {
+        explicit OwnerTracker(Owner* owner) {
             if constexpr (std::is_convertible_v<Owner*, const Entity*>) {
                 entity = static_cast<const Entity*>(owner);
                 isEntity = true;
             }
         }
-        bool IsGone() const { return isEntity && !entity; }
+        bool IsOwnerDestroyed() const { return isEntity && !entity; }
     };
     struct Listener {
         void* owner;  // the listening object; nullptr after unsubscribing
-        Watch watch;
+        OwnerTracker ownerTracker;
         Call call;
         std::function<void(Args...)> function;
     };
@@ -87,7 +88,7 @@ private:
 
     template <class Match>
     void Remove(Match match) {
-        if (raising) {
+        if (raiseDepth) {
             for (Listener& listener : listeners) {
                 if (match(listener)) listener.owner = nullptr;
             }
@@ -97,7 +98,7 @@ private:
     }
 
     std::vector<Listener> listeners;
-    int raising = 0;
+    int raiseDepth = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -49,18 +49,18 @@ template <class Interface, class T>
 class Registration {
 public:
     template <class... Arguments>
-    explicit Registration(const Arguments&... arguments) : member(new T(arguments...)) {
-        Registry<Interface>::Add(*member);
+    explicit Registration(const Arguments&... arguments) : instance(new T(arguments...)) {
+        Registry<Interface>::Add(*instance);
     }
-    ~Registration() { Registry<Interface>::Remove(*member); }
+    ~Registration() { Registry<Interface>::Remove(*instance); }
     Registration(const Registration&) = delete;
     Registration& operator=(const Registration&) = delete;
 
-    T& operator*() const { return *member; }
-    T* operator->() const { return member.get(); }
+    T& operator*() const { return *instance; }
+    T* operator->() const { return instance.get(); }
 
 private:
-    std::unique_ptr<T> member;
+    std::unique_ptr<T> instance;
 };
 
 /// Registers one T per record, for implementations that differ only in their data. `Record::All()` is called during

@@ -9,16 +9,16 @@ class RunningRoutine : public Entity {
 public:
     RunningRoutine(const Clock& clock, const Entity& owner) : clock(clock), owner(&owner), ownerId(owner.EntityId()) {}
     ~RunningRoutine() override {
-        while (!calls.empty()) {
-            calls.back().destroy();
-            calls.pop_back();
+        while (!callStack.empty()) {
+            callStack.back().destroy();
+            callStack.pop_back();
         }
     }
 
     const Clock& clock;
     Ref<const Entity> owner;
     uint64_t ownerId;
-    std::vector<Routine::Handle> calls;  // the call stack; the last routine in it is waiting or running
+    std::vector<Routine::Handle> callStack;  // the call stack; the last routine in it is waiting or running
     int64_t waitStartFrame = 0;
     double waitStartTime = 0;
     bool waitBeganAtEndOfFrame = false;
@@ -27,8 +27,8 @@ public:
     bool isLongWaitLogged = false;
 
     bool CanResume(bool endOfFrame) const {
-        const Routine::Wait& wait = calls.back().promise().wait;
-        if (wait.forEndOfFrame != endOfFrame) return false;
+        const Routine::Wait& wait = callStack.back().promise().wait;
+        if (wait.isUntilEndOfFrame != endOfFrame) return false;
         const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
         if (!isNewFrame && !(endOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // accumulated frame times fall slightly short of round numbers
@@ -41,39 +41,39 @@ const Clock& Routine::promise_type::Now() const { return running->clock; }
 
 void Routine::Push(RunningRoutine& running, Handle inner) {
     inner.promise().running = &running;
-    running.calls.push_back(inner);
+    running.callStack.push_back(inner);
 }
 
 Routines::Routines(const Clock& clock) : clock(clock) {}
 Routines::~Routines() = default;
 
 Ref<RunningRoutine> Routines::Start(const Entity& owner, Routine routine) {
-    auto& started = *running.emplace_back(std::make_unique<RunningRoutine>(clock, owner));
+    auto& started = *runningRoutines.emplace_back(std::make_unique<RunningRoutine>(clock, owner));
     Routine::Push(started, routine.handle);
     const Ref<RunningRoutine> result(&started);
-    ++depth;
+    ++iterationDepth;
     Resume(started);
-    --depth;
-    Sweep();
+    --iterationDepth;
+    RemoveEnded();
     return result;
 }
 
 void Routines::Resume(RunningRoutine& routine) {
     routine.isExecuting = true;
-    while (!routine.calls.empty() && !routine.isStopped) {
-        const Routine::Handle current = routine.calls.back();
+    while (!routine.callStack.empty() && !routine.isStopped) {
+        const Routine::Handle current = routine.callStack.back();
         current.resume();
         if (current.done()) {
             current.destroy();
-            routine.calls.pop_back();
-        } else if (routine.calls.back() == current) {
+            routine.callStack.pop_back();
+        } else if (routine.callStack.back() == current) {
             break;  // the routine is waiting
         }
     }
     routine.isExecuting = false;
-    routine.isStopped |= routine.calls.empty();
+    routine.isStopped |= routine.callStack.empty();
     routine.waitStartFrame = clock.FrameNumber();
-    routine.waitBeganAtEndOfFrame = atEndOfFrame;
+    routine.waitBeganAtEndOfFrame = isAtEndOfFrame;
     routine.waitStartTime = clock.RealTime();
     routine.isLongWaitLogged = false;
 }
@@ -81,48 +81,49 @@ void Routines::Resume(RunningRoutine& routine) {
 void Routines::Stop(RunningRoutine* routine) {
     if (!routine) return;
     routine->isStopped = true;
-    Sweep();
+    RemoveEnded();
 }
 
 void Routines::StopAll(const Entity& owner) {
-    for (auto& routine : running) {
+    for (auto& routine : runningRoutines) {
         if (routine && routine->ownerId == owner.EntityId()) routine->isStopped = true;
     }
-    Sweep();
+    RemoveEnded();
 }
 
 void Routines::Step(bool endOfFrame) {
-    atEndOfFrame = endOfFrame;
-    ++depth;
-    const size_t count = running.size();
+    isAtEndOfFrame = endOfFrame;
+    ++iterationDepth;
+    const size_t count = runningRoutines.size();
     for (size_t i = 0; i < count; ++i) {
-        RunningRoutine* routine = running[i].get();
+        RunningRoutine* routine = runningRoutines[i].get();
         if (!routine || routine->isStopped || routine->isExecuting) continue;
         if (IsSuspended(*routine)) continue;
         if (routine->CanResume(endOfFrame)) {
             Resume(*routine);
-            if (routine->isStopped) running[i].reset();
-        } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > maxSilentWait) {
-            const auto& where = routine->calls.back().promise().wait.where;
-            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", maxSilentWait,
+            if (routine->isStopped) runningRoutines[i].reset();
+        } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > longWaitThreshold) {
+            const auto& where = routine->callStack.back().promise().wait.where;
+            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", longWaitThreshold,
                                 where.function_name(), where.file_name(), int(where.line())));
             routine->isLongWaitLogged = true;
         }
     }
-    --depth;
-    atEndOfFrame = false;
-    Sweep();
+    --iterationDepth;
+    isAtEndOfFrame = false;
+    RemoveEnded();
 }
 
-void Routines::Sweep() {
+void Routines::RemoveEnded() {
     // Ended routines are destroyed immediately, so that Refs to them become null. Their list entries are only removed
     // when no loop is using the list.
-    for (size_t i = 0; i < running.size(); ++i) {
-        if (running[i] && running[i]->isStopped && !running[i]->isExecuting) {
-            const auto ended = std::move(running[i]);  // moved out first, because its destructors may call Sweep again
+    for (size_t i = 0; i < runningRoutines.size(); ++i) {
+        if (runningRoutines[i] && runningRoutines[i]->isStopped && !runningRoutines[i]->isExecuting) {
+            const auto ended =
+                std::move(runningRoutines[i]);  // moved out first, because its destructors may call Sweep again
         }
     }
-    if (depth == 0) std::erase(running, nullptr);
+    if (iterationDepth == 0) std::erase(runningRoutines, nullptr);
 }
 
 bool Routines::IsSuspended(const RunningRoutine& routine) const {
@@ -132,9 +133,9 @@ bool Routines::IsSuspended(const RunningRoutine& routine) const {
 void Routines::RewindTo(const Clock& to) {
     const int64_t frames = clock.FrameNumber() - to.FrameNumber();
     const double scaled = clock.Time() - to.Time(), real = clock.RealTime() - to.RealTime();
-    for (const auto& routine : running) {
+    for (const auto& routine : runningRoutines) {
         if (!routine || routine->isStopped || IsSuspended(*routine)) continue;
-        Routine::Wait& wait = routine->calls.back().promise().wait;
+        Routine::Wait& wait = routine->callStack.back().promise().wait;
         wait.scaledTime -= scaled;
         wait.realTime -= real;
         routine->waitStartFrame -= frames;
@@ -144,7 +145,7 @@ void Routines::RewindTo(const Clock& to) {
 
 size_t Routines::Count() const {
     size_t count = 0;
-    for (const auto& routine : running) count += routine && !routine->isStopped;
+    for (const auto& routine : runningRoutines) count += routine && !routine->isStopped;
     return count;
 }
 

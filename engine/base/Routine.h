@@ -43,7 +43,7 @@ class RunningRoutine;
 class [[nodiscard]] Routine {
 public:
     struct Wait {
-        bool forEndOfFrame = false;
+        bool isUntilEndOfFrame = false;
         double scaledTime = 0, realTime = 0;  // earliest times at which to continue
         // An additional condition for continuing; nullptr if there is none
         bool (*isOver)(const void* subject) = nullptr;
@@ -64,7 +64,7 @@ public:
         using Where = std::source_location;
         auto await_transform(NextFrame, Where where = Where::current()) { return Pause({.where = where}); }
         auto await_transform(EndOfFrame, Where where = Where::current()) {
-            return Pause({.forEndOfFrame = true, .where = where});
+            return Pause({.isUntilEndOfFrame = true, .where = where});
         }
         auto await_transform(Seconds time, Where where = Where::current()) {
             return Pause({.scaledTime = Now().Time() + time.scaled, .where = where});
@@ -151,19 +151,19 @@ public:
     void RewindTo(const Clock& to);
 
     /// Maximum wait in real seconds before a warning is logged, with the routine's position in the source code.
-    double maxSilentWait = 60;
+    double longWaitThreshold = 60;
 
 private:
     friend struct Routine::promise_type;
     void Step(bool endOfFrame);
     void Resume(RunningRoutine& running);
-    void Sweep();
+    void RemoveEnded();
     bool IsSuspended(const RunningRoutine& routine) const;
 
     const Clock& clock;
-    std::vector<std::unique_ptr<RunningRoutine>> running;
-    bool atEndOfFrame = false;
-    int depth = 0;
+    std::vector<std::unique_ptr<RunningRoutine>> runningRoutines;
+    bool isAtEndOfFrame = false;
+    int iterationDepth = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -22,9 +22,9 @@ std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool is
     job->work = std::move(work);
     {
         const std::lock_guard lock(mutex);
-        if (isEnding) return job;
+        if (isShuttingDown) return job;
         while (threads.size() < kThreads) threads.emplace_back([this] { RunJobs(); });
-        (isLowPriority ? lowPriorityJobs : waiting).push_back(job);
+        (isLowPriority ? lowPriorityJobs : waitingJobs).push_back(job);
     }
     workAvailable.notify_one();
     return job;
@@ -44,9 +44,9 @@ void Workers::RunJobs() {
     if (hasLowPriority) LowerPriority();
     std::unique_lock lock(mutex);
     while (true) {
-        workAvailable.wait(lock, [this] { return isEnding || !waiting.empty() || !lowPriorityJobs.empty(); });
-        if (isEnding) break;
-        auto& next = waiting.empty() ? lowPriorityJobs : waiting;
+        workAvailable.wait(lock, [this] { return isShuttingDown || !waitingJobs.empty() || !lowPriorityJobs.empty(); });
+        if (isShuttingDown) break;
+        auto& next = waitingJobs.empty() ? lowPriorityJobs : waitingJobs;
         const std::shared_ptr<Job> job = std::move(next.front());
         next.pop_front();
         RunJob(*job, lock);
@@ -62,7 +62,7 @@ bool Workers::IsDone(const Job& job) {
 void Workers::Finish(Job& job) {
     std::unique_lock lock(mutex);
     if (job.state == Job::State::Waiting) {
-        for (auto* jobs : {&waiting, &lowPriorityJobs}) {
+        for (auto* jobs : {&waitingJobs, &lowPriorityJobs}) {
             std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
         }
         return RunJob(job, lock);
@@ -70,13 +70,13 @@ void Workers::Finish(Job& job) {
     jobFinished.wait(lock, [&] { return job.state == Job::State::Done; });
 }
 
-bool Workers::HaveMoreTime() const { return false; }  // always false, because workers run on other cores
+bool Workers::HasExtraTime() const { return false; }  // always false, because workers run on other cores
 
-void Workers::End() {
+void Workers::ShutDown() {
     {
         const std::lock_guard lock(mutex);
-        isEnding = true;
-        waiting.clear();
+        isShuttingDown = true;
+        waitingJobs.clear();
         lowPriorityJobs.clear();
     }
     workAvailable.notify_all();

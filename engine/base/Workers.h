@@ -28,7 +28,7 @@ public:
         State state = State::Waiting;
     };
 
-    ~Workers() { End(); }
+    ~Workers() { ShutDown(); }
 
     /// True if worker threads run at low priority, so that the main thread gets most of the CPU time when all cores are
     /// busy. Not useful if the main thread mostly waits for workers. Must be set before the first job.
@@ -53,7 +53,7 @@ public:
         const std::lock_guard lock(mutex);
         const auto found = std::ranges::find(lowPriorityJobs, &job, &std::shared_ptr<Job>::get);
         if (found == lowPriorityJobs.end()) return;
-        waiting.push_back(std::move(*found));
+        waitingJobs.push_back(std::move(*found));
         lowPriorityJobs.erase(found);
     }
     bool IsDone(const Job& job);
@@ -61,11 +61,11 @@ public:
     void Finish(Job& job);
     /// Gives jobs half of the main thread's time, so that loading takes less time. Only has an effect in the web build.
     /// Call this every frame while a loading screen is up.
-    void RequestMoreTime() { needsMoreTime = true; }
+    void RequestExtraTime() { needsExtraTime = true; }
     /// True if jobs currently get half of the main thread's time, which makes frames late.
-    bool HaveMoreTime() const;
+    bool HasExtraTime() const;
     /// Waits for running jobs and discards all others. After this, a new job only runs if it is passed to Finish.
-    void End();
+    void ShutDown();
 
 private:
     static constexpr int kThreads = 3;
@@ -76,9 +76,9 @@ private:
 
     std::mutex mutex;
     std::condition_variable workAvailable, jobFinished;
-    std::deque<std::shared_ptr<Job>> waiting, lowPriorityJobs;
+    std::deque<std::shared_ptr<Job>> waitingJobs, lowPriorityJobs;
     std::vector<std::thread> threads;
-    bool isEnding = false, needsMoreTime = false;
+    bool isShuttingDown = false, needsExtraTime = false;
 };
 
 }  // namespace Corvane::Engine

@@ -10,7 +10,7 @@ constexpr int kCleanupInterval = 15;
 
 AssetCache::AssetCache(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (++frames % kCleanupInterval == 0) DropUnused(kMaxUnusedBytes);
+        if (++frameCount % kCleanupInterval == 0) DropUnused(kMaxUnusedBytes);
     });
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMaxUnusedBytes); });
 }
@@ -54,7 +54,7 @@ bool AssetKind<Template>::Exists(Content& content, const std::string& address) {
 }
 
 std::shared_ptr<const Template> AssetKind<Template>::Read(Content& content, const std::string& address) {
-    return content.Document("templates/" + address) ? std::make_shared<Template>(Template{address}) : nullptr;
+    return content.GetDocument("templates/" + address) ? std::make_shared<Template>(Template{address}) : nullptr;
 }
 
 }  // namespace Corvane::Engine

@@ -65,7 +65,7 @@ private:
 
     World& world;
     std::map<std::pair<std::type_index, std::string>, std::shared_ptr<AssetEntry>> entries;
-    int frames = 0, cleanupCount = 0;
+    int frameCount = 0, cleanupCount = 0;
 };
 
 template <class T>
@@ -173,7 +173,7 @@ private:
 /// Content format: the address of an existing asset.
 template <class T>
 struct Codec<Asset<T>> {
-    static void Read(const Json& json, Asset<T>& value, Reader& reader) {
+    static void Read(const Json& json, Asset<T>& value, JsonReader& reader) {
         std::string address;
         Codec<std::string>::Read(json, address, reader);
         value = Asset<T>(address);

@@ -29,16 +29,16 @@ std::set<std::string, std::less<>>& EarlyFiles() {
 }  // namespace
 
 Content::Content(World& world) : world(world), folder(FindFolder()), filesRead(EarlyFiles()) {
-    world.loadDocument = [this](std::string_view address) { return Document(address); };
+    world.loadDocument = [this](std::string_view address) { return GetDocument(address); };
     ReadPalette();
 }
 
 Content::~Content() = default;
 
 void Content::ReadPalette() {
-    const auto colors = Document("styles/colors");
+    const auto colors = GetDocument("styles/colors");
     if (!colors) return;
-    Reader reader("styles/colors");
+    JsonReader reader("styles/colors");
     for (const auto& [name, color] : colors->items()) Codec<Color>::Read(color, Palette()[name], reader);
     LogProblems(reader);
 }
@@ -50,7 +50,7 @@ void Content::SetFolder(std::filesystem::path value) {
     listedFolders.clear();
 }
 
-std::shared_ptr<const Json> Content::Document(std::string_view address) {
+std::shared_ptr<const Json> Content::GetDocument(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
     const std::filesystem::path file = ResolvePath(std::string(address) + ".json");
     const DocumentPreloader::ParsedDocument* const preloaded = world.GetService<DocumentPreloader>().Find(file);
@@ -106,7 +106,7 @@ bool Content::Exists(std::string_view path) const {
     return std::filesystem::is_regular_file(folder / path, error);
 }
 
-std::vector<std::string> Content::List(std::string_view subfolder, std::string_view ending) const {
+std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::string_view ending) const {
     std::vector<std::string> addresses;
     std::error_code error;
     const size_t prefixLength = (folder / "").native().size();
@@ -120,7 +120,7 @@ std::vector<std::string> Content::List(std::string_view subfolder, std::string_v
     return addresses;
 }
 
-void Content::LogProblems(const Reader& reader) {
+void Content::LogProblems(const JsonReader& reader) {
     for (const std::string& problem : reader.problems) Log::Error(problem);
 }
 

@@ -22,7 +22,7 @@ public:
 
     /// Returns a JSON document, which may contain comments, or nullptr if the file is missing or invalid. Invalid files
     /// are logged. Documents are cached.
-    std::shared_ptr<const Json> Document(std::string_view address);
+    std::shared_ptr<const Json> GetDocument(std::string_view address);
     /// The contents of a file, given its path within content/, e.g. "sounds/whistle.ogg".
     std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
     /// Returns the full path of a file that is about to be read, and adds the file to FilesRead.
@@ -32,15 +32,15 @@ public:
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
     /// The addresses of all files in a folder and its subfolders whose names end with `ending`, sorted.
-    std::vector<std::string> List(std::string_view subfolder, std::string_view ending = ".json") const;
+    std::vector<std::string> ListFiles(std::string_view subfolder, std::string_view ending = ".json") const;
 
     /// Reads a document into a type that has a Describe function. Logs problems. Returns nullptr only if there is no
     /// valid JSON document.
     template <class T>
     std::shared_ptr<T> Read(std::string_view address) {
-        const auto document = Document(address);
+        const auto document = GetDocument(address);
         if (!document) return nullptr;
-        Reader reader{std::string(address)};
+        JsonReader reader{std::string(address)};
         auto value = std::make_shared<T>();
         Codec<T>::Read(*document, *value, reader);
         LogProblems(reader);
@@ -51,7 +51,7 @@ public:
     /// shipped content, even if a test uses its own folder. An invalid document aborts the program.
     template <class T>
     static T ReadStatic(std::string_view address) {
-        Reader reader{std::string(address)};
+        JsonReader reader{std::string(address)};
         T value;
         Codec<T>::Read(*ReadStaticDocument(address), value, reader);
         if (!reader.problems.empty()) Fail(reader.problems.front());
@@ -68,7 +68,7 @@ public:
 private:
     /// Loads the named colours from "styles/colors".
     void ReadPalette();
-    static void LogProblems(const Reader& reader);
+    static void LogProblems(const JsonReader& reader);
     static std::shared_ptr<const Json> ReadStaticDocument(std::string_view address);
 
     World& world;

@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 void DocumentPreloader::PreloadFolder(std::string_view folder) {
     const Content& content = world.GetService<Content>();
-    for (const std::string& address : content.List(folder)) {
+    for (const std::string& address : content.ListFiles(folder)) {
         const std::filesystem::path file = content.Folder() / (address + ".json");
         if (pendingDocuments.contains(file.native())) continue;
         const auto reading = std::make_shared<ParsedDocument>();
@@ -25,7 +25,7 @@ const DocumentPreloader::ParsedDocument* DocumentPreloader::Find(const std::file
     const auto found = pendingDocuments.find(file.native());
     if (found == pendingDocuments.end()) return nullptr;
     world.workers.Finish(*found->second.job);
-    return found->second.reading.get();
+    return found->second.result.get();
 }
 
 }  // namespace Corvane::Engine

@@ -30,7 +30,7 @@ public:
 private:
     struct PendingDocument {
         std::shared_ptr<Workers::Job> job;
-        std::shared_ptr<ParsedDocument> reading;
+        std::shared_ptr<ParsedDocument> result;
     };
     World& world;
     // By full path. The keys are strings, because comparing paths is slow.

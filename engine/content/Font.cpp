@@ -76,11 +76,11 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
 Font::~Font() = default;
 
 const std::vector<uint8_t>& Glyph::DistanceField() const {
-    std::call_once(once, [this] {
-        field = outline.ComputeDistanceField(width, height, Font::kFieldSpread);
-        hasField = true;
+    std::call_once(fieldOnce, [this] {
+        distanceField = outline.ComputeDistanceField(width, height, Font::kFieldSpread);
+        isFieldComputed = true;
     });
-    return field;
+    return distanceField;
 }
 
 bool Font::HasGlyph(char32_t codePoint) const { return FT_Get_Char_Index(face->handle, codePoint) != 0; }
@@ -135,20 +135,20 @@ float Font::Kerning(char32_t left, char32_t right) const {
 void Fonts::Preload(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
     LoadedFont& slot = fonts[int(style)];
-    if (slot.loading) return;
+    if (slot.loadJob) return;
     const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
     const auto bundledFile = content.Folder() / "fonts" / name;
     const auto systemFile = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
     const std::string file = (std::filesystem::exists(bundledFile) ? bundledFile : systemFile).string();
-    slot.loading = workers.Begin([made = slot.made, file] { *made = std::make_unique<Font>(file); });
+    slot.loadJob = workers.Begin([made = slot.workerResult, file] { *made = std::make_unique<Font>(file); });
 }
 
 const Font& Fonts::Get(FontStyle style) {
     LoadedFont& slot = fonts[int(style)];
     if (!slot.font) {
         Preload(style);
-        workers.Finish(*slot.loading);
-        slot.font = slot.made->get();
+        workers.Finish(*slot.loadJob);
+        slot.font = slot.workerResult->get();
     }
     return *slot.font;
 }

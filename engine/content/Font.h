@@ -27,12 +27,12 @@ struct Glyph {
     /// first call, which can be on any thread.
     const std::vector<uint8_t>& DistanceField() const;
     /// True if DistanceField returns immediately.
-    bool HasDistanceField() const { return outline.IsEmpty() || hasField; }
+    bool HasDistanceField() const { return outline.IsEmpty() || isFieldComputed; }
 
 private:
-    mutable std::once_flag once;
-    mutable std::vector<uint8_t> field;
-    mutable std::atomic<bool> hasField = false;
+    mutable std::once_flag fieldOnce;
+    mutable std::vector<uint8_t> distanceField;
+    mutable std::atomic<bool> isFieldComputed = false;
 };
 
 /// One style of the game's typeface. Glyphs are measured on the CPU, so that the text layout is the same in every run.
@@ -69,8 +69,9 @@ public:
 private:
     struct LoadedFont {
         const Font* font = nullptr;             // the font; nullptr until the first call of Get
-        std::shared_ptr<Workers::Job> loading;  // the job that loads the font; nullptr until it starts
-        std::shared_ptr<std::unique_ptr<Font>> made = std::make_shared<std::unique_ptr<Font>>();  // set by the worker
+        std::shared_ptr<Workers::Job> loadJob;  // the job that loads the font; nullptr until it starts
+        std::shared_ptr<std::unique_ptr<Font>> workerResult =
+            std::make_shared<std::unique_ptr<Font>>();  // set by the worker
     };
     Content& content;
     Workers& workers;

@@ -14,19 +14,20 @@ float SquaredDistance(Vec2 point, const LineSegment& piece) {
 }
 
 /// All line segments in contour order, and a copy sorted by height, to quickly find the segments at a given height.
-class SortedPieces {
+class SortedSegments {
 public:
-    explicit SortedPieces(std::vector<LineSegment> unsorted) : pieces(std::move(unsorted)), sorted(pieces) {
-        std::ranges::sort(sorted, {}, &LineSegment::LowestY);
-        for (const auto& [from, to] : pieces) maxHeight = std::max(maxHeight, std::abs(to.y - from.y));
+    explicit SortedSegments(std::vector<LineSegment> unsorted)
+        : segments(std::move(unsorted)), segmentsByHeight(segments) {
+        std::ranges::sort(segmentsByHeight, {}, &LineSegment::LowestY);
+        for (const auto& [from, to] : segments) maxSegmentHeight = std::max(maxSegmentHeight, std::abs(to.y - from.y));
     }
 
     /// Calls a function for each point where a contour crosses a height. Its arguments are the x coordinate, and 1 if y
     /// increases along the contour, otherwise -1.
     template <class Function>
     void ForEachCrossing(float y, Function visit) const {
-        auto piece = std::ranges::lower_bound(sorted, y - maxHeight, {}, &LineSegment::LowestY);
-        for (; piece != sorted.end() && piece->LowestY() <= y; ++piece) {
+        auto piece = std::ranges::lower_bound(segmentsByHeight, y - maxSegmentHeight, {}, &LineSegment::LowestY);
+        for (; piece != segmentsByHeight.end() && piece->LowestY() <= y; ++piece) {
             const auto& [from, to] = *piece;
             if ((from.y <= y) == (to.y <= y)) continue;
             visit(from.x + (y - from.y) * (to.x - from.x) / (to.y - from.y), to.y > from.y ? 1 : -1);
@@ -43,7 +44,7 @@ public:
     /// The parts of all segments that no other contour covers, in contour order.
     std::vector<LineSegment> Border() const {
         std::vector<LineSegment> border;
-        for (const LineSegment& piece : pieces) {
+        for (const LineSegment& piece : segments) {
             float visible = 0.05f, hidden = 0.95f;
             const bool startsVisible = IsBorder(piece, visible);
             if (startsVisible == IsBorder(piece, hidden)) {
@@ -67,8 +68,8 @@ private:
         return Contains(piece.At(t) + aside) != Contains(piece.At(t) - aside);
     }
 
-    std::vector<LineSegment> pieces, sorted;
-    float maxHeight = 0;  // the greatest height of a single segment
+    std::vector<LineSegment> segments, segmentsByHeight;
+    float maxSegmentHeight = 0;  // the greatest height of a single segment
 };
 
 /// Joins consecutive segments that are nearly collinear, so that fewer distances have to be computed.
@@ -115,7 +116,7 @@ std::vector<LineSegment> Outline::Flatten() const {
 }
 
 std::vector<uint8_t> Outline::ComputeDistanceField(int width, int height, float spread) const {
-    const SortedPieces sorted(Flatten());
+    const SortedSegments sorted(Flatten());
     std::vector<float> nearest(size_t(width) * size_t(height), spread * spread);
     for (const LineSegment& piece : Simplified(sorted.Border())) {
         const glm::ivec2 first = glm::max(glm::ivec2(glm::min(piece.from, piece.to) - spread), 0);

@@ -19,7 +19,7 @@ TextLine::TextLine(const Font& font, std::string_view text) {
 Task<> TextLine::PrepareShapes() {
     for (Letter& letter : letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
-        letter.field = &letter.glyph->DistanceField();
+        letter.distanceField = &letter.glyph->DistanceField();
         co_await Yield();
     }
 }
@@ -30,21 +30,21 @@ std::vector<float> TextLine::SampleDistances(std::span<const float> xs, float he
         const auto first = std::ranges::lower_bound(xs, letter.left);
         const auto end = std::ranges::upper_bound(first, xs.end(), letter.right);
         const auto skipped = size_t(first - xs.begin()), count = size_t(end - first);
-        letter.Measure(xs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
+        letter.MergeDistances(xs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
     }
     return distances;
 }
 
 /// Merges this letter into the distances: each sample point keeps the larger value, i.e. the distance to the nearest or
 /// surrounding letter.
-void TextLine::Letter::Measure(std::span<const float> xs, float height, std::span<float> distances) const {
-    if (!field) return;
+void TextLine::Letter::MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const {
+    if (!distanceField) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
     const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
     const int y = int(std::floor(row));
     if (y < 0 || y + 1 >= glyph->height) return;
     // The top row of the distance field comes first.
-    const uint8_t* const low = &(*field)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
+    const uint8_t* const low = &(*distanceField)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
     const uint8_t* const high = low - glyph->width;
     for (size_t i = 0; i < xs.size(); ++i) {
         const float column = (xs[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;

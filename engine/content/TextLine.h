@@ -22,9 +22,9 @@ public:
 private:
     struct Letter {
         const Glyph* glyph;
-        float x, left, right;                         // start and horizontal bounds
-        const std::vector<uint8_t>* field = nullptr;  // set by PrepareShapes; nullptr for a space
-        void Measure(std::span<const float> xs, float height, std::span<float> distances) const;
+        float x, left, right;                                 // start and horizontal bounds
+        const std::vector<uint8_t>* distanceField = nullptr;  // set by PrepareShapes; nullptr for a space
+        void MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const;
     };
     std::vector<Letter> letters;
     float width = 0;

@@ -30,7 +30,7 @@ void DataFolder::CreateTemporaryFolder() {
 }
 
 DataFolder::~DataFolder() {
-    if (lock >= 0) close(lock);
+    if (lockDescriptor >= 0) close(lockDescriptor);
     std::error_code error;
     if (isTemporary) fs::remove_all(path, error);
 }
@@ -38,10 +38,10 @@ DataFolder::~DataFolder() {
 bool DataFolder::Lock() {
     std::error_code error;
     fs::create_directories(Path(), error);
-    lock = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (lock < 0) return true;  // nothing can be saved here, so two runs can't conflict
+    lockDescriptor = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (lockDescriptor < 0) return true;  // nothing can be saved here, so two runs can't conflict
     // Retries, because a process that was just killed may still be ending.
-    for (int attempt = 0; flock(lock, LOCK_EX | LOCK_NB) != 0; ++attempt) {
+    for (int attempt = 0; flock(lockDescriptor, LOCK_EX | LOCK_NB) != 0; ++attempt) {
         if (errno != EWOULDBLOCK && errno != EINTR) return true;  // the file system doesn't support locks
         if (attempt == 50) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));

@@ -31,7 +31,7 @@ private:
 
     std::filesystem::path path;
     bool isTemporary = false;
-    int lock = -1;
+    int lockDescriptor = -1;
 };
 
 }  // namespace Corvane::Engine

@@ -69,7 +69,7 @@ bool Device::OpenUrl(std::string_view url) {
                      : SDL_OpenURL(terminatedUrl.c_str()) == 0;  // passed to the browser as a single argument
 }
 
-void Device::AllowScreenSleep(bool isAllowed) {
+void Device::SetScreenSleepAllowed(bool isAllowed) {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     isAllowed ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }

@@ -20,7 +20,7 @@ public:
     /// Opens a URL in the system's browser, without using a shell. Returns false on failure, or if the URL isn't a
     /// valid https URL.
     bool OpenUrl(std::string_view url);
-    void AllowScreenSleep(bool isAllowed);
+    void SetScreenSleepAllowed(bool isAllowed);
     Event<> lowMemoryWarning;
 
     /// A function that is called instead of opening the browser, for tests and headless runs.

@@ -46,7 +46,7 @@ Input::Input(World& world) : world(world) {
 }
 Input::~Input() = default;
 
-void Input::Feed(const InputFrame& frame) {
+void Input::QueueEvents(const InputEvents& frame) {
     for (const Touch& touch : frame.touches) {
         const bool hasBegun = touch.phase == TouchPhase::Began;
         if (hasBegun || touch.IsOver())
@@ -189,7 +189,7 @@ std::string Input::KeyLabel(std::string_view name) {
     return key == std::end(kButtons) ? "" : std::string(1, char('A' + int(key->key)));
 }
 
-Input::ButtonState Input::Button(std::string_view name) const {
+Input::ButtonState Input::GetButtonState(std::string_view name) const {
     const auto pad = padButtons.find(name);
     const ButtonState onPad = pad == padButtons.end() ? ButtonState() : pad->second;
     const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);

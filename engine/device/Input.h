@@ -21,7 +21,7 @@ enum class Key {
 
 /// Input events since the previous frame, in chronological order. Keys and fingers whose state hasn't changed can be
 /// omitted.
-struct InputFrame {
+struct InputEvents {
     std::vector<Touch> touches = {};
     std::vector<std::pair<Key, bool>> keys = {};  ///< true: pressed, false: released
     std::string typedText = {};                   ///< "\b" deletes a character, "\n" ends text input
@@ -42,7 +42,7 @@ public:
     ~Input();
 
     /// Queues events, which take effect at the start of the next frame. Called by the window, bots and tests.
-    void Feed(const InputFrame& frame);
+    void QueueEvents(const InputEvents& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
     /// The number of fingers on the screen that touched down in the last `seconds`, including ignored ones.
@@ -56,9 +56,9 @@ public:
     bool WasAnythingPressed() const;
 
     float Axis(std::string_view name) const;
-    bool IsButtonDown(std::string_view name) const { return Button(name).isDown; }
-    bool WasButtonPressed(std::string_view name) const { return Button(name).WasPressed(); }
-    bool WasButtonReleased(std::string_view name) const { return Button(name).WasReleased(); }
+    bool IsButtonDown(std::string_view name) const { return GetButtonState(name).isDown; }
+    bool WasButtonPressed(std::string_view name) const { return GetButtonState(name).WasPressed(); }
+    bool WasButtonReleased(std::string_view name) const { return GetButtonState(name).WasReleased(); }
     /// The label of a button's key on the keyboard, e.g. "J" for "Pass", or empty.
     static std::string KeyLabel(std::string_view name);
     /// True if the player has used the arrow keys or W A S D since the game started.
@@ -83,7 +83,7 @@ private:
     };
 
     /// The combined state of a button on the keyboard and on gamepads.
-    ButtonState Button(std::string_view name) const;
+    ButtonState GetButtonState(std::string_view name) const;
     void BeginFrame();
     void ApplyTouches();
     bool TryApply(const Touch& event);
@@ -91,7 +91,7 @@ private:
     void EnterText(std::string_view typed);
 
     World& world;
-    InputFrame queuedInput;
+    InputEvents queuedInput;
     std::vector<Touch> touches;
     std::vector<std::pair<int, double>> touchStartTimes;  // finger id and touch-down time
     std::array<ButtonState, size_t(Key::Count)> keys{};

@@ -7,19 +7,19 @@ namespace Corvane::Engine {
 class LoopPacer {
 public:
     /// All times are in seconds.
-    LoopPacer(double period, double now) : period(period), due(now + period) {}
+    LoopPacer(double period, double now) : period(period), nextDeadline(now + period) {}
 
     /// Returns the time at which the next iteration should start. This is `now` if the iteration that has just ended
     /// already waited for the display. Call this after each iteration.
     double NextIterationTime(double now) {
-        const double next = due - now > period / 2 ? due : now;
-        due = next + period;
+        const double next = nextDeadline - now > period / 2 ? nextDeadline : now;
+        nextDeadline = next + period;
         return next;
     }
 
 private:
     const double period;
-    double due;
+    double nextDeadline;
 };
 
 }  // namespace Corvane::Engine

@@ -40,25 +40,25 @@ bool IsIntact(std::string text) {
 struct Preferences::PendingFlush {
     std::filesystem::path file;
     Values valuesBefore, values;  // before and after the linked store has stored its file names
-    bool hasCompanion;
+    bool includesLinkedStore;
     std::string text;
-    AtomicFileWriter otherWrites, ownWrites;
+    AtomicFileWriter otherFilesWriter, preferencesWriter;
     std::vector<std::filesystem::path> otherFiles;  // all written files except the preferences
     bool isCancelled = false;                       // cancelled by the linked store
     std::shared_ptr<Workers::Job> job;
 
     // Results:
-    bool areOtherFilesWritten = false, isOnDisk = false, isReplaced = false;
+    bool areOtherFilesWritten = false, isOnDisk = false, isFileReplaced = false;
 
     /// Can run on any thread.
     void Write() {
-        if (isCancelled || !(areOtherFilesWritten = otherWrites.Commit())) return;
+        if (isCancelled || !(areOtherFilesWritten = otherFilesWriter.Commit())) return;
         text = Serialize(values);
-        ownWrites.Add(file, text);
-        isOnDisk = ownWrites.Commit();
+        preferencesWriter.AddFile(file, text);
+        isOnDisk = preferencesWriter.Commit();
         // If the file was replaced, the values in memory must match it, even if the new file might not survive a power
         // failure.
-        isReplaced = isOnDisk || ReadFile(file) == text;
+        isFileReplaced = isOnDisk || ReadFile(file) == text;
     }
 };
 
@@ -72,7 +72,7 @@ Preferences::Preferences(World& world)
     world.quitting.Subscribe(this, [this] { Flush(); });
     world.AddCallback(Phase::Input, [this] {
         if (runningSave && this->world.workers.IsDone(*runningSave->job)) WaitForSave();
-        if (!runningSave && std::exchange(needsAnotherSave, false)) Save();
+        if (!runningSave && std::exchange(needsAnotherSave, false)) SaveInBackground();
         if (framesSinceFirstChange > 0 && this->world.hasWindow) AutoSave();
     });
 }
@@ -158,7 +158,7 @@ void Preferences::MarkDirty() {
 }
 
 void Preferences::AutoSave() {
-    if (++framesSinceLastChange > kQuietFrames || ++framesSinceFirstChange > kMaxFrames) Save();
+    if (++framesSinceLastChange > kQuietFrames || ++framesSinceFirstChange > kMaxFrames) SaveInBackground();
 }
 
 // ---- Writing ----
@@ -186,10 +186,10 @@ std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
     auto flush = std::make_shared<PendingFlush>();
     flush->file = file;
     flush->valuesBefore = values;
-    flush->hasCompanion = hasCompanion;
-    if (!savedText.empty() && backupText != savedText) flush->otherWrites.Add(backupFile, savedText);
-    flush->isCancelled = hasCompanion && !linkedStore->AddFiles(flush->otherWrites);
-    flush->otherFiles = flush->otherWrites.Files();
+    flush->includesLinkedStore = hasCompanion;
+    if (!savedText.empty() && backupText != savedText) flush->otherFilesWriter.AddFile(backupFile, savedText);
+    flush->isCancelled = hasCompanion && !linkedStore->AddFiles(flush->otherFilesWriter);
+    flush->otherFiles = flush->otherFilesWriter.PendingFilePaths();
     flush->values = values;
     isDirty = false;
     framesSinceFirstChange = 0;
@@ -199,8 +199,8 @@ std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
 
 void Preferences::EndFlush(const PendingFlush& flush) {
     if (flush.areOtherFilesWritten && !savedText.empty()) backupText = savedText;
-    if (flush.isReplaced) savedText = flush.text;
-    if (!flush.isReplaced) {  // the file still refers to the linked store's old files, so restore the old values
+    if (flush.isFileReplaced) savedText = flush.text;
+    if (!flush.isFileReplaced) {  // the file still refers to the linked store's old files, so restore the old values
         for (const auto& [key, value] : flush.values) {
             const auto previous = flush.valuesBefore.find(key);
             const auto now = values.find(key);
@@ -215,10 +215,10 @@ void Preferences::EndFlush(const PendingFlush& flush) {
         }
     }
     isDirty |= !flush.isOnDisk;
-    const auto& problem =
-        flush.otherWrites.GetFailure() ? flush.otherWrites.GetFailure() : flush.ownWrites.GetFailure();
+    const auto& problem = flush.otherFilesWriter.GetFailure() ? flush.otherFilesWriter.GetFailure()
+                                                              : flush.preferencesWriter.GetFailure();
     if (problem) Log::Error("cannot write " + problem->file.string());
-    if (!flush.hasCompanion) return;
+    if (!flush.includesLinkedStore) return;
     SuspendWrites();
     linkedStore->OnFlushEnded(flush.isOnDisk, problem);
     ResumeWrites();
@@ -233,7 +233,7 @@ bool Preferences::Flush() {
     return flush->isOnDisk;
 }
 
-bool Preferences::Save() {
+bool Preferences::SaveInBackground() {
     if (!world.hasWindow) return Flush();
     if (runningSave) return needsAnotherSave = true;
     runningSave = BeginFlush();

@@ -27,7 +27,7 @@ public:
     bool Flush();
     /// Saves on a worker thread and returns true immediately. If a save is already running, another one follows it. If
     /// there is no window, this does the same as Flush.
-    bool Save();
+    bool SaveInBackground();
     /// True if a save is running or pending.
     bool IsSaving() const { return runningSave || needsAnotherSave; }
     /// Waits until the running save has finished.

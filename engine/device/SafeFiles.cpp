@@ -47,11 +47,11 @@ bool AtomicFileWriter::SetFailure(const fs::path& file) {
     return false;
 }
 
-void AtomicFileWriter::Add(const fs::path& file, std::string_view bytes, bool isPrivate) {
+void AtomicFileWriter::AddFile(const fs::path& file, std::string_view bytes, bool isPrivate) {
     pendingFiles.push_back({file, std::string(bytes), isPrivate});
 }
 
-std::vector<fs::path> AtomicFileWriter::Files() const {
+std::vector<fs::path> AtomicFileWriter::PendingFilePaths() const {
     std::vector<fs::path> files;
     for (const PendingFile& pendingFile : pendingFiles) files.push_back(pendingFile.file);
     return files;
@@ -92,7 +92,7 @@ bool WriteFileAtomically(const fs::path& file, std::string_view bytes, bool isPr
     std::error_code error;
     fs::create_directories(FolderOf(file), error);
     AtomicFileWriter writes;
-    writes.Add(file, bytes, isPrivate);
+    writes.AddFile(file, bytes, isPrivate);
     const bool isWritten = writes.Commit();
     if (!isWritten) errno = writes.GetFailure()->error;
     return isWritten;

@@ -18,9 +18,9 @@ public:
     ~AtomicFileWriter();  ///< deletes temporary files that weren't committed
 
     /// Adds a file to be written by Commit. A private file can only be read by its owner.
-    void Add(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+    void AddFile(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
     /// The files added since the last Commit.
-    std::vector<std::filesystem::path> Files() const;
+    std::vector<std::filesystem::path> PendingFilePaths() const;
     /// Writes all files. Returns true once the files would survive a power failure. Can be called on any thread.
     bool Commit();
 

@@ -100,8 +100,8 @@ public:
         RespondLater(world, std::move(done), Next(script.refreshes, true));
     }
     std::string Get(std::string_view key, std::string_view fallback) const override {
-        const auto found = script.remote.find(key);
-        return found == script.remote.end() ? std::string(fallback) : found->second;
+        const auto found = script.remoteSettings.find(key);
+        return found == script.remoteSettings.end() ? std::string(fallback) : found->second;
     }
 
 private:

@@ -75,7 +75,7 @@ public:
         std::deque<VideoOutcome> videos;
         std::deque<Reachability::Result> reachability;
         std::deque<bool> reviews, refreshes;
-        std::map<std::string, std::string, std::less<>> remote;
+        std::map<std::string, std::string, std::less<>> remoteSettings;
     } script;
     /// The title of the card that replaces a video, in the player's language.
     std::string videoTitle;

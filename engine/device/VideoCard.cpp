@@ -16,17 +16,17 @@ constexpr const char* kCard = R"({
     "VideoCard": { "title": "Card/Title", "countdown": "Card/Countdown" },
     "children": [
         { "name": "Shade", "rect": { "anchor": "fill" },
-          "Panel": { "style": { "top": "#0c1c36e6", "middle": "#0c1c36e6", "bottom": "#0c1c36e6" } } },
+          "Panel": { "style": { "topColor": "#0c1c36e6", "middleColor": "#0c1c36e6", "bottomColor": "#0c1c36e6" } } },
         { "name": "Card", "rect": { "size": [960, 560] },
-          "Panel": { "style": { "top": "#1c4173", "middle": "#183863", "bottom": "#142f55", "radius": 30, "line": 3,
+          "Panel": { "style": { "topColor": "#1c4173", "middleColor": "#183863", "bottomColor": "#142f55", "radius": 30, "lineWidth": 3,
                                 "shadow": 60 } },
           "children": [
             { "name": "Title", "rect": { "anchor": "wide top", "at": [0, -50], "size": [-120, 80] },
-              "Text": { "size": 52, "smallest": 30, "wraps": false, "font": "BoldItalic", "capitals": true } },
+              "Text": { "size": 52, "minSize": 30, "wraps": false, "font": "BoldItalic", "isUppercase": true } },
             { "name": "Countdown", "rect": { "at": [0, -30], "size": [400, 260] },
               "Text": { "size": 220, "font": "Bold", "color": "#ffd23c" } },
             { "name": "Close", "rect": { "anchor": "right top", "at": [55, 55], "size": [110, 110] },
-              "Panel": { "style": { "top": "#2b5c98", "middle": "#235082", "bottom": "#1b4274", "radius": 55 } },
+              "Panel": { "style": { "topColor": "#2b5c98", "middleColor": "#235082", "bottomColor": "#1b4274", "radius": 55 } },
               "Button": { "click": ["VideoCard.Close"] },
               "children": [ { "name": "Cross", "rect": { "anchor": "fill" }, "Text": { "text": "×", "size": 80 } } ] }
           ] }
@@ -40,12 +40,12 @@ void VideoCard::Describe(Type<VideoCard>& type) {
 }
 
 void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> onClosed) {
-    Reader reader("the card of a video");
+    JsonReader reader("the card of a video");
     Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& newObject) {
         VideoCard& card = *newObject.Get<VideoCard>();
         card.title->SetContent(title);
         card.secondsLeft = seconds;
-        card.done = std::move(onClosed);
+        card.onClosed = std::move(onClosed);
     });
     for (const std::string& problem : reader.problems) Log::Error(problem);
     world.MakePersistent(object);
@@ -60,7 +60,7 @@ void VideoCard::Update() {
 
 void VideoCard::Finish(bool wasCompleted) {
     GetObject().Destroy();
-    if (const auto callback = std::exchange(done, {})) callback(wasCompleted);
+    if (const auto callback = std::exchange(onClosed, {})) callback(wasCompleted);
 }
 
 }  // namespace Corvane::Engine

@@ -20,7 +20,7 @@ private:
 
     Ref<Text> title, countdown;
     float secondsLeft = 0;
-    std::function<void(bool)> done;
+    std::function<void(bool)> onClosed;
 };
 
 }  // namespace Corvane::Engine

@@ -144,7 +144,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
     return nullptr;
 }
 
-Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), context(context) {
+Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), glContext(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
     Host::CloseKeyboard();    // SDL starts with text input active
@@ -153,7 +153,7 @@ Window::Window(World& world, SDL_Window* window, void* context) : world(world), 
 }
 
 Window::~Window() {
-    SDL_GL_DeleteContext(context);
+    SDL_GL_DeleteContext(glContext);
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER | SDL_INIT_VIDEO);
 }
@@ -188,7 +188,7 @@ void Window::Poll() {
     auto& screen = world.GetService<Screen>();
     // Turning a phone upside down changes the insets, but not the size.
     screen.insets = Host::SafeAreaInsets(screen.size).value_or(screen.insets);
-    world.GetService<DisplayPoint>().pixels = Host::PixelsPerPoint();
+    world.GetService<DisplayScale>().pixelsPerPoint = Host::PixelsPerPoint();
     UpdateKeyboard();
 }
 
@@ -230,7 +230,7 @@ void Window::ForwardInputUntil(double fraction) {
     const auto firstRemaining = std::ranges::find_if_not(queuedInput, isDue);
     std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
     queuedInput.erase(queuedInput.begin(), firstRemaining);
-    world.GetService<Input>().Feed(pendingInput);
+    world.GetService<Input>().QueueEvents(pendingInput);
     pendingInput.touches.clear();
     pendingInput.keys.clear();
     pendingInput.typedText.clear();
@@ -266,7 +266,7 @@ void Window::HandleEvent(const SDL_Event& event) {
         case SDL_APP_DIDENTERFOREGROUND:
             return world.SetPaused(false);
         case SDL_RENDER_DEVICE_RESET:
-            context = SDL_GL_GetCurrentContext();
+            glContext = SDL_GL_GetCurrentContext();
             return contextLost.Raise();
         case SDL_WINDOWEVENT:
             contentsLost.Raise();

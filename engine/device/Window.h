@@ -60,11 +60,11 @@ private:
 
     World& world;
     SDL_Window* window;
-    void* context;
+    void* glContext;
     std::vector<SDL_Event> queuedInput;  // input events that haven't been forwarded yet
     // Times of the last two calls of Poll, in milliseconds like the timestamps of events.
     uint32_t lastPollTime = 0, previousPollTime = 0;
-    InputFrame pendingInput;
+    InputEvents pendingInput;
     bool wasEditingText = false;
     std::vector<int64_t> fingerIds;  // SDL's finger ids; our own id is the index plus 1, because 0 is the mouse
     std::map<int, Vec2> padSticks;   // stick position by gamepad id; x to the right, y up

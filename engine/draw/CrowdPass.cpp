@@ -37,10 +37,10 @@ CrowdPass::CrowdPass(World& world, GpuStore& store, ShaderQueue& queue)
       shaders(world.GetService<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
 
 CrowdPass::~CrowdPass() {
-    for (const auto& [id, crowdBuffer] : buffers) glDeleteBuffers(1, &crowdBuffer.buffer);
+    for (const auto& [id, crowdBuffer] : crowdBuffers) glDeleteBuffers(1, &crowdBuffer.buffer);
 }
 
-void CrowdPass::Upload(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
+void CrowdPass::UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
     std::vector<Instance> instances;
     instances.reserve(crowd.people.size());
     crowdBuffer.blocks.clear();
@@ -50,20 +50,22 @@ void CrowdPass::Upload(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
         if (instances.size() % kBlockSize == 0) crowdBuffer.blocks.push_back({bounds, int(instances.size()), 0});
         Block& block = crowdBuffer.blocks.back();
         block.bounds = {glm::min(block.bounds.min, bounds.min), glm::max(block.bounds.max, bounds.max)};
-        ++block.count;
+        ++block.personCount;
         crowdBuffer.maxHeight = std::max(crowdBuffer.maxHeight, person.position.y);
         const Color color = person.color;
-        instances.push_back(
-            {person.position, Radians(person.yaw), {color.r, color.g, color.b}, person.phase + float(person.team)});
+        instances.push_back({person.position,
+                             Radians(person.yaw),
+                             {color.r, color.g, color.b},
+                             person.animationPhase + float(person.team)});
     }
     glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.buffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STATIC_DRAW);
 }
 
 CrowdPass::CrowdBuffer& CrowdPass::BufferOf(Crowd& crowd) {
-    CrowdBuffer& crowdBuffer = buffers[crowd.EntityId()];
+    CrowdBuffer& crowdBuffer = crowdBuffers[crowd.EntityId()];
     if (!crowdBuffer.buffer) {
-        std::erase_if(buffers, [&](const auto& known) {
+        std::erase_if(crowdBuffers, [&](const auto& known) {
             if (&known.second == &crowdBuffer || known.second.owner) return false;
             glDeleteBuffers(1, &known.second.buffer);
             return true;
@@ -71,7 +73,7 @@ CrowdPass::CrowdBuffer& CrowdPass::BufferOf(Crowd& crowd) {
         crowdBuffer.owner = &crowd;
         glGenBuffers(1, &crowdBuffer.buffer);
     }
-    if (crowdBuffer.version != crowd.version) Upload(crowdBuffer, crowd);
+    if (crowdBuffer.version != crowd.version) UploadPeople(crowdBuffer, crowd);
     crowdBuffer.version = crowd.version;
     return crowdBuffer;
 }
@@ -108,8 +110,8 @@ void CrowdPass::Draw(const View& view) {
             const Vec3 center(toWorld * Vec4(block.bounds.Center(), 1));
             const bool isLarge = crowd.closeMesh && kPersonReach > kCloseMeshPixels * view.PixelSizeAt(center);
             bind(isLarge ? crowd.closeMesh : crowd.mesh);
-            if (count == 0) first = block.first;
-            count += block.count;
+            if (count == 0) first = block.firstPerson;
+            count += block.personCount;
         }
         flush();
         for (const GLuint attribute : {6u, 7u}) glDisableVertexAttribArray(attribute);

@@ -17,7 +17,7 @@ public:
 private:
     struct Block {
         Bounds bounds;
-        int first, count;
+        int firstPerson, personCount;
     };
     struct CrowdBuffer {
         Ref<Crowd> owner;
@@ -27,12 +27,12 @@ private:
         std::vector<Block> blocks;
     };
     CrowdBuffer& BufferOf(Crowd& crowd);
-    static void Upload(CrowdBuffer& crowdBuffer, const Crowd& crowd);
+    static void UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd);
 
     World& world;
     GpuStore& store;
     ShaderVariants shaders;
-    std::map<uint64_t, CrowdBuffer> buffers;
+    std::map<uint64_t, CrowdBuffer> crowdBuffers;
 };
 
 }  // namespace Corvane::Engine

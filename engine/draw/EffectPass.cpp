@@ -43,7 +43,7 @@ void EffectPass::Draw(const View& view, EffectLayer layer) {
         auto emitterPicture = emitter.picture.GetShared();
         if (!emitterPicture && emitter.picture.IsSet()) {  // the image is still loading
             emitter.picture.Prioritize();
-            store.hasDeferred = true;
+            store.hasDeferredUploads = true;
             return;
         }
         if (emitterPicture != picture) {
@@ -63,7 +63,7 @@ void EffectPass::DrawSpots(const View& view) {
     });
     for (const Spot& spot : spots) {
         const Color c = spot.color;  // converted to premultiplied alpha, where an alpha of 0 adds light
-        const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, spot.glows ? 0 : c.a};
+        const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, spot.isAdditive ? 0 : c.a};
         const auto index = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)}) {
             vertices.push_back(
@@ -78,11 +78,11 @@ void EffectPass::DrawSpots(const View& view) {
 
 void EffectPass::Flush(unsigned variant) {
     if (indices.empty()) return;
-    if (store.canDefer && !shaders.IsReady(variant)) {
-        store.hasDeferred = true;
+    if (store.canDeferUploads && !shaders.IsReady(variant)) {
+        store.hasDeferredUploads = true;
     } else {
         shaders.Get(variant).Use();
-        store.BindStream(vertices, indices);
+        store.BindFrameGeometry(vertices, indices);
         store.Draw(0, uint32_t(indices.size()));
     }
     vertices.clear();
@@ -99,7 +99,7 @@ void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 into = Normalized(step.position - strip[isFirst ? 0 : (i + count - 1) % count].position);
         const Vec3 out = Normalized(strip[isLast ? i : (i + 1) % count].position - step.position);
         const Vec3 along = Normalized(into + out);
-        const Vec3 ray = Normalized(step.position - view.eye);
+        const Vec3 ray = Normalized(step.position - view.cameraPosition);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
         // Leave room for a soft edge of one pixel, even at shallow angles.
@@ -147,7 +147,7 @@ void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
         Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
         if (emitter.streak > 0) {
             const Vec3 along = Normalized(p.velocity);
-            right = Normalized(glm::cross(along, p.position - view.eye)) * half;
+            right = Normalized(glm::cross(along, p.position - view.cameraPosition)) * half;
             up = along * (emitter.streak / 2);
         }
         Color color = emitter.colors.At(share) * p.tint;

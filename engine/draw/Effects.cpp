@@ -31,14 +31,14 @@ void Line::Describe(Type<Line>& type) {
 // ---- Trails ----
 
 void Trail::Describe(Type<Trail>& type) {
-    type.Fields<&Trail::seconds, &Trail::width, &Trail::usesRealTime, &Trail::isEmitting, &Trail::colors>();
+    type.Fields<&Trail::duration, &Trail::width, &Trail::usesRealTime, &Trail::isEmitting, &Trail::colors>();
 }
 
 void Trail::LateUpdate() {
     constexpr float kLeastStep = 0.1f;
     const Clock& clock = GetWorld().clock;
     const double now = usesRealTime ? clock.RealTime() : clock.Time();
-    std::erase_if(points, [&](const Point& point) { return now - point.time > seconds; });
+    std::erase_if(points, [&](const Point& point) { return now - point.time > duration; });
     const Vec3 here = GetObject().Position();
     if (isEmitting && (points.empty() || glm::distance(points.back().position, here) >= kLeastStep)) {
         points.push_back({here, now});
@@ -49,10 +49,10 @@ void Trail::LateUpdate() {
 
 void Emitter::Describe(Type<Emitter>& type) {
     type.Fields<&Emitter::playsAtStart, &Emitter::loops, &Emitter::usesRealTime, &Emitter::delay, &Emitter::duration,
-                &Emitter::rate, &Emitter::burst, &Emitter::life, &Emitter::speed, &Emitter::size, &Emitter::spin,
+                &Emitter::rate, &Emitter::burst, &Emitter::lifetime, &Emitter::speed, &Emitter::size, &Emitter::spin,
                 &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity, &Emitter::drag,
                 &Emitter::streak, &Emitter::tumbles, &Emitter::colors, &Emitter::tints, &Emitter::sizeOverLife,
-                &Emitter::picture, &Emitter::most, &Emitter::restsUnseen>();
+                &Emitter::picture, &Emitter::maxParticles, &Emitter::isSkippedWhenHeadless>();
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);
 }
@@ -71,7 +71,7 @@ void Emitter::OnDisable() {
 
 void Emitter::Play() {
     isPlaying = wasAlive = true;
-    hasBurst = false;
+    hasEmittedBurst = false;
     time = -delay;
     pendingParticles = 0;
 }
@@ -108,13 +108,13 @@ Vec3 Emitter::RandomStart(Vec3& direction) {
 }
 
 void Emitter::Emit() {
-    if (int(particles.size()) >= most) return;
+    if (int(particles.size()) >= maxParticles) return;
     Particle particle{};
     Vec3 direction;
     const Vec3 start = RandomStart(direction);
     particle.position = GetObject().PointToWorld(start);
     particle.velocity = GetObject().Rotation() * direction * random.Range(speed.x, speed.y);
-    particle.lifetime = std::max(random.Range(life.x, life.y), 0.01f);
+    particle.lifetime = std::max(random.Range(lifetime.x, lifetime.y), 0.01f);
     particle.size = random.Range(size.x, size.y);
     particle.angle = random.Range(0.0f, 360.0f);
     particle.spin = random.Range(spin.x, spin.y);
@@ -131,7 +131,7 @@ void Emitter::Wrap() {
     }
 }
 
-bool Emitter::IsSuspended() const { return restsUnseen && !Renderer::Current(); }
+bool Emitter::IsSuspended() const { return isSkippedWhenHeadless && !Renderer::Current(); }
 
 void Emitter::LateUpdate() {
     if (IsSuspended()) return;
@@ -153,13 +153,13 @@ void Emitter::Step(float step) {
     if (!isPlaying || step <= 0) return;
     time += step;
     if (time < 0) return;
-    if (!std::exchange(hasBurst, true)) {
+    if (!std::exchange(hasEmittedBurst, true)) {
         for (int i = 0; i < burst; ++i) Emit();
     }
     for (pendingParticles += rate * step; pendingParticles >= 1; --pendingParticles) Emit();
     if (time < duration) return;
     time = 0;
-    hasBurst = false;
+    hasEmittedBurst = false;
     isPlaying = loops;
 }
 

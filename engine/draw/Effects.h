@@ -38,7 +38,7 @@ public:
 class Trail : public Component {
 public:
     static void Describe(Type<Trail>& type);
-    float seconds = 0.5f, width = 0.3f;
+    float duration = 0.5f, width = 0.3f;
     bool usesRealTime = false;
     bool isEmitting = true;
     Gradient colors;
@@ -67,7 +67,7 @@ public:
     float delay = 0, duration = 1;
     float rate = 20;  ///< particles per second while playing
     int burst = 0;    ///< particles emitted at once at the start, and at the start of each loop
-    Vec2 life{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range for each particle, from x to y
+    Vec2 lifetime{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range for each particle, from x to y
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
     float angle = 25;   ///< half angle of the cone around the up axis, in degrees
@@ -79,9 +79,9 @@ public:
     std::vector<Color> tints;  ///< each particle gets a random one of these colours
     Curve sizeOverLife;
     Asset<Picture> picture;
-    int most = 500;
+    int maxParticles = 500;
     /// If true, headless runs don't simulate the emitter, so code must not wait for it to finish.
-    bool restsUnseen = false;
+    bool isSkippedWhenHeadless = false;
 
     void Play();
     void Stop();
@@ -115,7 +115,7 @@ private:
     Vec3 RandomStart(Vec3& direction);
     Random random;  // a separate generator, so that effects don't influence the gameplay
     std::vector<Particle> particles;
-    bool isPlaying = false, hasBurst = false, wasAlive = false;
+    bool isPlaying = false, hasEmittedBurst = false, wasAlive = false;
     float time = 0, pendingParticles = 0;
 };
 

@@ -81,18 +81,18 @@ unsigned MakeTexture(const Picture& picture) {
 
 }  // namespace
 
-GpuStore::GpuStore() : stream(CreateMesh()) {}
+GpuStore::GpuStore() : frameGeometry(CreateMesh()) {}
 
 GpuStore::~GpuStore() {
     for (const auto& [mesh, gpu] : meshes) Delete(gpu);
-    for (const auto& [picture, gpu] : pictures) glDeleteTextures(1, &gpu.texture);
-    Delete(stream);
+    for (const auto& [picture, gpu] : textures) glDeleteTextures(1, &gpu.texture);
+    Delete(frameGeometry);
 }
 
 GpuStore::GpuMesh GpuStore::CreateMesh() {
     GpuMesh gpu;
     glGenVertexArrays(1, &gpu.vertexArray);
-    BindArray(gpu.vertexArray);
+    BindVertexArray(gpu.vertexArray);
     glGenBuffers(1, &gpu.vertexBuffer);
     glGenBuffers(1, &gpu.indexBuffer);
     glBindBuffer(GL_ARRAY_BUFFER, gpu.vertexBuffer);
@@ -108,12 +108,12 @@ GpuStore::GpuMesh GpuStore::CreateMesh() {
     return gpu;
 }
 
-void GpuStore::BindArray(unsigned array) {
-    if (std::exchange(boundArray, array) != array) glBindVertexArray(array);
+void GpuStore::BindVertexArray(unsigned array) {
+    if (std::exchange(boundVertexArray, array) != array) glBindVertexArray(array);
 }
 
 void GpuStore::Delete(const GpuMesh& mesh) {
-    if (boundArray == mesh.vertexArray) BindArray(0);
+    if (boundVertexArray == mesh.vertexArray) BindVertexArray(0);
     glDeleteVertexArrays(1, &mesh.vertexArray);
     glDeleteBuffers(1, &mesh.vertexBuffer);
     glDeleteBuffers(1, &mesh.indexBuffer);
@@ -121,7 +121,7 @@ void GpuStore::Delete(const GpuMesh& mesh) {
 
 void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
     GpuMesh& gpu = meshes[mesh.get()];
-    if (!gpu.owner.expired()) return BindArray(gpu.vertexArray);
+    if (!gpu.owner.expired()) return BindVertexArray(gpu.vertexArray);
     if (gpu.vertexArray) Delete(gpu);  // frees the buffers of a deleted mesh that had the same address
     gpu = CreateMesh();
     gpu.owner = mesh;
@@ -140,7 +140,7 @@ void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uin
 }
 
 bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
-    if (!canDefer) return true;
+    if (!canDeferUploads) return true;
     const auto known = meshes.find(mesh.get());
     if (known != meshes.end() && !known->second.owner.expired()) return true;
     if (IsOverBudget()) return false;
@@ -150,8 +150,8 @@ bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const 
 }
 
 /// Binds the texture of an image. Some of its rows may not be uploaded yet.
-GpuStore::GpuPicture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture>& picture) {
-    GpuPicture& gpu = pictures[picture.get()];
+GpuStore::GpuTexture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture>& picture) {
+    GpuTexture& gpu = textures[picture.get()];
     if (gpu.owner.expired()) {
         if (gpu.texture) glDeleteTextures(1, &gpu.texture);
         gpu = {picture, MakeTexture(*picture), picture->pixels.empty() ? picture->height : 0};
@@ -162,7 +162,7 @@ GpuStore::GpuPicture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture
 }
 
 /// Uploads the next rows of the bound texture.
-void GpuStore::UploadRows(GpuPicture& gpu, const Picture& picture, int rows) {
+void GpuStore::UploadRows(GpuTexture& gpu, const Picture& picture, int rows) {
     const int end = std::min(gpu.uploadedRows + rows, picture.height);
     if (gpu.uploadedRows == end) return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -171,36 +171,36 @@ void GpuStore::UploadRows(GpuPicture& gpu, const Picture& picture, int rows) {
 }
 
 unsigned GpuStore::Bind(const std::shared_ptr<const Picture>& picture) {
-    GpuPicture& gpu = FindOrCreate(picture);
+    GpuTexture& gpu = FindOrCreate(picture);
     UploadRows(gpu, *picture, picture->height);
     return gpu.texture;
 }
 
 bool GpuStore::Prepare(const std::shared_ptr<const Picture>& picture) {
     constexpr size_t kSmall = kBytesPerUpload;
-    if (!canDefer || picture->pixels.size() <= kSmall) return true;
-    const auto known = pictures.find(picture.get());
-    const bool isKnown = known != pictures.end() && !known->second.owner.expired();
+    if (!canDeferUploads || picture->pixels.size() <= kSmall) return true;
+    const auto known = textures.find(picture.get());
+    const bool isKnown = known != textures.end() && !known->second.owner.expired();
     if (isKnown && known->second.uploadedRows == picture->height) return true;
     if (IsOverBudget()) return false;
     const size_t row = size_t(picture->width) * 4, rows = (UploadBudget() - statistics.uploadedBytes + row - 1) / row;
-    GpuPicture& gpu = FindOrCreate(picture);
+    GpuTexture& gpu = FindOrCreate(picture);
     const int oldRows = gpu.uploadedRows;
     UploadRows(gpu, *picture, int(rows));
     statistics.uploadedBytes += size_t(gpu.uploadedRows - oldRows) * row;
     const bool isComplete = gpu.uploadedRows == picture->height;
-    hasDeferred |= !isComplete;
+    hasDeferredUploads |= !isComplete;
     return isComplete;
 }
 
 bool GpuStore::HasTexture(const std::shared_ptr<const Picture>& picture) const {
-    const auto known = pictures.find(picture.get());
-    return known != pictures.end() && !known->second.owner.expired();
+    const auto known = textures.find(picture.get());
+    return known != textures.end() && !known->second.owner.expired();
 }
 
-void GpuStore::BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
-    BindArray(stream.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, stream.vertexBuffer);
+void GpuStore::BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
+    BindVertexArray(frameGeometry.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, frameGeometry.vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
 }
@@ -222,7 +222,7 @@ void GpuStore::FreeUnused() {
         Delete(entry.second);
         return true;
     });
-    std::erase_if(pictures, [](const auto& entry) {
+    std::erase_if(textures, [](const auto& entry) {
         if (!entry.second.owner.expired()) return false;
         glDeleteTextures(1, &entry.second.texture);
         return true;

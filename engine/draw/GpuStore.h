@@ -29,19 +29,19 @@ public:
     /// without pixels is a texture that the GPU renders into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
     // Uploads part of a mesh or an image, to spread the upload over several frames. Returns true once binding it won't
-    // cause a long frame, or always if `canDefer` is false.
+    // cause a long frame, or always if `canDeferUploads` is false.
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
-    bool canDefer = false;
-    bool isOnLoadingScreen = false;  ///< true while a loading screen is up, so that more is uploaded per frame
-    bool hasDeferred = false;        ///< true if something wasn't drawn because it isn't ready yet
+    bool canDeferUploads = false;
+    bool isOnLoadingScreen = false;   ///< true while a loading screen is up, so that more is uploaded per frame
+    bool hasDeferredUploads = false;  ///< true if something wasn't drawn because it isn't ready yet
     /// Whether an image has a texture already.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees unused meshes and textures. Call this periodically, and after unloading a scene.
     void FreeUnused();
 
     /// Uploads and binds geometry that is only used in this frame.
-    void BindStream(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
+    void BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
     /// Draws a range of the bound triangles, with `copies` instances.
     void Draw(uint32_t firstIndex, uint32_t count, int copies = 1);
 
@@ -52,24 +52,24 @@ private:
         std::weak_ptr<const Mesh> owner;
         unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     };
-    struct GpuPicture {
+    struct GpuTexture {
         std::weak_ptr<const Picture> owner;
         unsigned texture = 0;
         int uploadedRows = 0;  // number of rows uploaded so far
     };
-    GpuPicture& FindOrCreate(const std::shared_ptr<const Picture>& picture);
-    void UploadRows(GpuPicture& gpu, const Picture& picture, int rows);
-    /// True if this frame has reached its upload limit, which is then recorded in `hasDeferred`.
-    bool IsOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferred = true); }
+    GpuTexture& FindOrCreate(const std::shared_ptr<const Picture>& picture);
+    void UploadRows(GpuTexture& gpu, const Picture& picture, int rows);
+    /// True if this frame has reached its upload limit, which is then recorded in `hasDeferredUploads`.
+    bool IsOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferredUploads = true); }
     size_t UploadBudget() const { return isOnLoadingScreen ? 2 << 20 : 384 << 10; }
     GpuMesh CreateMesh();
-    void BindArray(unsigned array);
+    void BindVertexArray(unsigned array);
     void Delete(const GpuMesh& mesh);
 
     std::unordered_map<const Mesh*, GpuMesh> meshes;
-    std::unordered_map<const Picture*, GpuPicture> pictures;
-    unsigned boundArray = 0;
-    GpuMesh stream;
+    std::unordered_map<const Picture*, GpuTexture> textures;
+    unsigned boundVertexArray = 0;
+    GpuMesh frameGeometry;
 };
 
 }  // namespace Corvane::Engine

@@ -9,7 +9,7 @@ namespace {
 
 /// A position along one axis at which the lawn is divided.
 struct Cut {
-    float at;
+    float position;
     float isLight;
 };
 
@@ -29,7 +29,7 @@ std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
             }
         }
         cuts.push_back({to, isLight});
-        std::ranges::sort(cuts.begin() + ptrdiff_t(first), cuts.end(), {}, &Cut::at);
+        std::ranges::sort(cuts.begin() + ptrdiff_t(first), cuts.end(), {}, &Cut::position);
     }
     return cuts;
 }
@@ -43,13 +43,15 @@ Mesh MakeLawn(Vec2 size, std::span<const float> extraCutsX, std::span<const floa
     lawn.indices.reserve(lawn.vertices.capacity() * 6);
     for (const Cut& row : rows) {
         for (const Cut& column : columns) {
-            lawn.vertices.push_back({{column.at, 0, row.at}, kUp, {}, {column.isLight, row.isLight, 1, 1}, {}, {}});
+            lawn.vertices.push_back(
+                {{column.position, 0, row.position}, kUp, {}, {column.isLight, row.isLight, 1, 1}, {}, {}});
         }
     }
     const auto width = uint32_t(columns.size());
     for (uint32_t row = 0; row + 1 < rows.size(); ++row) {
         for (uint32_t column = 0; column + 1 < width; ++column) {
-            const bool isEdge = rows[row].at == rows[row + 1].at || columns[column].at == columns[column + 1].at;
+            const bool isEdge = rows[row].position == rows[row + 1].position ||
+                                columns[column].position == columns[column + 1].position;
             if (isEdge) continue;
             const uint32_t at = row * width + column, above = at + width;
             lawn.indices.insert(lawn.indices.end(), {at, above, above + 1, at, above + 1, at + 1});

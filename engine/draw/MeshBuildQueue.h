@@ -32,7 +32,7 @@ public:
 
 private:
     struct BuildStep {
-        MeshFactory make;
+        MeshFactory buildMesh;
         std::shared_ptr<Workers::Job> job;  // nullptr until the build has started
         std::shared_ptr<Model::LevelOfDetail> result;
     };

@@ -36,14 +36,14 @@ Vec4 ToVec4(Color color) { return {color.r, color.g, color.b, color.a}; }
 ModelPass::ModelPass(World& world, GpuStore& store, ShaderQueue& queue)
     : world(world),
       store(store),
-      surfaces(world.GetService<Content>(), "model.vert", "model.frag", kSurfaceDefines,
-               {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed}, {0, kPicture, kShadowed | kPicture},
-               queue),
-      matt(world.GetService<Content>(), "matt.vert", "matt.frag", kSurfaceDefines, {kShadowed | kMatt | kGrass},
-           {kShadowed | kMatt}, queue),
-      shadows(world.GetService<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, queue),
-      outlines(world.GetService<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}, {kOutline},
-               {kOutline | kSkinned}, queue),
+      surfaceShaders(world.GetService<Content>(), "model.vert", "model.frag", kSurfaceDefines,
+                     {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed},
+                     {0, kPicture, kShadowed | kPicture}, queue),
+      mattShaders(world.GetService<Content>(), "matt.vert", "matt.frag", kSurfaceDefines, {kShadowed | kMatt | kGrass},
+                  {kShadowed | kMatt}, queue),
+      shadowShaders(world.GetService<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, queue),
+      outlineShaders(world.GetService<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}, {kOutline},
+                     {kOutline | kSkinned}, queue),
       grassTile(MakeGrassTile()) {}
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {
@@ -62,34 +62,34 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
 
 // ---- Collecting draw calls ----
 
-size_t ModelPass::AddRow(const Call& call) {
+size_t ModelPass::AddUniformRow(const DrawCall& call) {
     const Model& model = *call.model;
-    const size_t index = rows.Add(call.skinnedModel ? sizeof(DrawUniforms) : offsetof(DrawUniforms, bones));
-    DrawUniforms& row = rows[index];
+    const size_t index = uniformRows.Add(call.skinnedModel ? sizeof(DrawUniforms) : offsetof(DrawUniforms, bones));
+    DrawUniforms& row = uniformRows[index];
     row.modelMatrix = model.GetObject().WorldMatrix();
     row.outline = ToVec4(model.outlineColor);
-    row.outlineWidth = model.outline + model.outlineByDistance * call.distance;
+    row.outlineWidth = model.outlineWidth + model.outlineByDistance * call.distance;
     row.texturedPart = -1;
     if (call.skinnedModel) call.skinnedModel->GetBones(row.bones);
     return index;
 }
 
 /// True if a call can also draw this part of its model.
-bool ModelPass::CanMerge(const Call& call, const Material& material, bool hasPicture, size_t part) const {
+bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
            first.isTransparent == material.isTransparent && first.isTwoSided == material.isTwoSided &&
-           !(hasPicture && call.picture) && part < size_t(rows[call.row].firstPart) + kMaxMaterials;
+           !(hasPicture && call.picture) && part < size_t(uniformRows[call.uniformRow].firstPart) + kMaxMaterials;
 }
 
 /// Splits a model into as few draw calls as its materials allow.
-void ModelPass::AddSurfaces(const Call& whole) {
+void ModelPass::AddSurfaces(const DrawCall& whole) {
     const Model& model = *whole.model;
     const std::vector<uint32_t>& parts = *whole.parts;
-    Call* call = nullptr;
+    DrawCall* call = nullptr;
     for (size_t part = 0; part < model.materials.size(); ++part) {
-        const uint32_t first = part == 0 ? 0 : part - 1 < parts.size() ? parts[part - 1] : whole.count;
-        const uint32_t end = part < parts.size() ? parts[part] : whole.count;
+        const uint32_t first = part == 0 ? 0 : part - 1 < parts.size() ? parts[part - 1] : whole.indexCount;
+        const uint32_t end = part < parts.size() ? parts[part] : whole.indexCount;
         if (first >= end) continue;
         const Material& material = model.materials[part];
         std::shared_ptr<const Picture> picture = PictureOf(material);
@@ -98,15 +98,15 @@ void ModelPass::AddSurfaces(const Call& whole) {
         const bool isPlain =
             picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
         if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
-            const size_t row = call ? AddRow(whole) : whole.row;
-            call = &(material.isTransparent ? transparent : opaque).emplace_back(whole);
-            call->row = row;
-            call->first = first;
+            const size_t row = call ? AddUniformRow(whole) : whole.uniformRow;
+            call = &(material.isTransparent ? transparentCalls : opaqueCalls).emplace_back(whole);
+            call->uniformRow = row;
+            call->firstIndex = first;
             call->material = &material;
-            rows[row].firstPart = float(part);
+            uniformRows[row].firstPart = float(part);
         }
-        call->count = end - call->first;
-        DrawUniforms& row = rows[call->row];
+        call->indexCount = end - call->firstIndex;
+        DrawUniforms& row = uniformRows[call->uniformRow];
         const size_t index = part - size_t(row.firstPart);
         row.colors[index] = ToVec4(material.color * model.tint * (isPlain ? picture->GetPixel(0, 0) : Color()));
         row.glows[index] = Vec4(material.glow.r, material.glow.g, material.glow.b, material.shine);
@@ -115,51 +115,55 @@ void ModelPass::AddSurfaces(const Call& whole) {
             call->picture = std::move(picture);
         }
         call->isMatt &= material.shine == 0 && !material.isTwoSided;
-        call->variant = VariantOf(*call->material, whole.skinnedModel, call->picture != nullptr, call->isMatt);
+        call->shaderVariant = VariantOf(*call->material, whole.skinnedModel, call->picture != nullptr, call->isMatt);
     }
 }
 
-void ModelPass::Add(Model& model, const View& view, bool isSeen, bool isCaster) {
+void ModelPass::AddModel(Model& model, const View& view, bool isSeen, bool isCaster) {
     const Vec3 position = model.GetObject().Position();
-    const float distance = glm::distance(position, view.eye), pixel = view.PixelSizeAt(position);
-    Call call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
-    call.row = AddRow(call);
+    const float distance = glm::distance(position, view.cameraPosition), pixel = view.PixelSizeAt(position);
+    DrawCall call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
+    call.uniformRow = AddUniformRow(call);
     // Selects a level of detail (0 is the finest), or a coarser one until the selected one is uploaded.
     const auto selectLevel = [&](size_t level) {
         for (; level <= model.lowerLods.size(); ++level) {
             call.mesh = level ? &model.lowerLods[level - 1].mesh : &model.mesh;
             call.parts = level ? &model.lowerLods[level - 1].parts : &model.parts;
-            call.count = uint32_t((*call.mesh)->indices.size());
+            call.indexCount = uint32_t((*call.mesh)->indices.size());
             if (store.Prepare(*call.mesh, *call.parts)) return true;
         }
         return false;
     };
-    if (isCaster && selectLevel(model.lowerLods.size())) shadowCasters.push_back(call);
-    store.hasDeferred |= isSeen && pixel < model.minPixelSize;
+    if (isCaster && selectLevel(model.lowerLods.size())) shadowCalls.push_back(call);
+    store.hasDeferredUploads |= isSeen && pixel < model.minPixelSize;
     const auto isFineEnough = [&](const Model::LevelOfDetail& lod) { return pixel >= lod.minPixelSize; };
     if (!isSeen || !selectLevel(size_t(std::ranges::count_if(model.lowerLods, isFineEnough)))) return;
-    const size_t solidCount = opaque.size();
+    const size_t solidCount = opaqueCalls.size();
     AddSurfaces(call);
-    if (opaque.size() > solidCount && rows[call.row].outlineWidth > 0) outlined.push_back(call);
+    if (opaqueCalls.size() > solidCount && uniformRows[call.uniformRow].outlineWidth > 0) outlineCalls.push_back(call);
 }
 
-const Shader& ModelPass::SurfaceShader(const Call& call) {
-    return (call.variant & kMatt ? matt : surfaces).Get(call.variant);
+const Shader& ModelPass::SurfaceShader(const DrawCall& call) {
+    return (call.shaderVariant & kMatt ? mattShaders : surfaceShaders).Get(call.shaderVariant);
 }
-const Shader& ModelPass::ShadowShader(const Call& call) { return shadows.Get(call.skinnedModel ? kSkinned : 0); }
-const Shader& ModelPass::OutlineShader(const Call& call) {
-    return outlines.Get(call.skinnedModel ? kOutline | kSkinned : kOutline);
+const Shader& ModelPass::ShadowShader(const DrawCall& call) {
+    return shadowShaders.Get(call.skinnedModel ? kSkinned : 0);
+}
+const Shader& ModelPass::OutlineShader(const DrawCall& call) {
+    return outlineShaders.Get(call.skinnedModel ? kOutline | kSkinned : kOutline);
 }
 
 /// Removes the calls whose shader is still being compiled.
-void ModelPass::RemoveUncompiled(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&)) {
-    const size_t late = std::erase_if(calls, [&](const Call& call) { return (this->*shaderOf)(call).IsCompiling(); });
-    store.hasDeferred |= late > 0;
+void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
+                                         const Shader& (ModelPass::*shaderOf)(const DrawCall&)) {
+    const size_t late =
+        std::erase_if(calls, [&](const DrawCall& call) { return (this->*shaderOf)(call).IsCompiling(); });
+    store.hasDeferredUploads |= late > 0;
 }
 
-void ModelPass::Gather(const View& view, const View* sun) {
-    for (auto* calls : {&opaque, &transparent, &outlined, &shadowCasters}) calls->clear();
-    rows.Clear();
+void ModelPass::CollectDrawCalls(const View& view, const View* sun) {
+    for (auto* calls : {&opaqueCalls, &transparentCalls, &outlineCalls, &shadowCalls}) calls->clear();
+    uniformRows.Clear();
     world.GetService<MeshBuildQueue>().Update();
     world.ForEach<Model>([&](Model& model) {
         if (!view.Includes(model) || !model.mesh) return;
@@ -169,43 +173,45 @@ void ModelPass::Gather(const View& view, const View* sun) {
         const bool isCaster =
             sun && std::ranges::any_of(model.materials, CastsShadow) && sun->Intersects(bounds, place);
         const bool isSeen = view.Intersects(bounds, place);
-        if (isSeen || isCaster) Add(model, view, isSeen, isCaster);
+        if (isSeen || isCaster) AddModel(model, view, isSeen, isCaster);
     });
-    if (store.canDefer) {
-        for (auto* calls : {&opaque, &transparent}) RemoveUncompiled(*calls, &ModelPass::SurfaceShader);
-        RemoveUncompiled(outlined, &ModelPass::OutlineShader);
-        RemoveUncompiled(shadowCasters, &ModelPass::ShadowShader);
+    if (store.canDeferUploads) {
+        for (auto* calls : {&opaqueCalls, &transparentCalls})
+            RemoveCallsWithoutShader(*calls, &ModelPass::SurfaceShader);
+        RemoveCallsWithoutShader(outlineCalls, &ModelPass::OutlineShader);
+        RemoveCallsWithoutShader(shadowCalls, &ModelPass::ShadowShader);
     }
     // Sort by shader variant, then by distance, because near models hide far ones. Grass comes last because it lies
     // behind everything.
-    std::ranges::sort(opaque, {}, [](const Call& call) {
-        return std::tuple(call.variant, call.distance, call.model->EntityId(), call.first);
+    std::ranges::sort(opaqueCalls, {}, [](const DrawCall& call) {
+        return std::tuple(call.shaderVariant, call.distance, call.model->EntityId(), call.firstIndex);
     });
-    std::ranges::sort(transparent, {},
-                      [](const Call& call) { return std::tuple(-call.distance, call.model->EntityId(), call.first); });
-    rows.Upload();
+    std::ranges::sort(transparentCalls, {}, [](const DrawCall& call) {
+        return std::tuple(-call.distance, call.model->EntityId(), call.firstIndex);
+    });
+    uniformRows.Upload();
 }
 
 // ---- Drawing ----
 
-void ModelPass::Draw(const Call& call) {
-    rows.Bind(call.row);
-    const bool isMirrored = glm::determinant(glm::mat3(rows[call.row].modelMatrix)) < 0;
+void ModelPass::Draw(const DrawCall& call) {
+    uniformRows.Bind(call.uniformRow);
+    const bool isMirrored = glm::determinant(glm::mat3(uniformRows[call.uniformRow].modelMatrix)) < 0;
     if (isMirrored) glFrontFace(GL_CCW);
     store.Bind(*call.mesh, *call.parts);
-    store.Draw(call.first, call.count);
+    store.Draw(call.firstIndex, call.indexCount);
     if (isMirrored) glFrontFace(GL_CW);
 }
 
 void ModelPass::DrawShadows() {
-    for (const Call& call : shadowCasters) {
+    for (const DrawCall& call : shadowCalls) {
         ShadowShader(call).Use();
         Draw(call);
     }
 }
 
-void ModelPass::DrawSurfaces(const std::vector<Call>& calls) {
-    for (const Call& call : calls) {
+void ModelPass::DrawSurfaces(const std::vector<DrawCall>& calls) {
+    for (const DrawCall& call : calls) {
         const Material& material = *call.material;
         const Shader& shader = SurfaceShader(call);
         shader.Use();
@@ -220,12 +226,12 @@ void ModelPass::DrawSurfaces(const std::vector<Call>& calls) {
     }
 }
 
-void ModelPass::DrawOpaque() { DrawSurfaces(opaque); }
-void ModelPass::DrawTransparent() { DrawSurfaces(transparent); }
+void ModelPass::DrawOpaque() { DrawSurfaces(opaqueCalls); }
+void ModelPass::DrawTransparent() { DrawSurfaces(transparentCalls); }
 
 void ModelPass::DrawOutlines() {
     glCullFace(GL_FRONT);  // draws only the back faces of the enlarged body, which are visible around the body itself
-    for (const Call& call : outlined) {
+    for (const DrawCall& call : outlineCalls) {
         OutlineShader(call).Use();
         Draw(call);
     }

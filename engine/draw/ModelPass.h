@@ -17,7 +17,7 @@ public:
 
     /// Collects the models in a view and, if `sun` isn't nullptr, those that cast shadows into it. The functions below
     /// draw them.
-    void Gather(const View& view, const View* sun);
+    void CollectDrawCalls(const View& view, const View* sun);
     void DrawShadows();
     void DrawOpaque();
     void DrawOutlines();
@@ -38,37 +38,37 @@ private:
         BoneMatrices bones;
     };
     /// One draw call for some or all parts of a model's mesh.
-    struct Call {
+    struct DrawCall {
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
         const std::shared_ptr<const Mesh>* mesh;
         const std::vector<uint32_t>* parts;  // all parts of the mesh, see Model::parts
-        uint32_t first, count;
+        uint32_t firstIndex, indexCount;
         float distance;
-        size_t row = 0;                      // index of the call's values in `rows`
+        size_t uniformRow = 0;               // index of the call's values in `rows`
         bool isMatt = true;                  // true if all parts of the call are matt
-        unsigned variant = 0;                // variant of the surface shader
+        unsigned shaderVariant = 0;          // variant of the surface shader
         const Material* material = nullptr;  // material of the first part
         std::shared_ptr<const Picture> picture{};
     };
-    size_t AddRow(const Call& call);
-    void Add(Model& model, const View& view, bool isSeen, bool isCaster);
-    void AddSurfaces(const Call& whole);
-    bool CanMerge(const Call& call, const Material& material, bool hasPicture, size_t part) const;
+    size_t AddUniformRow(const DrawCall& call);
+    void AddModel(Model& model, const View& view, bool isSeen, bool isCaster);
+    void AddSurfaces(const DrawCall& whole);
+    bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
-    const Shader& SurfaceShader(const Call& call);
-    const Shader& ShadowShader(const Call& call);
-    const Shader& OutlineShader(const Call& call);
-    void RemoveUncompiled(std::vector<Call>& calls, const Shader& (ModelPass::*shaderOf)(const Call&));
-    void Draw(const Call& call);
-    void DrawSurfaces(const std::vector<Call>& calls);
+    const Shader& SurfaceShader(const DrawCall& call);
+    const Shader& ShadowShader(const DrawCall& call);
+    const Shader& OutlineShader(const DrawCall& call);
+    void RemoveCallsWithoutShader(std::vector<DrawCall>& calls, const Shader& (ModelPass::*shaderOf)(const DrawCall&));
+    void Draw(const DrawCall& call);
+    void DrawSurfaces(const std::vector<DrawCall>& calls);
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);
 
     World& world;
     GpuStore& store;
-    ShaderVariants surfaces, matt, shadows, outlines;
-    UniformRows<DrawUniforms> rows{UniformBlock::Drawn};
-    std::vector<Call> opaque, transparent, outlined, shadowCasters;
+    ShaderVariants surfaceShaders, mattShaders, shadowShaders, outlineShaders;
+    UniformRows<DrawUniforms> uniformRows{UniformBlock::Drawn};
+    std::vector<DrawCall> opaqueCalls, transparentCalls, outlineCalls, shadowCalls;
     std::shared_ptr<const Picture> grassTile;
     std::unordered_map<const Mesh*, std::pair<std::weak_ptr<const Mesh>, Bounds>> boundsCache;
 };

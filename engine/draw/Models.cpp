@@ -32,7 +32,7 @@ std::span<const ShaderInput> InputsOf(Shading shading) {
     return {};
 }
 
-void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, Reader& reader) {
+void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, JsonReader& reader) {
     double number = 0;
     if (Parts::Get(json, number)) return void(value.value = Vec4(float(number)));
     Color color;
@@ -44,7 +44,7 @@ void Codec<ShaderValue>::Write(const ShaderValue& value, Json& json) {
     Codec<Color>::Write({v.x, v.y, v.z, v.w}, json);
 }
 
-void Codec<Material>::Read(const Json& json, Material& material, Reader& reader) {
+void Codec<Material>::Read(const Json& json, Material& material, JsonReader& reader) {
     InfoOf<Material>().Read(&material, json, reader);
     const auto inputs = InputsOf(material.shading);
     for (const auto& [name, value] : material.values) {
@@ -58,8 +58,8 @@ void Codec<Material>::Write(const Material& material, Json& json) {
 }
 
 void Model::Describe(Type<Model>& type) {
-    type.Fields<&Model::shape, &Model::size, &Model::materials, &Model::tint, &Model::outlineColor, &Model::outline,
-                &Model::outlineByDistance>();
+    type.Fields<&Model::shape, &Model::size, &Model::materials, &Model::tint, &Model::outlineColor,
+                &Model::outlineWidth, &Model::outlineByDistance>();
 }
 
 namespace {
@@ -147,7 +147,7 @@ void SkinnedModel::GetBones(BoneMatrices& bones) const {
             (pose.pelvisTurn == animatedPose.pelvisTurn ? SolveLegs : SolveSkeleton)(pose, posed);
     }
     if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->TurnHead(posed);
-    for (int i = 0; i < kBones; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
+    for (int i = 0; i < kBoneCount; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
 }
 
 void Crowd::Describe(Type<Crowd>& type) { type.Fields<&Crowd::mood>(); }

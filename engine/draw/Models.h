@@ -23,7 +23,7 @@ struct ShaderValue {
 };
 template <>
 struct Codec<ShaderValue> {
-    static void Read(const Json& json, ShaderValue& value, Reader& reader);
+    static void Read(const Json& json, ShaderValue& value, JsonReader& reader);
     static void Write(const ShaderValue& value, Json& json);
 };
 /// An input of a shader and its default value.
@@ -52,7 +52,7 @@ struct Material {
 /// Reports a problem if content sets an input that the material's shader doesn't have.
 template <>
 struct Codec<Material> {
-    static void Read(const Json& json, Material& material, Reader& reader);
+    static void Read(const Json& json, Material& material, JsonReader& reader);
     static void Write(const Material& material, Json& json);
     static void Copy(Material& to, const Material& from, const CopyMap&) { to = from; }
 };
@@ -73,7 +73,7 @@ public:
     std::vector<uint32_t> parts;
 
     Color outlineColor{1, 1, 1, 1};
-    float outline = 0;  ///< width in world units; 0: none
+    float outlineWidth = 0;  ///< width in world units; 0: none
     /// Extra width per unit of distance to the camera, so that the outline looks equally wide at any distance.
     float outlineByDistance = 0;
     struct LevelOfDetail {
@@ -102,10 +102,10 @@ public:
     static void Describe(Type<Crowd>& type);
     struct Person {
         Vec3 position;
-        float yaw = 0;    ///< in degrees
-        Color color;      ///< replaces white in the mesh
-        float phase = 0;  ///< animation phase from 0 to 1, so that people don't jump in sync
-        int team = 0;     ///< the team that the person supports, 0 or 1; see `mood`
+        float yaw = 0;             ///< in degrees
+        Color color;               ///< replaces white in the mesh
+        float animationPhase = 0;  ///< animation phase from 0 to 1, so that people don't jump in sync
+        int team = 0;              ///< the team that the person supports, 0 or 1; see `mood`
     };
     /// The mesh of a person, a simple one by default. Vertices whose `uv` isn't 0 belong to an arm: u is its side, -1
     /// or 1, and v the distance of the shoulder from the middle of the body.

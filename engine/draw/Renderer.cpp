@@ -21,15 +21,15 @@ constexpr int kSceneFrames = 5;
 
 Renderer::Renderer(World& world)
     : world(world),
-      sun(world),
-      models(world, store, shaders),
-      crowds(world, store, shaders),
-      effects(world, store, shaders),
-      paint(world, store, shaders) {
-    shaders.Add(blur);
-    shaders.Add(stretch);
+      sunlight(world),
+      modelPass(world, gpuStore, shaderQueue),
+      crowdPass(world, gpuStore, shaderQueue),
+      effectPass(world, gpuStore, shaderQueue),
+      paintPass(world, gpuStore, shaderQueue) {
+    shaderQueue.Add(blurShader);
+    shaderQueue.Add(stretchShader);
     current = this;
-    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { nextSweep = frame + kSceneFrames; });
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { nextCleanupFrame = frameNumber + kSceneFrames; });
 }
 Renderer::~Renderer() {
     world.scenes.sceneLoaded.Unsubscribe(this);
@@ -39,36 +39,36 @@ Renderer* Renderer::Current() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target,
+void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target,
                             const Camera* camera) {
     const bool isFlat = !camera && !IsWorldVisible();
     visibleCanvases.clear();
     for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
-        const CanvasPaint& canvas = canvasPaints[index];
+        const PaintedCanvas& canvas = canvasPaints[index];
         const bool isShown =
             canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         if (CoversScreen(canvas)) visibleCanvases.clear();
         const auto& backdrop = canvas.quads.backdrop;
         if (target && backdrop && IsBlurDue(backdrop)) {
-            paint.Draw(visibleCanvases, isFlat);
+            paintPass.Draw(visibleCanvases, isFlat);
             visibleCanvases.clear();
-            target->CopyBlurred(blur, store.Bind(backdrop), backdrop->Size());
+            target->CopyBlurred(blurShader, gpuStore.Bind(backdrop), backdrop->Size());
         }
         visibleCanvases.push_back(&canvas);
     }
-    paint.Draw(visibleCanvases, isFlat);
+    paintPass.Draw(visibleCanvases, isFlat);
 }
 
-void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints,
+void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& canvasPaints,
                           const RenderTarget* target, Area pixels, Color background, bool drawsSky) {
     const View view = View::Of(camera);
-    const View* shadowView = sun.SetUpShadowView(camera);
-    models.Gather(view, shadowView);
+    const View* shadowView = sunlight.SetUpShadowView(camera);
+    modelPass.CollectDrawCalls(view, shadowView);
     if (shadowView) {
         viewBlock.Upload(&shadowView->worldToClip, sizeof(Mat4));
-        sun.BeginShadows();
-        models.DrawShadows();
+        sunlight.BeginShadows();
+        modelPass.DrawShadows();
         Sunlight::EndShadows();
     }
 
@@ -79,24 +79,24 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     viewBlock.Upload(&view.worldToClip, sizeof(Mat4));
-    sun.Upload(view);
+    sunlight.Upload(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
     glDisable(GL_BLEND);
-    models.DrawOpaque();
-    crowds.Draw(view);
-    models.DrawOutlines();
-    if (drawsSky) sun.DrawSky(camera, store);
+    modelPass.DrawOpaque();
+    crowdPass.Draw(view);
+    modelPass.DrawOutlines();
+    if (drawsSky) sunlight.DrawSky(camera, gpuStore);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
-    models.DrawTransparent();
-    effects.DrawSpots(view);
-    effects.Draw(view, EffectLayer::World);
+    modelPass.DrawTransparent();
+    effectPass.DrawSpots(view);
+    effectPass.Draw(view, EffectLayer::World);
     DrawCanvases(canvasPaints, target, &camera);
-    effects.Draw(view, EffectLayer::Canvas);
+    effectPass.Draw(view, EffectLayer::Canvas);
     glDepthMask(GL_TRUE);
 }
 
@@ -104,7 +104,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& 
 
 /// Runs `action` with `size` as the screen size for cameras and canvases.
 template <class Action>
-void Renderer::WithScreenSize(Vec2 size, Action action) {
+void Renderer::RunWithScreenSize(Vec2 size, Action action) {
     const Vec2 oldSize = std::exchange(world.GetService<Screen>().size, size);
     action();
     world.GetService<Screen>().size = oldSize;
@@ -112,7 +112,7 @@ void Renderer::WithScreenSize(Vec2 size, Action action) {
 
 /// Draws a camera's image into `area`, which may extend beyond the target.
 void Renderer::DrawInto(RenderTarget& target, Area area, Camera& camera, Color background) {
-    WithScreenSize(area.size, [&] {
+    RunWithScreenSize(area.size, [&] {
         const auto& canvasPaints = world.GetService<CanvasSystem>().Paint(&camera);
         DrawCamera(camera, canvasPaints, &target, area, background, false);
     });
@@ -120,15 +120,16 @@ void Renderer::DrawInto(RenderTarget& target, Area area, Camera& camera, Color b
     target.Finish();
 }
 
-bool Renderer::Prepare(Camera& camera, int width, int height) {
-    store.canDefer = !world.waitsForWorkers;
-    store.hasDeferred = false;
-    WithScreenSize(Vec2(width, height), [&] { models.Gather(View::Of(camera), sun.SetUpShadowView(camera)); });
-    store.canDefer = false;
-    return !store.hasDeferred;
+bool Renderer::PrepareTexture(Camera& camera, int width, int height) {
+    gpuStore.canDeferUploads = !world.waitsForWorkers;
+    gpuStore.hasDeferredUploads = false;
+    RunWithScreenSize(Vec2(width, height),
+                      [&] { modelPass.CollectDrawCalls(View::Of(camera), sunlight.SetUpShadowView(camera)); });
+    gpuStore.canDeferUploads = false;
+    return !gpuStore.hasDeferredUploads;
 }
 
-std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int height) {
+std::shared_ptr<const Picture> Renderer::RenderToTexture(Camera& camera, int width, int height) {
     constexpr int kMaxPixels = 1 << 20;  // number of pixels per strip; with multisampling they take 32 MB of GPU memory
     const auto picture = std::make_shared<Picture>();
     picture->width = width;
@@ -137,7 +138,7 @@ std::shared_ptr<const Picture> Renderer::Render(Camera& camera, int width, int h
     for (int firstRow = 0; firstRow < height; firstRow += rows) {
         RenderTarget strip(width, std::min(rows, height - firstRow));
         DrawInto(strip, {{0, -firstRow}, picture->Size()}, camera, kClear);
-        strip.CopyTo(store.Bind(picture), height - firstRow - strip.height);
+        strip.CopyTo(gpuStore.Bind(picture), height - firstRow - strip.height);
     }
     return picture;
 }
@@ -147,20 +148,20 @@ void Renderer::DrawRenderTextures() {
     world.ForEach<RenderTexture>([&](RenderTexture& texture) {
         Camera* camera = texture.GetObject().Get<Camera>();
         if (!texture.IsActive() || !camera || !camera->IsActive()) return;
-        auto& [owner, target] = targets[texture.EntityId()];
+        auto& [owner, target] = renderTextureTargets[texture.EntityId()];
         owner = &texture;
         if (!target || target->width != texture.width || target->height != texture.height) {
             target = std::make_unique<RenderTarget>(texture.width, texture.height);
         }
         DrawInto(*target, {{0, 0}, target->Size()}, *camera, texture.background);
-        target->CopyTo(store.Bind(texture.GetTexture()));
+        target->CopyTo(gpuStore.Bind(texture.GetTexture()));
         changingTextures.push_back(texture.GetTexture().get());
     });
 }
 
 // ---- The screen ----
 
-void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size) {
+void Renderer::DrawCameras(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size) {
     if (cameras.empty()) {
         glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
         glClearColor(kEmptyScreen.r, kEmptyScreen.g, kEmptyScreen.b, 1);
@@ -172,44 +173,44 @@ void Renderer::DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const R
     }
 }
 
-void Renderer::DrawAll(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size,
+void Renderer::DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size,
                        const RenderTarget* worldTarget) {
     if (worldTarget && IsWorldVisible()) {
         DrawCameras(canvasPaints, worldTarget, worldTarget->Size());
         worldTarget->Finish();
-        worldTarget->StretchTo(stretch, target ? target->Framebuffer() : 0, size);
+        worldTarget->StretchTo(stretchShader, target ? target->Framebuffer() : 0, size);
     } else {
         DrawCameras(canvasPaints, target, size);
     }
 
-    paint.SetUpScreenView(size);
+    paintPass.SetUpScreenView(size);
     DrawCanvases(canvasPaints, target, nullptr);
 }
 
 /// Creates the blurred backgrounds of dialogs that have just opened. The screen can't be read, and copying every frame
 /// would cost phones too much bandwidth, so everything is drawn again at half the size.
-void Renderer::BlurScreen(const std::vector<CanvasPaint>& canvasPaints) {
+void Renderer::BlurScreen(const std::vector<PaintedCanvas>& canvasPaints) {
     if (!IsAnyBlurDue()) return;
-    store.hasDeferred = false;
+    gpuStore.hasDeferredUploads = false;
     const Vec2 half = glm::max(world.GetService<Screen>().size / 2.0f, Vec2(1));
     const RenderTarget target(int(half.x), int(half.y));
     DrawAll(canvasPaints, &target, target.Size());
-    isBlurIncomplete = store.hasDeferred;
+    isBlurIncomplete = gpuStore.hasDeferredUploads;
 }
 
 bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const {
-    return isBlurIncomplete || !store.HasTexture(backdrop);
+    return isBlurIncomplete || !gpuStore.HasTexture(backdrop);
 }
 
 bool Renderer::IsAnyBlurDue() const {
-    return std::ranges::any_of(*canvases, [this](const CanvasPaint& canvas) {
+    return std::ranges::any_of(*canvases, [this](const PaintedCanvas& canvas) {
         const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
         return isSeen && canvas.quads.backdrop && IsBlurDue(canvas.quads.backdrop);
     });
 }
 
 /// Whether a canvas begins with a blurred background that hides everything drawn before.
-bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
+bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
     const auto& backdrop = canvas.quads.backdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
     const PaintQuads& first = canvas.quads[0];
@@ -222,11 +223,11 @@ bool Renderer::CoversScreen(const CanvasPaint& canvas) const {
 
 /// Updates render textures and collects the cameras and canvases to draw.
 void Renderer::CollectVisible() {
-    store.statistics = {};
-    if (++frame >= nextSweep) {
-        nextSweep = frame + kSweepFrames;
-        store.FreeUnused();
-        std::erase_if(targets, [](const auto& known) { return !known.second.first; });
+    gpuStore.statistics = {};
+    if (++frameNumber >= nextCleanupFrame) {
+        nextCleanupFrame = frameNumber + kSweepFrames;
+        gpuStore.FreeUnused();
+        std::erase_if(renderTextureTargets, [](const auto& known) { return !known.second.first; });
     }
     DrawRenderTextures();
     cameras.clear();
@@ -235,7 +236,7 @@ void Renderer::CollectVisible() {
         cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
     });
     canvases = &world.GetService<CanvasSystem>().Paint();
-    const auto hidesAll = [this](const CanvasPaint& canvas) { return CoversScreen(canvas); };
+    const auto hidesAll = [this](const PaintedCanvas& canvas) { return CoversScreen(canvas); };
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
 
@@ -246,7 +247,7 @@ void Renderer::InvalidateScreen() { screenCache.Invalidate(); }
 void Renderer::CollectCanvases() {
     visibleCanvases.clear();
     for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
-        const CanvasPaint& canvas = (*canvases)[index];
+        const PaintedCanvas& canvas = (*canvases)[index];
         if (CoversScreen(canvas)) visibleCanvases.clear();
         if (canvas.quads.size() > 0) visibleCanvases.push_back(&canvas);
     }
@@ -256,8 +257,8 @@ void Renderer::CollectCanvases() {
 /// something always moves in the world.
 bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
-    const auto isOnScreen = [](const CanvasPaint* canvas) { return !canvas->camera && !canvas->isInWorld; };
-    return !wasIncomplete && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
+    const auto isOnScreen = [](const PaintedCanvas* canvas) { return !canvas->camera && !canvas->isInWorld; };
+    return !wasFrameIncomplete && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
            std::ranges::all_of(visibleCanvases, isOnScreen) && !IsAnyBlurDue();
 }
 
@@ -275,12 +276,12 @@ void Renderer::Draw(const RenderTarget* target, const RenderTarget* worldTarget)
     if (!target) BlurScreen(*canvases);
     DrawAll(*canvases, target, world.GetService<Screen>().size, worldTarget);
     const std::chrono::duration<float, std::milli> elapsed = std::chrono::steady_clock::now() - startTime;
-    store.statistics.drawMilliseconds = elapsed.count();
+    gpuStore.statistics.drawMilliseconds = elapsed.count();
 }
 
 bool Renderer::DrawFrame() {
-    store.canDefer = !world.waitsForWorkers && frame > 0;  // the first frame must be complete
-    store.hasDeferred = false;
+    gpuStore.canDeferUploads = !world.waitsForWorkers && frameNumber > 0;  // the first frame must be complete
+    gpuStore.hasDeferredUploads = false;
     CollectVisible();
     CollectCanvases();
     bool hasChanged = true;
@@ -291,19 +292,19 @@ bool Renderer::DrawFrame() {
         DrawScreen();
     }
     unchangedFrames = hasChanged ? 0 : unchangedFrames + 1;
-    PrepareNext();
-    store.canDefer = store.isOnLoadingScreen = false;
-    wasIncomplete = store.hasDeferred;
+    PrepareNextFrame();
+    gpuStore.canDeferUploads = gpuStore.isOnLoadingScreen = false;
+    wasFrameIncomplete = gpuStore.hasDeferredUploads;
     return hasChanged;
 }
 
-void Renderer::PrepareNext() {
+void Renderer::PrepareNextFrame() {
     // Number of unchanged frames between two compilations that block the game, so that touches are still handled.
     constexpr int kQuietFrames = 10;
-    const bool isQuiet = frame == 1 || unchangedFrames >= kQuietFrames || store.isOnLoadingScreen;
+    const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuStore.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
-    shaders.CompileNext(isQuiet);
-    if (glyphTasks.empty() || world.workers.HaveMoreTime()) return;
+    shaderQueue.CompileNext(isQuiet);
+    if (glyphTasks.empty() || world.workers.HasExtraTime()) return;
     glyphTasks.front()();
     glyphTasks.pop_front();
 }
@@ -312,8 +313,8 @@ bool Renderer::IsWorldVisible() const {
     return std::ranges::any_of(cameras, [](const Camera* camera) { return camera->layers != 0; });
 }
 
-bool Renderer::IsComplete() const {
-    if (wasIncomplete || !world.GetService<MeshBuildQueue>().HasCoarseMeshes()) return false;
+bool Renderer::IsFrameComplete() const {
+    if (wasFrameIncomplete || !world.GetService<MeshBuildQueue>().HasCoarseMeshes()) return false;
     const auto isImageLoading = [](const Graphic* graphic) {
         const auto* image = dynamic_cast<const Image*>(graphic);
         return image && image->Sprite().IsLoading();
@@ -370,7 +371,7 @@ void Renderer::PrepareGlyphs(std::string_view text) {
     for (const FontStyle style : kStyles) {
         glyphTasks.push_back([this, style, text = std::string(text)] {
             const Font& font = world.GetService<Fonts>().Get(style);
-            for (size_t at = 0; at < text.size();) paint.PrefetchGlyph(font.GetGlyph(NextCodePoint(text, at)));
+            for (size_t at = 0; at < text.size();) paintPass.PrefetchGlyph(font.GetGlyph(NextCodePoint(text, at)));
         });
     }
 }

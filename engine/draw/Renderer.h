@@ -29,25 +29,25 @@ public:
     /// Whether the last frame showed the 3D world, not only canvases.
     bool IsWorldVisible() const;
     /// Whether the last frame was complete. During play, assets that are still loading are left out.
-    bool IsComplete() const;
+    bool IsFrameComplete() const;
     /// True once there are no shaders left whose compilation would noticeably block the game.
-    bool AreShadersReady() const { return !shaders.WillBlock(); }
+    bool AreShadersReady() const { return !shaderQueue.WillBlock(); }
     /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
-    void PrioritizeUploads() { store.isOnLoadingScreen = true; }
+    void PrioritizeUploads() { gpuStore.isOnLoadingScreen = true; }
     /// Draws the frame into an image in main memory. Waits for the GPU.
     std::shared_ptr<Picture> Capture();
 
     /// Renders one camera with its canvases into a texture with a transparent background. Its pixels exist only on the
     /// GPU.
-    std::shared_ptr<const Picture> Render(Camera& camera, int width, int height);
+    std::shared_ptr<const Picture> RenderToTexture(Camera& camera, int width, int height);
     /// Uploads some of the assets that the camera shows. Returns true once Render() won't cause a long frame.
-    bool Prepare(Camera& camera, int width, int height);
+    bool PrepareTexture(Camera& camera, int width, int height);
     /// Whether a texture from Render() still exists. Some phones clear GPU memory while the app is in the background.
-    bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return store.HasTexture(picture); }
+    bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return gpuStore.HasTexture(picture); }
     /// Prepares the glyphs of a text that will be shown later.
     void PrepareGlyphs(std::string_view text);
 
-    const DrawStatistics& GetStatistics() const { return store.statistics; }
+    const DrawStatistics& GetStatistics() const { return gpuStore.statistics; }
 
 private:
     void CollectVisible();
@@ -55,54 +55,54 @@ private:
     bool HasOnlyCanvases() const;
     bool DrawCanvasFrame();
     void DrawScreen();
-    void PrepareNext();
+    void PrepareNextFrame();
     bool IsScreenAntialiased();
     void DrawRenderTextures();
     void DrawInto(RenderTarget& target, Area area, Camera& camera, Color background);
     template <class Action>
-    void WithScreenSize(Vec2 size, Action action);
+    void RunWithScreenSize(Vec2 size, Action action);
     // These draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr, cameras draw into it
     // first.
     void Draw(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
-    void DrawAll(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size,
+    void DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size,
                  const RenderTarget* worldTarget = nullptr);
-    void DrawCameras(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, Vec2 size);
-    void BlurScreen(const std::vector<CanvasPaint>& canvasPaints);
+    void DrawCameras(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size);
+    void BlurScreen(const std::vector<PaintedCanvas>& canvasPaints);
     bool IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const;
     bool IsAnyBlurDue() const;
-    bool CoversScreen(const CanvasPaint& canvas) const;
-    void DrawCamera(const Camera& camera, const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target,
+    bool CoversScreen(const PaintedCanvas& canvas) const;
+    void DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target,
                     Area pixels, Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<CanvasPaint>& canvasPaints, const RenderTarget* target, const Camera* camera);
+    void DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, const Camera* camera);
 
     World& world;
-    GpuStore store;
-    ShaderQueue shaders;
+    GpuStore gpuStore;
+    ShaderQueue shaderQueue;
     UniformBlock viewBlock{UniformBlock::View, sizeof(Mat4)};
-    Sunlight sun;
-    ModelPass models;
-    CrowdPass crowds;
-    EffectPass effects;
-    PaintPass paint;
+    Sunlight sunlight;
+    ModelPass modelPass;
+    CrowdPass crowdPass;
+    EffectPass effectPass;
+    PaintPass paintPass;
     std::deque<std::function<void()>> glyphTasks;  // each step prepares some glyphs; one step runs per frame
-    const Shader blur{world.GetService<Content>(), "sky.vert", "blur.frag"};
-    const Shader stretch{world.GetService<Content>(), "sky.vert", "stretch.frag"};
-    ScreenCache screenCache{paint, stretch};
+    const Shader blurShader{world.GetService<Content>(), "sky.vert", "blur.frag"};
+    const Shader stretchShader{world.GetService<Content>(), "sky.vert", "stretch.frag"};
+    ScreenCache screenCache{paintPass, stretchShader};
     std::optional<bool> isScreenAntialiased;
     std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1
     // For Capture(). Kept, because creating it each time would fragment the heap.
     std::unique_ptr<RenderTarget> captureTarget;
-    std::vector<Camera*> cameras;                        // cameras that draw to the screen
-    const std::vector<CanvasPaint>* canvases = nullptr;  // valid until the canvases of a single camera are painted
-    std::vector<const CanvasPaint*> visibleCanvases;     // in drawing order
-    std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<RenderTarget>>> targets;
-    int frame = 0;
+    std::vector<Camera*> cameras;                          // cameras that draw to the screen
+    const std::vector<PaintedCanvas>* canvases = nullptr;  // valid until the canvases of a single camera are painted
+    std::vector<const PaintedCanvas*> visibleCanvases;     // in drawing order
+    std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<RenderTarget>>> renderTextureTargets;
+    int frameNumber = 0;
     int unchangedFrames = 0;  // number of successive frames without a change or a blocking compilation
     std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
-    bool wasIncomplete = true;                     // whether the last frame was incomplete
+    bool wasFrameIncomplete = true;                // whether the last frame was incomplete
     bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
-    int nextSweep = 0;                             // the frame in which `store` next frees unused data
+    int nextCleanupFrame = 0;                      // the frame in which `store` next frees unused data
 };
 
 }  // namespace Corvane::Engine

@@ -122,9 +122,9 @@ void Shader::Use() const {
 }
 
 int Shader::UniformLocation(const char* name) const {
-    const auto known = locations.find(name);
-    if (known != locations.end()) return known->second;
-    return locations[name] = glGetUniformLocation(program, name);
+    const auto known = uniformLocations.find(name);
+    if (known != uniformLocations.end()) return known->second;
+    return uniformLocations[name] = glGetUniformLocation(program, name);
 }
 
 void Shader::Set(const char* name, float value) const { glUniform1f(UniformLocation(name), value); }
@@ -138,31 +138,36 @@ void Shader::Set(const char* name, const Vec4* values, int count) const {
     glUniform4fv(UniformLocation(name), count, &values->x);
 }
 
-void ShaderQueue::BeginNext() {
-    const auto [variants, key] = waiting.front();
-    waiting.pop_front();
-    compiling.push_back(&variants->Get(key));
+void ShaderQueue::StartNextVariant() {
+    const auto [variants, key] = queuedVariants.front();
+    queuedVariants.pop_front();
+    compilingShaders.push_back(&variants->Get(key));
 }
 
 void ShaderQueue::CompileNext(bool isQuiet) {
     if (CanQueryCompletion()) {
-        if (!waiting.empty()) return BeginNext();
-        if (compiling.empty()) return;
-        const Shader* shader = compiling.front();
-        compiling.pop_front();
-        shader->IsCompiling() ? compiling.push_back(shader) : shader->Finish();
+        if (!queuedVariants.empty()) return StartNextVariant();
+        if (compilingShaders.empty()) return;
+        const Shader* shader = compilingShaders.front();
+        compilingShaders.pop_front();
+        shader->IsCompiling() ? compilingShaders.push_back(shader) : shader->Finish();
     } else if (isQuiet) {
-        if (compiling.empty() && !waiting.empty()) BeginNext();
-        for (const Shader* shader : std::exchange(compiling, {})) shader->Finish();
+        if (compilingShaders.empty() && !queuedVariants.empty()) StartNextVariant();
+        for (const Shader* shader : std::exchange(compilingShaders, {})) shader->Finish();
     }
 }
 
-bool ShaderQueue::WillBlock() const { return !CanQueryCompletion() && !(compiling.empty() && waiting.empty()); }
+bool ShaderQueue::WillBlock() const {
+    return !CanQueryCompletion() && !(compilingShaders.empty() && queuedVariants.empty());
+}
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
                                std::vector<std::string> defines, std::initializer_list<unsigned> firstKeys,
                                std::initializer_list<unsigned> laterKeys, ShaderQueue& queue)
-    : content(content), vertex(std::move(vertexFile)), fragment(std::move(fragmentFile)), names(std::move(defines)) {
+    : content(content),
+      vertexFile(std::move(vertexFile)),
+      fragmentFile(std::move(fragmentFile)),
+      defineNames(std::move(defines)) {
     for (const unsigned key : firstKeys) queue.Add(Get(key));
     for (const unsigned key : laterKeys) queue.Add(*this, key);
 }
@@ -171,10 +176,10 @@ const Shader& ShaderVariants::Get(unsigned key) {
     auto& shader = variants[key];
     if (shader) return *shader;
     std::string defines;
-    for (size_t i = 0; i < names.size(); ++i) {
-        if (key >> i & 1) defines += names[i] + " ";
+    for (size_t i = 0; i < defineNames.size(); ++i) {
+        if (key >> i & 1) defines += defineNames[i] + " ";
     }
-    shader = std::make_unique<Shader>(content, vertex, fragment, defines);
+    shader = std::make_unique<Shader>(content, vertexFile, fragmentFile, defines);
     return *shader;
 }
 

@@ -45,8 +45,9 @@ private:
 
     const std::string description;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> shaderObjects;   // empty after Finish()
-    mutable std::map<const char*, int> locations;  // uniform locations by the address of the name's string literal
+    mutable std::vector<unsigned> shaderObjects;  // empty after Finish()
+    mutable std::map<const char*, int>
+        uniformLocations;  // uniform locations by the address of the name's string literal
 };
 
 class ShaderVariants;
@@ -54,8 +55,8 @@ class ShaderVariants;
 /// Compiles shaders one by one before they are needed, so that no frame has to wait for them.
 class ShaderQueue {
 public:
-    void Add(const Shader& shader) { compiling.push_back(&shader); }
-    void Add(ShaderVariants& variants, unsigned key) { waiting.emplace_back(&variants, key); }
+    void Add(const Shader& shader) { compilingShaders.push_back(&shader); }
+    void Add(ShaderVariants& variants, unsigned key) { queuedVariants.emplace_back(&variants, key); }
     /// Starts or finishes compiling one shader. If the driver can't report completion, each shader blocks the game, on
     /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, which means that nothing
     /// is moving that could stutter. The first such call finishes all shaders that have already been started.
@@ -64,10 +65,10 @@ public:
     bool WillBlock() const;
 
 private:
-    void BeginNext();
+    void StartNextVariant();
 
-    std::deque<const Shader*> compiling;
-    std::deque<std::pair<ShaderVariants*, unsigned>> waiting;
+    std::deque<const Shader*> compilingShaders;
+    std::deque<std::pair<ShaderVariants*, unsigned>> queuedVariants;
 };
 
 /// The variants of one shader. Each bit of a variant's key defines one preprocessor name.
@@ -90,8 +91,8 @@ public:
 
 private:
     Content& content;
-    std::string vertex, fragment;
-    std::vector<std::string> names;
+    std::string vertexFile, fragmentFile;
+    std::vector<std::string> defineNames;
     std::map<unsigned, std::unique_ptr<Shader>> variants;
 };
 

@@ -8,9 +8,9 @@ namespace Corvane::Engine {
 
 /// A round patch with a soft edge.
 struct Spot {
-    Vec3 center, right, up;  ///< right and up are its half axes
-    Color color;             ///< alpha is the opacity in the middle
-    bool glows = false;      ///< adds light instead of covering the background
+    Vec3 center, right, up;   ///< right and up are its half axes
+    Color color;              ///< alpha is the opacity in the middle
+    bool isAdditive = false;  ///< adds light instead of covering the background
 };
 
 /// Adds spots to each view that is drawn. All spots of a view share one draw call.

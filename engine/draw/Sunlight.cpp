@@ -73,9 +73,9 @@ struct LightValues {
 }  // namespace
 
 Sunlight::Sunlight(World& world)
-    : sky(world.GetService<Content>(), "sky.vert", "sky.frag"),
-      block(UniformBlock::Light, sizeof(LightValues)),
-      clouds(MakeCloudTile()) {
+    : skyShader(world.GetService<Content>(), "sky.vert", "sky.frag"),
+      lightBlock(UniformBlock::Light, sizeof(LightValues)),
+      cloudTexture(MakeCloudTile()) {
     glGenTextures(1, &shadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, kShadowSize, kShadowSize);
@@ -84,8 +84,8 @@ Sunlight::Sunlight(World& world)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    glGenFramebuffers(1, &shadowTarget);
-    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+    glGenFramebuffers(1, &shadowFramebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
     const GLenum none = GL_NONE;
     glDrawBuffers(1, &none);
@@ -93,28 +93,28 @@ Sunlight::Sunlight(World& world)
 }
 
 Sunlight::~Sunlight() {
-    glDeleteFramebuffers(1, &shadowTarget);
+    glDeleteFramebuffers(1, &shadowFramebuffer);
     glDeleteTextures(1, &shadowMap);
 }
 
 const View* Sunlight::SetUpShadowView(const Camera& camera) {
-    daylight = &DaylightFor(camera);
-    hasShadows = daylight->hasShadows && !camera.isOrthographic;
+    atmosphere = &DaylightFor(camera);
+    hasShadows = atmosphere->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 
     // The shadowed area changes its size in steps and its position in whole texels, so that shadow edges don't flicker
     // when the camera moves.
     constexpr float kStep = 10;
-    const Disc ground = SeenGround(camera, daylight->shadowReach);
+    const Disc ground = SeenGround(camera, atmosphere->shadowReach);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;
-    const Vec3 sun = TowardsSun(*daylight);
+    const Vec3 sun = TowardsSun(*atmosphere);
     const Quat rotation = LookRotation(-sun);
     const float texel = 2 * reach / kShadowSize;
     Vec3 center = glm::inverse(rotation) * ground.center;
     center = {std::floor(center.x / texel) * texel, std::floor(center.y / texel) * texel, center.z};
     const Mat4 view = glm::inverse(Compose(rotation * center + sun * kShadowDepth, rotation, kOne));
     sunView.worldToClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
-    sunView.eye = ground.center + sun * kShadowDepth;
+    sunView.cameraPosition = ground.center + sun * kShadowDepth;
     sunView.layers = camera.layers;
     sunView.isOrthographic = true;
     shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * sunView.worldToClip;
@@ -122,7 +122,7 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
 }
 
 void Sunlight::BeginShadows() {
-    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
     glViewport(0, 0, kShadowSize, kShadowSize);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LESS);
@@ -137,10 +137,10 @@ void Sunlight::BeginShadows() {
 void Sunlight::EndShadows() { glDisable(GL_POLYGON_OFFSET_FILL); }
 
 void Sunlight::Upload(const View& view) {
-    const Atmosphere& light = *daylight;
+    const Atmosphere& light = *atmosphere;
     LightValues values;
     values.shadowMatrix = shadowMatrix;
-    values.eye = Vec4(view.eye, 1);
+    values.eye = Vec4(view.cameraPosition, 1);
     values.sunDirection = Vec4(TowardsSun(light), hasShadows ? kShadowStrength : 0.0f);
     values.sunLight = Light(light.sunColor, light.sunStrength);
     values.skyLight = Light(light.skyLight, light.ambient);
@@ -149,7 +149,7 @@ void Sunlight::Upload(const View& view) {
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
     values.field = Vec4(light.fieldEdge, light.fieldHeight, light.fieldShadow);
-    block.Upload(&values, sizeof values);
+    lightBlock.Upload(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glActiveTexture(GL_TEXTURE0);
@@ -157,12 +157,12 @@ void Sunlight::Upload(const View& view) {
 
 void Sunlight::DrawSky(const Camera& camera, GpuStore& store) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
-    sky.Use();
-    sky.Set("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
-    sky.Set("skyColor", Vec3(ToVec4(daylight->sky)));
-    const Vec3 cloudColor = daylight->clouds > 0 ? Vec3(ToVec4(daylight->fog)) * daylight->clouds : Vec3(1);
-    sky.Set("cloudColor", cloudColor);
-    store.Bind(clouds);
+    skyShader.Use();
+    skyShader.Set("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
+    skyShader.Set("skyColor", Vec3(ToVec4(atmosphere->sky)));
+    const Vec3 cloudColor = atmosphere->clouds > 0 ? Vec3(ToVec4(atmosphere->fog)) * atmosphere->clouds : Vec3(1);
+    skyShader.Set("cloudColor", cloudColor);
+    store.Bind(cloudTexture);
     glDepthFunc(GL_LEQUAL);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glDepthFunc(GL_LESS);

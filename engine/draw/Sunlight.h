@@ -22,11 +22,11 @@ public:
     void DrawSky(const Camera& camera, GpuStore& store) const;
 
 private:
-    const Atmosphere* daylight = nullptr;
-    Shader sky;
-    UniformBlock block;
-    std::shared_ptr<const Picture> clouds;
-    unsigned shadowMap = 0, shadowTarget = 0;
+    const Atmosphere* atmosphere = nullptr;
+    Shader skyShader;
+    UniformBlock lightBlock;
+    std::shared_ptr<const Picture> cloudTexture;
+    unsigned shadowMap = 0, shadowFramebuffer = 0;
     Mat4 shadowMatrix{1};
     View sunView;
     bool hasShadows = false;

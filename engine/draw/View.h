@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 /// What a camera sees while one frame is drawn.
 struct View {
     Mat4 worldToClip{1};
-    Vec3 eye{0}, right{kRight}, up{kUp};
+    Vec3 cameraPosition{0}, right{kRight}, up{kUp};
     uint32_t layers = ~0u;
     float pixelSize = 0;  ///< size of a pixel in world units; in a perspective view, at distance 1
     bool isOrthographic = false;
@@ -30,7 +30,9 @@ struct View {
         return component.IsActive() && (layers >> component.GetObject().Layer() & 1);
     }
     /// The size of a pixel at a point, in world units.
-    float PixelSizeAt(Vec3 point) const { return isOrthographic ? pixelSize : pixelSize * glm::distance(point, eye); }
+    float PixelSizeAt(Vec3 point) const {
+        return isOrthographic ? pixelSize : pixelSize * glm::distance(point, cameraPosition);
+    }
     /// Whether any part of a box may be visible.
     bool Intersects(const Bounds& box, const Mat4& toWorld = Mat4(1)) const {
         const Mat4 localToClip = worldToClip * toWorld;

@@ -29,7 +29,7 @@ inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::
     }
     Text& label = *button.Find("Label")->Get<Text>();
     label.size = 26;
-    label.smallest = 18;
+    label.minSize = 18;
     label.SetContent(labelText);
     button.Get<Button>()->clicked.Subscribe(&button, std::move(onPress));
 }

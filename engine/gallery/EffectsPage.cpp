@@ -22,10 +22,10 @@ public:
         ball = &GetWorld().Create("Ball", &GetObject());
         auto& model = ball->Add<Model>();
         model.mesh = std::make_shared<Mesh>(Mesh::Sphere(0.5f));
-        model.outline = 0.07f;
+        model.outlineWidth = 0.07f;
         model.outlineColor = *ParseColor("gold");
         auto& trail = ball->Add<Trail>();
-        trail.seconds = 0.8f;
+        trail.duration = 0.8f;
         trail.width = 0.7f;
         trail.colors.stops = {{0, *ParseColor("highlight")}, {1, ParseColor("red")->WithAlpha(0)}};
 
@@ -36,7 +36,7 @@ public:
         confetti = &cannon.Add<Emitter>();
         confetti->burst = 220;
         confetti->rate = 0;
-        confetti->life = {2, 3.5f};
+        confetti->lifetime = {2, 3.5f};
         confetti->speed = {7, 13};
         confetti->size = {0.12f, 0.3f};
         confetti->spin = {-300, 300};
@@ -46,7 +46,7 @@ public:
         for (const std::string_view color : {"red", "gold", "green", "white", "highlight"})
             confetti->tints.push_back(*ParseColor(color));
         confetti->Play();
-        LookAt({0, 2.2f, 0}, 20, 6);
+        AimCamera({0, 2.2f, 0}, 20, 6);
     }
 
     void Update() override {

@@ -34,7 +34,7 @@ public:
             animator.Play(kStates[i]);
             animators[size_t(i)] = &animator;
         }
-        LookAt({0, 2, 0}, 13, 2.5f);
+        AimCamera({0, 2, 0}, 13, 2.5f);
     }
 
 private:

@@ -26,7 +26,7 @@ Object& GalleryPage::UiArea() const { return *GetWorld().FindObject("Board"); }
 
 Object& GalleryPage::FullScreenArea() const { return UiArea().GetInParents<Canvas>()->GetObject(); }
 
-void GalleryPage::LookAt(Vec3 point, float distance, float height) const {
+void GalleryPage::AimCamera(Vec3 point, float distance, float height) const {
     Object& camera = Camera::Main(GetWorld())->GetObject();
     const Vec3 from = point + Vec3(0, height, -distance);
     camera.SetPositionAndRotation(from, LookRotation(point - from));
@@ -43,7 +43,7 @@ void Gallery::Describe(Type<Gallery>& type) {
 }
 
 void Gallery::OnStart() {
-    const std::string& pageName = GetObject().GetScene()->detail;
+    const std::string& pageName = GetObject().GetScene()->options;
     const auto& pages = GalleryPages::All();
     const auto found = std::ranges::find(pages, pageName, &GalleryPages::Entry::name);
     staysOnPage = found != pages.end();
@@ -53,16 +53,16 @@ void Gallery::OnStart() {
 
 void Gallery::Show(int index) {
     const auto& pages = GalleryPages::All();
-    page = (index + int(pages.size())) % int(pages.size());
-    if (current) current->Destroy();
+    pageIndex = (index + int(pages.size())) % int(pages.size());
+    if (pageObject) pageObject->Destroy();
     for (Object* child : board->Children()) child->Destroy();
-    Object& object = GetWorld().Create(pages[size_t(page)].name);
-    current = &object;
-    const auto& newPage = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(page)].type));
-    title->SetContent(pages[size_t(page)].name);
+    Object& object = GetWorld().Create(pages[size_t(pageIndex)].name);
+    pageObject = &object;
+    const auto& newPage = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(pageIndex)].type));
+    title->SetContent(pages[size_t(pageIndex)].name);
     note->SetContent(newPage.Description());
     pageStartTime = GetWorld().clock.RealTime();
-    if (!GetWorld().hasWindow) Report(Format("page name={0}", pages[size_t(page)].name));
+    if (!GetWorld().hasWindow) Report(Format("page name={0}", pages[size_t(pageIndex)].name));
 }
 
 void Gallery::Update() {
@@ -70,8 +70,8 @@ void Gallery::Update() {
     if (input.WasPressed(Key::Right)) Next();
     if (input.WasPressed(Key::Left)) Previous();
     if (GetWorld().hasWindow || staysOnPage) return;
-    if (GetWorld().clock.RealTime() - pageStartTime < current->Get<GalleryPage>()->DisplayTime()) return;
-    if (page + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
+    if (GetWorld().clock.RealTime() - pageStartTime < pageObject->Get<GalleryPage>()->DisplayTime()) return;
+    if (pageIndex + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
     Next();
 }
 

@@ -23,7 +23,7 @@ protected:
     /// The parent for UI that covers the whole screen, e.g. dialogs.
     Object& FullScreenArea() const;
     /// Aims the gallery's camera at a point, from the given distance and height.
-    void LookAt(Vec3 point, float distance, float height = 6) const;
+    void AimCamera(Vec3 point, float distance, float height = 6) const;
     /// Prints a line with Report, but only in runs without a window.
     void ReportLine(std::string_view line) const;
 };
@@ -56,8 +56,8 @@ struct RegisterPage : ComponentRegistration<T> {
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);
-    void Next() { Show(page + 1); }
-    void Previous() { Show(page - 1); }
+    void Next() { Show(pageIndex + 1); }
+    void Previous() { Show(pageIndex - 1); }
 
     void OnStart() override;
     void Update() override;
@@ -67,8 +67,8 @@ private:
 
     Ref<Text> title, note;
     Ref<Object> board;
-    Ref<Object> current;
-    int page = 0;
+    Ref<Object> pageObject;
+    int pageIndex = 0;
     bool staysOnPage = false;
     double pageStartTime = 0;
 };

@@ -28,7 +28,7 @@ public:
         }
         for (size_t i = 0; i < hub.Children().size(); ++i) StartRoutine(Wave(*hub.Children()[i], 0.2f * float(i)));
         StartRoutine(Turn(hub));
-        LookAt({0, 2.5f, 0}, 15, 6);
+        AimCamera({0, 2.5f, 0}, 15, 6);
     }
 
 private:

@@ -31,7 +31,7 @@ public:
             }
         }
         Throw();
-        LookAt({0, 2.5f, 0}, 17, 5);
+        AimCamera({0, 2.5f, 0}, 17, 5);
     }
 
     void Update() override {

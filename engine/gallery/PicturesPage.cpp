@@ -14,13 +14,13 @@ public:
     }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         constexpr int kColumns = 8;
         constexpr float kCell = 118;
         constexpr std::string_view kColors[] = {"white", "gold", "green", "highlight"};
         Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
         int index = 0;
-        for (const std::string& address : GetWorld().GetService<Content>().List("pictures/icons", ".svg")) {
+        for (const std::string& address : GetWorld().GetService<Content>().ListFiles("pictures/icons", ".svg")) {
             Object& icon = GetWorld().Create("Icon", &panel);
             Rect& rect = icon.AddRect();
             rect.SetAnchor({0, 1});

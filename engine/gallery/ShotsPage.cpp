@@ -49,7 +49,7 @@ public:
         AddGridButton(buttons, "nobody", kButton, [this] { brain->Show(nullptr, 0.8f); });
         AddGridButton(buttons, "list", kButton, [this] { shotList->Play(); });
         AddGridButton(buttons, "next", kButton, [this] { shotList->Next(); });
-        LookAt(runner->Position(), kDistance, kHeight);
+        AimCamera(runner->Position(), kDistance, kHeight);
     }
 
     void OnDisable() override { brain->Show(nullptr); }

@@ -18,10 +18,10 @@ public:
     float DisplayTime() const override { return 4; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         source = &GetObject().Add<SoundSource>();
         Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
-        const auto addresses = GetWorld().GetService<Content>().List("sounds", ".ogg");
+        const auto addresses = GetWorld().GetService<Content>().ListFiles("sounds", ".ogg");
         for (const std::string& address : addresses) {
             const std::string clip = address.substr(std::string_view("sounds/").size());
             AddGridButton(panel, clip, {226, 56}, [this, clip] { source->PlayOneShot(clip); });

@@ -13,7 +13,7 @@ public:
         return "One typeface in three cuts, sharp at every size. Colours go by the names of the look.";
     }
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         GetWorld().Spawn("gallery/texts", &UiArea());
     }
 };

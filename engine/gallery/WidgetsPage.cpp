@@ -18,7 +18,7 @@ public:
     }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& widgets = *GetWorld().Spawn("gallery/widgets", &UiArea());
         lastEvent = widgets.Find("Said")->Get<Text>();
         widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(

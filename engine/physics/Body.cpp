@@ -21,7 +21,7 @@ void Body::Describe(Type<Body>& type) {
     type.Field("drag", &Body::Drag, &Body::SetDrag);
     type.Field("angularDrag", &Body::AngularDrag, &Body::SetAngularDrag);
     type.Field("usesGravity", &Body::UsesGravity, &Body::SetUsesGravity);
-    type.Fields<&Body::freeAlong, &Body::freeAround>();
+    type.Fields<&Body::movementAxes, &Body::rotationAxes>();
 }
 
 // ---- Lifecycle ----
@@ -52,41 +52,43 @@ void Body::ApplySettings() {
     if (rigidBody) rigidBody->ApplySettings();
 }
 
-void Body::SetFreeAxes(Vec3 movementAxes, Vec3 rotationAxes) {
-    freeAlong = movementAxes;
-    freeAround = rotationAxes;
+void Body::SetFreeAxes(Vec3 movement, Vec3 rotation) {
+    movementAxes = movement;
+    rotationAxes = rotation;
     ApplySettings();
 }
 
 // ---- Velocity and impulses ----
 
-Vec3 Body::Velocity() const { return rigidBody ? FromBullet(rigidBody->SyncedBody().getLinearVelocity()) : velocity; }
+Vec3 Body::Velocity() const {
+    return rigidBody ? FromBullet(rigidBody->GetSyncedBody().getLinearVelocity()) : velocity;
+}
 Vec3 Body::AngularVelocity() const {
-    return rigidBody ? FromBullet(rigidBody->SyncedBody().getAngularVelocity()) : angularVelocity;
+    return rigidBody ? FromBullet(rigidBody->GetSyncedBody().getAngularVelocity()) : angularVelocity;
 }
 
 void Body::SetVelocity(Vec3 value) {
     if (!rigidBody) return void(velocity = value);
     if (value != kZero) Wake();
-    rigidBody->SyncedBody().setLinearVelocity(ToBullet(value * freeAlong));
+    rigidBody->GetSyncedBody().setLinearVelocity(ToBullet(value * movementAxes));
 }
 
 void Body::SetAngularVelocity(Vec3 value) {
     if (!rigidBody) return void(angularVelocity = value);
     if (value != kZero) Wake();
-    rigidBody->SyncedBody().setAngularVelocity(ToBullet(value * freeAround));
+    rigidBody->GetSyncedBody().setAngularVelocity(ToBullet(value * rotationAxes));
 }
 
 void Body::AddImpulse(Vec3 impulse) {
     if (!rigidBody) return;
     Wake();
-    rigidBody->SyncedBody().applyCentralImpulse(ToBullet(impulse));
+    rigidBody->GetSyncedBody().applyCentralImpulse(ToBullet(impulse));
 }
 
 void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     if (!rigidBody) return;
     Wake();
-    btRigidBody& body = rigidBody->SyncedBody();
+    btRigidBody& body = rigidBody->GetSyncedBody();
     body.applyCentralImpulse(ToBullet(impulse));
     // The torque is applied even if the body can't move in this direction, so that a gate turns on its hinges.
     const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
@@ -95,16 +97,16 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
 
 void Body::AddExplosionImpulse(float impulse, Vec3 origin, float radius, float depth) {
     if (!rigidBody) return;
-    const Vec3 center = FromBullet(rigidBody->SyncedBody().getCenterOfMassPosition());
+    const Vec3 center = FromBullet(rigidBody->GetSyncedBody().getCenterOfMassPosition());
     const Vec3 closest = rigidBody->ClosestPoint(origin);
     const float strength = 1 - glm::distance(origin, closest) / radius;
     if (strength > 0) AddImpulse(Normalized(center - origin + kUp * depth) * impulse * strength, closest);
 }
 
-bool Body::IsAsleep() const { return rigidBody ? !rigidBody->SyncedBody().isActive() : velocity == kZero; }
+bool Body::IsAsleep() const { return rigidBody ? !rigidBody->GetSyncedBody().isActive() : velocity == kZero; }
 
 void Body::Wake() {
-    if (rigidBody) rigidBody->SyncedBody().activate(true);
+    if (rigidBody) rigidBody->GetSyncedBody().activate(true);
 }
 
 // ---- Kinematic movement ----

@@ -30,7 +30,7 @@ public:
     void SetUsesGravity(bool value) { Set(usesGravity, value); }
     /// Sets the world axes along which the body can move, and around which it can rotate: 1 for a free axis, 0 for a
     /// locked one.
-    void SetFreeAxes(Vec3 movementAxes, Vec3 rotationAxes);
+    void SetFreeAxes(Vec3 movement, Vec3 rotation);
 
     Vec3 Velocity() const;
     void SetVelocity(Vec3 value);
@@ -80,7 +80,7 @@ private:
     BodyKind kind = BodyKind::Dynamic;
     float mass = 1, drag = 0, angularDrag = 0.05f;
     bool usesGravity = true;
-    Vec3 freeAlong{1}, freeAround{1};
+    Vec3 movementAxes{1}, rotationAxes{1};
     Vec3 velocity{0}, angularVelocity{0};  // only used while there is no rigid body
     std::optional<PendingMove> pendingMove;
     uint32_t lastMoveStep = 0;             // the last physics step that moved the body

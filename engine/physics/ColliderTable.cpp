@@ -8,9 +8,9 @@ namespace Corvane::Engine {
 const std::vector<ListenerCache::Listener>& ListenerCache::Get(const Object& object) {
     const auto components = object.Components();
     const uint64_t last = components.empty() ? 0 : components.back()->EntityId();
-    if (count != components.size() || lastComponent != last) {
-        count = components.size();
-        lastComponent = last;
+    if (componentCount != components.size() || lastComponentId != last) {
+        componentCount = components.size();
+        lastComponentId = last;
         listeners.clear();
         for (const auto& component : components) {
             if (auto* listener = component->As<ContactListener>()) listeners.push_back({component.get(), listener});
@@ -19,7 +19,7 @@ const std::vector<ListenerCache::Listener>& ListenerCache::Get(const Object& obj
     return listeners;
 }
 
-ColliderProxy::ColliderProxy(Collider& collider, uint32_t number) : collider(collider), number(number) {}
+ColliderProxy::ColliderProxy(Collider& collider, uint32_t number) : collider(collider), creationNumber(number) {}
 ColliderProxy::~ColliderProxy() = default;
 
 bool ColliderProxy::IsDynamic() const { return body && body->Kind() == BodyKind::Dynamic && body->IsActive(); }
@@ -48,7 +48,7 @@ void ColliderTable::Sync(uint32_t step) {
     }
     if (!areShapesValid || transformChangeCount != world.transformChangeCount) {
         for (Entry& entry : entries) {
-            if (entry.transformVersion != entry.object->TransformVersion()) Update(entry, step);
+            if (entry.transformVersion != entry.object->TransformVersion()) UpdateEntry(entry, step);
         }
         Sort();
     }
@@ -57,7 +57,7 @@ void ColliderTable::Sync(uint32_t step) {
     parentChangeCount = world.parentChangeCount;
 }
 
-void ColliderTable::Update(Entry& entry, uint32_t step) {
+void ColliderTable::UpdateEntry(Entry& entry, uint32_t step) {
     ColliderProxy& proxy = *entry.proxy;
     const Vec3 previousCenter = proxy.shape.center;
     proxy.shape = ShapeOf(proxy.collider);

@@ -19,8 +19,8 @@ public:
 private:
     // The cache is valid while these two values match the object's components. This check is sufficient because new
     // components are always added at the end.
-    size_t count = 0;
-    uint64_t lastComponent = 0;
+    size_t componentCount = 0;
+    uint64_t lastComponentId = 0;
     std::vector<Listener> listeners;
 };
 
@@ -32,7 +32,7 @@ struct ColliderProxy {
     bool IsDynamic() const;
 
     Collider& collider;
-    const uint32_t number;  ///< in order of creation, so that sorting gives the same result in every run
+    const uint32_t creationNumber;  ///< in order of creation, so that sorting gives the same result in every run
     Body* body = nullptr;
     RoundedBox shape;
     Vec3 path{0};  ///< movement of the centre during this step
@@ -93,7 +93,7 @@ private:
     static bool OverlapInYZ(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }
-    void Update(Entry& entry, uint32_t step);
+    void UpdateEntry(Entry& entry, uint32_t step);
     void Sort();
 
     World& world;

@@ -6,12 +6,13 @@
 namespace Corvane::Engine {
 
 void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) {
-    std::swap(touches, lastTouches);
-    touches.clear();
-    solver.CollectTouches(touches);
-    colliders.ForEachPair(
-        [this](ColliderProxy& a, ColliderProxy& b) { a.number < b.number ? TestPair(a, b) : TestPair(b, a); });
-    MergeTouches();
+    std::swap(pairs, previousPairs);
+    pairs.clear();
+    solver.CollectContacts(pairs);
+    colliders.ForEachPair([this](ColliderProxy& a, ColliderProxy& b) {
+        a.creationNumber < b.creationNumber ? TestPair(a, b) : TestPair(b, a);
+    });
+    MergeDuplicatePairs();
     FindChanges();
     for (size_t i = 0; i < pendingChanges.size(); ++i) {
         Notify(pendingChanges[i], true);
@@ -22,7 +23,7 @@ void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) 
 
 void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
     if (first.body == second.body) return;  // parts of the same body, or both static
-    TouchingPair pair{&first, &second};
+    ContactPair pair{&first, &second};
     const Vec3 relativePath = first.path - second.path;
     if (relativePath != kZero && !WereTouching(pair.Key())) {
         const float length = glm::length(relativePath);
@@ -32,7 +33,7 @@ void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
             pair.time = impact->distance / length;
             pair.point = impact->point;
             pair.normal = impact->normal;
-            return touches.push_back(pair);
+            return pairs.push_back(pair);
         }
         pair.time = 1;
     }
@@ -43,40 +44,40 @@ void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
     if (!overlap) return;
     pair.point = overlap->point;
     pair.normal = overlap->normal;
-    touches.push_back(pair);
+    pairs.push_back(pair);
 }
 
 bool ContactTable::WereTouching(uint64_t key) const {
-    const auto found = std::ranges::lower_bound(lastTouches, key, {}, &TouchingPair::Key);
-    return found != lastTouches.end() && found->Key() == key;
+    const auto found = std::ranges::lower_bound(previousPairs, key, {}, &ContactPair::Key);
+    return found != previousPairs.end() && found->Key() == key;
 }
 
-void ContactTable::MergeTouches() {
-    std::ranges::sort(touches, {}, [](const TouchingPair& pair) { return std::pair(pair.Key(), pair.time); });
+void ContactTable::MergeDuplicatePairs() {
+    std::ranges::sort(pairs, {}, [](const ContactPair& pair) { return std::pair(pair.Key(), pair.time); });
     size_t count = 0;
-    for (const TouchingPair& pair : touches) {
-        if (count && touches[count - 1].Key() == pair.Key()) {
-            touches[count - 1].impulse += pair.impulse;
+    for (const ContactPair& pair : pairs) {
+        if (count && pairs[count - 1].Key() == pair.Key()) {
+            pairs[count - 1].impulse += pair.impulse;
         } else {
-            touches[count++] = pair;
+            pairs[count++] = pair;
         }
     }
-    touches.erase(touches.begin() + ptrdiff_t(count), touches.end());
+    pairs.erase(pairs.begin() + ptrdiff_t(count), pairs.end());
 }
 
 void ContactTable::FindChanges() {
-    auto last = lastTouches.begin();
-    for (const TouchingPair& pair : touches) {
-        for (; last != lastTouches.end() && last->Key() < pair.Key(); ++last)
+    auto last = previousPairs.begin();
+    for (const ContactPair& pair : pairs) {
+        for (; last != previousPairs.end() && last->Key() < pair.Key(); ++last)
             pendingChanges.push_back({Change::Ended, *last});
-        const bool isContinued = last != lastTouches.end() && last->Key() == pair.Key();
+        const bool isContinued = last != previousPairs.end() && last->Key() == pair.Key();
         if (isContinued) ++last;
         pendingChanges.push_back({isContinued ? Change::Continued : Change::Began, pair});
     }
-    for (; last != lastTouches.end(); ++last) pendingChanges.push_back({Change::Ended, *last});
+    for (; last != previousPairs.end(); ++last) pendingChanges.push_back({Change::Ended, *last});
 
     std::ranges::sort(pendingChanges, {}, [](const ContactChange& change) {
-        return std::tuple(change.change, change.change == Change::Began ? change.touch.time : 0, change.touch.Key());
+        return std::tuple(change.change, change.change == Change::Began ? change.pair.time : 0, change.pair.Key());
     });
 }
 
@@ -86,7 +87,7 @@ void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
                                              &ContactListener::OnTriggerEnter};
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
-    const TouchingPair& pair = change.touch;
+    const ContactPair& pair = change.pair;
     if (!pair.first) return;  // the contact was removed by an earlier listener
     ColliderProxy& own = toFirst ? *pair.first : *pair.second;
     Collider& other = toFirst ? pair.second->collider : pair.first->collider;
@@ -101,10 +102,10 @@ void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
 }
 
 void ContactTable::RemoveContacts(const ColliderProxy& collider) {
-    const auto involves = [&](const TouchingPair& pair) { return pair.first == &collider || pair.second == &collider; };
-    std::erase_if(touches, involves);
+    const auto involves = [&](const ContactPair& pair) { return pair.first == &collider || pair.second == &collider; };
+    std::erase_if(pairs, involves);
     for (ContactChange& item : pendingChanges) {
-        if (involves(item.touch)) item.touch.first = item.touch.second = nullptr;
+        if (involves(item.pair)) item.pair.first = item.pair.second = nullptr;
     }
 }
 

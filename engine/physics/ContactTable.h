@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-struct TouchingPair {
+struct ContactPair {
     ColliderProxy* first;  ///< the collider that was created first
     ColliderProxy* second;
     float time = 0;  ///< time within this step when the contact began, 0 to 1
@@ -12,7 +12,7 @@ struct TouchingPair {
     Vec3 normal{0};  ///< points from the second collider to the first
     float impulse = 0;
 
-    uint64_t Key() const { return uint64_t(first->number) << 32 | second->number; }
+    uint64_t Key() const { return uint64_t(first->creationNumber) << 32 | second->creationNumber; }
 };
 
 /// All pairs of touching colliders. Each step compares the pairs with those of the previous step and notifies the
@@ -27,15 +27,15 @@ private:
     enum class Change { Ended, Continued, Began };
     struct ContactChange {
         Change change;
-        TouchingPair touch;
+        ContactPair pair;
     };
     void TestPair(ColliderProxy& a, ColliderProxy& b);
     bool WereTouching(uint64_t key) const;
-    void MergeTouches();
+    void MergeDuplicatePairs();
     void FindChanges();
     void Notify(const ContactChange& change, bool toFirst) const;
 
-    std::vector<TouchingPair> touches, lastTouches;  // sorted by Key
+    std::vector<ContactPair> pairs, previousPairs;  // sorted by Key
     std::vector<ContactChange> pendingChanges;
 };
 

@@ -13,7 +13,7 @@ Obstacle::~Obstacle() { RemoveFromWorld(); }
 void Obstacle::RemoveFromWorld() {
     if (!bulletBody) return;
     solver.WakeNeighbours(*bulletBody);
-    solver.World().removeRigidBody(bulletBody.get());
+    solver.BulletWorld().removeRigidBody(bulletBody.get());
 }
 
 void Obstacle::Sync() {
@@ -26,7 +26,7 @@ void Obstacle::Sync() {
             bulletBody->setInterpolationWorldTransform(ToBulletTransform(now));
         }
         bulletBody->setWorldTransform(ToBulletTransform(now));
-        solver.World().updateSingleAabb(bulletBody.get());
+        solver.BulletWorld().updateSingleAabb(bulletBody.get());
     }
     if (!hasMoved) {  // reset explicitly, because Bullet doesn't update the velocity of sleeping bodies
         bulletBody->setLinearVelocity({0, 0, 0});
@@ -46,7 +46,7 @@ void Obstacle::Build() {
     bulletBody->setWorldTransform(ToBulletTransform(collider.shape));
     bulletBody->setInterpolationWorldTransform(ToBulletTransform(collider.shape));
     bulletBody->setUserPointer(&collider);
-    solver.World().addRigidBody(bulletBody.get());
+    solver.BulletWorld().addRigidBody(bulletBody.get());
 }
 
 }  // namespace Corvane::Engine

@@ -68,14 +68,14 @@ private:
     Hit nearestAhead;  // the nearest hit at a positive distance
 };
 
-bool MatchesFilter(const ColliderProxy& proxy, uint32_t layers, Triggers triggers) {
+bool MatchesFilter(const ColliderProxy& proxy, uint32_t layers, TriggerFilter triggers) {
     return layers >> proxy.collider.GetObject().Layer() & 1 &&
-           (triggers == Triggers::Include || !proxy.collider.IsTrigger());
+           (triggers == TriggerFilter::Include || !proxy.collider.IsTrigger());
 }
 
 }  // namespace
 
-int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, Triggers triggers,
+int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, TriggerFilter triggers,
                   std::span<Hit> hits) const {
     constexpr float kFarthest = 1e5f;
     const float length = std::min(maxDistance, kFarthest);
@@ -94,16 +94,17 @@ int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, ui
     return nearest.Finish();
 }
 
-int Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const {
+int Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, TriggerFilter triggers,
+                     std::span<Hit> hits) const {
     return SphereCast(ray, 0, maxDistance, layers, triggers, hits);
 }
 
-int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
+int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, TriggerFilter triggers,
                         std::span<Hit> hits) const {
     return Cast(RoundedBox::Sphere(ray.origin, radius), ray.direction, maxDistance, layers, triggers, hits);
 }
 
-bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest, Triggers triggers) const {
+bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest, TriggerFilter triggers) const {
     return Raycast(ray, maxDistance, layers, triggers, {&nearest, 1}) > 0;
 }
 

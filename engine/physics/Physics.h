@@ -21,7 +21,7 @@ struct Hit {
     float distance = 0;  ///< distance from the start of the cast; 0 if it started inside the collider
 };
 
-enum class Triggers { Ignore, Include };
+enum class TriggerFilter { Ignore, Include };
 
 /// A contact between two colliders, from the point of view of one of them.
 struct Contact {
@@ -60,11 +60,11 @@ public:
 
     // Casts write the nearest hits to the caller's buffer, sorted by distance, and return the number of hits. Colliders
     // that contain the start point have distance 0. The nearest hit at a positive distance is always included.
-    int Raycast(const Ray& ray, float maxDistance, uint32_t layers, Triggers triggers, std::span<Hit> hits) const;
-    int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, Triggers triggers,
+    int Raycast(const Ray& ray, float maxDistance, uint32_t layers, TriggerFilter triggers, std::span<Hit> hits) const;
+    int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, TriggerFilter triggers,
                    std::span<Hit> hits) const;
     bool Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest,
-                 Triggers triggers = Triggers::Ignore) const;
+                 TriggerFilter triggers = TriggerFilter::Ignore) const;
 
 private:
     friend class Body;
@@ -72,7 +72,7 @@ private:
     friend class RigidBody;
 
     void Step();
-    int Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, Triggers triggers,
+    int Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, TriggerFilter triggers,
              std::span<Hit> hits) const;
 
     World& world;

@@ -40,10 +40,10 @@ RigidBody::~RigidBody() {
 void RigidBody::RemoveFromWorld() {
     if (!bulletBody) return;
     physics.solver->WakeNeighbours(*bulletBody);
-    physics.solver->World().removeRigidBody(bulletBody.get());
+    physics.solver->BulletWorld().removeRigidBody(bulletBody.get());
 }
 
-btRigidBody& RigidBody::SyncedBody() {
+btRigidBody& RigidBody::GetSyncedBody() {
     if (!bulletBody) {
         physics.colliders->Sync();
         Build();
@@ -82,7 +82,7 @@ void RigidBody::CheckPart(ColliderProxy& collider) {
 void RigidBody::ApplyPartChanges() {
     if (unchangedPartCount != parts.size() || changedPartCount) Build();
     unchangedPartCount = changedPartCount = 0;
-    btRigidBody& current = SyncedBody();
+    btRigidBody& current = GetSyncedBody();
     if (parts.empty()) return;
     const Collider& surface = parts[0].collider->collider;
     current.setRestitution(surface.Bounciness());
@@ -101,7 +101,7 @@ void RigidBody::Build() {
         const RoundedBox localShape = ToObjectSpace(collider.shape);
         parts.push_back({&collider, localShape, MakeBulletShape(localShape)});
     });
-    std::ranges::sort(parts, {}, [](const Part& part) { return part.collider->number; });
+    std::ranges::sort(parts, {}, [](const Part& part) { return part.collider->creationNumber; });
     CombineShapes();
 
     bulletBody = std::make_unique<btRigidBody>(body.mass, nullptr, shape.get());
@@ -112,7 +112,7 @@ void RigidBody::Build() {
     bulletBody->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
     bulletBody->setSpinningFriction(isBall ? kBallRolling : kRolling);
     SyncFromObject();
-    physics.solver->World().addRigidBody(bulletBody.get());
+    physics.solver->BulletWorld().addRigidBody(bulletBody.get());
     bulletBody->setLinearVelocity(ToBullet(body.velocity));
     bulletBody->setAngularVelocity(ToBullet(body.angularVelocity));
     ApplySettings();
@@ -144,8 +144,8 @@ void RigidBody::ApplySettings() {
     if (!bulletBody) return;
     bulletBody->setMassProps(body.mass, ToBullet(unitInertia * body.mass));
     bulletBody->updateInertiaTensor();
-    bulletBody->setLinearFactor(ToBullet(body.freeAlong));
-    bulletBody->setAngularFactor(ToBullet(body.freeAround));
+    bulletBody->setLinearFactor(ToBullet(body.movementAxes));
+    bulletBody->setAngularFactor(ToBullet(body.rotationAxes));
     bulletBody->setLinearVelocity(bulletBody->getLinearVelocity() * bulletBody->getLinearFactor());
     bulletBody->setAngularVelocity(bulletBody->getAngularVelocity() * bulletBody->getAngularFactor());
 
@@ -181,7 +181,7 @@ void RigidBody::SyncFromObject() {
     }
     bulletBody->setCenterOfMassTransform(now);
     bulletBody->setInterpolationWorldTransform(now);
-    if (bulletBody->getBroadphaseHandle()) physics.solver->World().updateSingleAabb(bulletBody.get());
+    if (bulletBody->getBroadphaseHandle()) physics.solver->BulletWorld().updateSingleAabb(bulletBody.get());
     syncedTransform = object.WorldMatrix();
 }
 

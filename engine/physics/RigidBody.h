@@ -18,7 +18,7 @@ public:
     ~RigidBody();
 
     /// Returns Bullet's body after moving it to the object's current position.
-    btRigidBody& SyncedBody();
+    btRigidBody& GetSyncedBody();
     void ApplySettings();
 
     // Before each step, the solver calls CheckPart for each of the body's colliders, and then ApplyPartChanges.

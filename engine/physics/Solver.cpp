@@ -49,7 +49,7 @@ Vec3 Solver::Gravity() const { return FromBullet(world->getGravity()); }
 void Solver::SetGravity(Vec3 value) {
     if (value == Gravity()) return;
     // Bullet only applies a new gravity to bodies that are awake.
-    for (RigidBody* body : bodies) body->SyncedBody().activate(true);
+    for (RigidBody* body : bodies) body->GetSyncedBody().activate(true);
     world->setGravity(ToBullet(value));
 }
 
@@ -82,7 +82,7 @@ void Solver::SyncColliders(ColliderTable& colliders) {
     for (RigidBody* body : bodies) body->ApplyPartChanges();
 }
 
-void Solver::CollectTouches(std::vector<TouchingPair>& touches) const {
+void Solver::CollectContacts(std::vector<ContactPair>& touches) const {
     if (IsIdle()) return;
     for (int i = 0; i < parts->dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& manifold = *parts->dispatcher.getManifoldByIndexInternal(i);
@@ -90,13 +90,13 @@ void Solver::CollectTouches(std::vector<TouchingPair>& touches) const {
             const btManifoldPoint& point = manifold.getContactPoint(p);
             if (point.getDistance() > manifold.getContactBreakingThreshold() && point.getAppliedImpulse() <= 0)
                 continue;
-            TouchingPair pair{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
-                              .second = ColliderOf(*manifold.getBody1(), point.m_index1),
-                              .time = 1,  // at the end of the step
-                              .point = FromBullet(point.getPositionWorldOnB()),
-                              .normal = FromBullet(point.m_normalWorldOnB),
-                              .impulse = point.getAppliedImpulse()};
-            if (pair.first->number > pair.second->number) {
+            ContactPair pair{.first = ColliderOf(*manifold.getBody0(), point.m_index0),
+                             .second = ColliderOf(*manifold.getBody1(), point.m_index1),
+                             .time = 1,  // at the end of the step
+                             .point = FromBullet(point.getPositionWorldOnB()),
+                             .normal = FromBullet(point.m_normalWorldOnB),
+                             .impulse = point.getAppliedImpulse()};
+            if (pair.first->creationNumber > pair.second->creationNumber) {
                 std::swap(pair.first, pair.second);
                 pair.normal = -pair.normal;
             }

@@ -20,12 +20,12 @@ public:
     void Remove(RigidBody& body) { std::erase(bodies, &body); }
     bool IsIdle() const { return bodies.empty(); }
     void Step(uint32_t step, float seconds, ColliderTable& colliders);
-    void CollectTouches(std::vector<TouchingPair>& touches) const;
+    void CollectContacts(std::vector<ContactPair>& touches) const;
 
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
 
-    btDiscreteDynamicsWorld& World() { return *world; }
+    btDiscreteDynamicsWorld& BulletWorld() { return *world; }
     /// Wakes all bodies that touch this object, because the object is being moved or removed.
     void WakeNeighbours(const btCollisionObject& object);
 

@@ -88,7 +88,7 @@ std::vector<Versions> ChildrenOf(const Versions& versions) {
     return children;
 }
 
-void ReadComponent(Object& object, const ComponentType& type, const Json& values, Reader& reader) {
+void ReadComponent(Object& object, const ComponentType& type, const Json& values, JsonReader& reader) {
     Component& component = object.Add(type);
     if (!values.contains("enabled")) return type.info->Read(component.MostDerived(), values, reader);
     Json fields = values;
@@ -97,7 +97,7 @@ void ReadComponent(Object& object, const ComponentType& type, const Json& values
     type.info->Read(component.MostDerived(), fields, reader);
 }
 
-void ReadOwnField(Object& object, const std::string& key, const Json& value, Reader& reader) {
+void ReadOwnField(Object& object, const std::string& key, const Json& value, JsonReader& reader) {
     const auto read = [&]<class V>(V initial) {
         Codec<V>::Read(value, initial, reader);
         return initial;
@@ -115,7 +115,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Rea
 
 }  // namespace
 
-Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, Reader& reader) {
+Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& reader) {
     std::vector<std::shared_ptr<const Json>> templates;
     for (const Json* base = Find(versions, "template"); base; base = Find({versions.back()}, "template")) {
         const std::string address = base->is_string() ? base->get<std::string>() : "";
@@ -130,11 +130,11 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
 
     const Json* nameValue = Find(versions, "name");
     const std::string name = nameValue && nameValue->is_string() ? nameValue->get<std::string>() : "Object";
-    Reader::PathScope inside(reader, "[" + name + "]");
+    JsonReader::PathScope inside(reader, "[" + name + "]");
     Object& object = NewObject(name, parent);
     Object* outerObject = std::exchange(reader.currentObject, &object);
     ForEachMember(versions, [&](const std::string& key, const Json& value) {
-        Reader::PathScope insideKey(reader, key);
+        JsonReader::PathScope insideKey(reader, key);
         if (std::islower(uint8_t(key[0]))) {
             ReadOwnField(object, key, value, reader);
         } else if (const ComponentType* type = ComponentTypes::Find(key)) {
@@ -156,7 +156,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
     co_return &object;
 }
 
-Object& World::Build(const Json& description, Object* parent, Reader& reader,
+Object& World::Build(const Json& description, Object* parent, JsonReader& reader,
                      const std::function<void(Object&)>& prepare) {
     Object& object = *BuildTree({&description}, parent, reader).Finish();
     Object* outerObject = std::exchange(reader.currentObject, &object);
@@ -174,7 +174,7 @@ Object* World::Spawn(std::string_view address, Object* parent, const std::functi
         Log::Error("there is no " + path);
         return nullptr;
     }
-    Reader reader(path);
+    JsonReader reader(path);
     Object& object = Build(*document, parent, reader, prepare);
     for (const std::string& problem : reader.problems) Log::Error(problem);
     return &object;

@@ -63,7 +63,7 @@ Component* FindFrom(const Object& caller, const TypeInfo& type) {
 Component* ActionCall::FindTarget(const Object& caller, std::string& problem) const {
     const TypeInfo* type = TypeInfo::Find(componentName);
     if (!type) return problem = "there is no component \"" + componentName + "\"", nullptr;
-    const Object* from = objectPath.empty() ? &caller : Reader::Find(const_cast<Object&>(caller), objectPath);
+    const Object* from = objectPath.empty() ? &caller : JsonReader::Find(const_cast<Object&>(caller), objectPath);
     if (!from) return problem = "there is no object \"" + objectPath + "\"", nullptr;
     Component* target = objectPath.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
     if (!target) return problem = "found no " + componentName + " on the object, its parents or in its scene", nullptr;
@@ -91,7 +91,7 @@ void ActionCall::Invoke(Object& caller) const {
     if (!found || !found.member->invoke(found.object, *arguments)) Log::Error(text + ": there is no such action");
 }
 
-void Codec<ActionCall>::Read(const Json& json, ActionCall& value, Reader& reader) {
+void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& reader) {
     if (!json.is_string()) return reader.ReportProblem("expected an action");
     value = ActionCall(json.get<std::string>());
     // Only the action is checked, because the dialog that will contain the template, and with it the target, isn't

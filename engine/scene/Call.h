@@ -31,7 +31,7 @@ private:
 /// Converts between a call and its text in content. Reading a call to an unknown action reports a problem.
 template <>
 struct Codec<ActionCall> {
-    static void Read(const Json& json, ActionCall& value, Reader& reader);
+    static void Read(const Json& json, ActionCall& value, JsonReader& reader);
     static void Write(const ActionCall& value, Json& json) { Parts::Put(json, value.Text()); }
 };
 

@@ -11,13 +11,13 @@ const ComponentRegistration<Camera> kCamera;
 }
 
 void Camera::Describe(Type<Camera>& type) {
-    type.Fields<&Camera::fieldOfView, &Camera::leastAspect, &Camera::nearest, &Camera::farthest,
+    type.Fields<&Camera::fieldOfView, &Camera::minAspectRatio, &Camera::nearest, &Camera::farthest,
                 &Camera::isOrthographic, &Camera::halfHeight, &Camera::order, &Camera::layers, &Camera::background>();
 }
 
 float Camera::EffectiveFieldOfView() const {
     const Vec2 pixels = glm::max(GetWorld().GetService<Screen>().size, Vec2(1));
-    const float widening = std::max(leastAspect * pixels.y / pixels.x, 1.0f);
+    const float widening = std::max(minAspectRatio * pixels.y / pixels.x, 1.0f);
     return Degrees(std::atan(std::tan(Radians(fieldOfView) / 2) * widening) * 2);
 }
 

@@ -25,7 +25,7 @@ public:
     float fieldOfView = 60;  ///< vertical, in degrees
     /// The minimum aspect ratio (width / height) that `fieldOfView` is meant for. On narrower screens, such as a
     /// tablet's, the field of view is enlarged, so that players see the same width of the pitch. 0: never enlarged.
-    float leastAspect = 0;
+    float minAspectRatio = 0;
     float nearest = 0.3f, farthest = 1000;
     bool isOrthographic = false;
     float halfHeight = 5;   ///< half the height of an orthographic view

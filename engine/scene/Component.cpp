@@ -39,7 +39,7 @@ std::map<std::string, ComponentType, std::less<>>& Types() {
 }
 }  // namespace
 
-void ComponentType::ReserveCast(size_t typeIndex) const { castOffsets.resize(typeIndex + 1, kNotComputed); }
+void ComponentType::ReserveCastOffset(size_t typeIndex) const { castOffsets.resize(typeIndex + 1, kNotComputed); }
 
 void ComponentTypes::Add(const ComponentType& type) {
     if (!Types().emplace(type.info->name, type).second) Fail("two components are called " + type.info->name);

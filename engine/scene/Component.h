@@ -71,7 +71,7 @@ private:
 };
 
 /// Bits for the update functions that a component type overrides.
-enum StepMask : uint8_t { kHasFixedStep = 1, kHasUpdate = 2, kHasLateStep = 4 };
+enum UpdateMask : uint8_t { kHasFixedUpdate = 1, kHasUpdate = 2, kHasLateUpdate = 4 };
 
 /// Assigns consecutive numbers to types, starting at 0, so that data about them can be stored in arrays.
 class TypeIndex {
@@ -91,10 +91,10 @@ struct ComponentType {
     const TypeInfo* info = nullptr;
     /// Creates a component. Also returns a pointer to the most derived object.
     std::pair<Component*, void*> (*create)() = nullptr;
-    uint8_t stepMask = 0;
+    uint8_t updateMask = 0;
     /// Cached results of As(): the byte offset from the component to each type, by TypeIndex.
     mutable std::vector<ptrdiff_t> castOffsets = {};
-    void ReserveCast(size_t typeIndex) const;
+    void ReserveCastOffset(size_t typeIndex) const;
     static constexpr ptrdiff_t kNotComputed = PTRDIFF_MIN, kNotConvertible = PTRDIFF_MAX;
 };
 
@@ -102,7 +102,7 @@ struct ComponentType {
 template <class T>
 T* Component::As() {
     const size_t typeIndex = TypeIndex::Of<T>();
-    if (typeIndex >= type->castOffsets.size()) type->ReserveCast(typeIndex);
+    if (typeIndex >= type->castOffsets.size()) type->ReserveCastOffset(typeIndex);
     ptrdiff_t& offset = type->castOffsets[typeIndex];
     auto* const start = reinterpret_cast<std::byte*>(this);
     if (offset == ComponentType::kNotComputed) {
@@ -124,12 +124,12 @@ public:
 };
 
 template <class T>
-constexpr uint8_t StepMaskOf() {
+constexpr uint8_t UpdateMaskOf() {
     uint8_t steps = 0;
     // If T doesn't override Update, &T::Update is a pointer to a member of Component, not of T.
-    if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedStep;
+    if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedUpdate;
     if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
-    if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateStep;
+    if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateUpdate;
     return steps;
 }
 
@@ -140,7 +140,7 @@ const ComponentType& ComponentTypeOf() {
                                         T* component = new T;
                                         return std::pair<Component*, void*>(component, component);
                                     },
-                                    StepMaskOf<T>()};
+                                    UpdateMaskOf<T>()};
     return type;
 }
 

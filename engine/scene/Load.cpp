@@ -10,7 +10,7 @@ std::shared_ptr<LoadOperation> LoadQueue::Begin(CompletionCallback onComplete, i
         .load;
 }
 
-std::shared_ptr<LoadOperation> LoadQueue::Begin(Work work, CompletionCallback onComplete, bool canWait) {
+std::shared_ptr<LoadOperation> LoadQueue::Begin(WorkerTask work, CompletionCallback onComplete, bool canWait) {
     const auto pixels = std::make_shared<size_t>(0);
     auto job = workers.Begin([work = std::move(work), pixels]() -> Task<> { *pixels = co_await work(); }, canWait);
     running.push_back({std::make_shared<LoadOperation>(), std::move(onComplete), 1, std::move(job), pixels, canWait});
@@ -29,9 +29,9 @@ bool LoadQueue::IsDue(RunningLoad& entry, FrameQuota& quota) {
     if (quota.isExhausted) return false;
     if (quota.waitsForWorkers) workers.Finish(*entry.job);
     if (entry.canWait && !workers.IsDone(*entry.job)) return false;  // doesn't delay later loads
-    quota.isExhausted =
-        !workers.IsDone(*entry.job) || (quota.pixels > 0 && quota.pixels + *entry.pixelCount > kMaxPixelsPerFrame);
-    if (!quota.isExhausted) quota.pixels += *entry.pixelCount;
+    quota.isExhausted = !workers.IsDone(*entry.job) ||
+                        (quota.pixelCount > 0 && quota.pixelCount + *entry.pixelCount > kMaxPixelsPerFrame);
+    if (!quota.isExhausted) quota.pixelCount += *entry.pixelCount;
     return !quota.isExhausted;
 }
 

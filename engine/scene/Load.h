@@ -36,13 +36,13 @@ public:
     using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
     /// The part of a load that runs on a worker thread, so it may only access its own data. Returns the number of
     /// pixels that it produced.
-    using Work = std::function<Task<size_t>()>;
+    using WorkerTask = std::function<Task<size_t>()>;
 
     std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frames = 1);
     /// Starts a load whose work runs on a worker thread. Each frame completes such loads with up to
     /// `kMaxPixelsPerFrame` pixels in total, or a single larger one. An unfinished load delays later ones, unless its
     /// `canWait` is true.
-    std::shared_ptr<LoadOperation> Begin(Work work, CompletionCallback onComplete, bool canWait = false);
+    std::shared_ptr<LoadOperation> Begin(WorkerTask work, CompletionCallback onComplete, bool canWait = false);
     /// Call this when a load that was started with `canWait` is needed immediately.
     void Prioritize(const LoadOperation& load);
     static constexpr size_t kMaxPixelsPerFrame = 200'000;
@@ -71,7 +71,7 @@ private:
     /// Limits the loads that complete in one frame.
     struct FrameQuota {
         bool waitsForWorkers;
-        size_t pixels = 0;
+        size_t pixelCount = 0;
         bool isExhausted = false;
     };
     bool IsDue(RunningLoad& entry, FrameQuota& quota);

@@ -151,7 +151,7 @@ public:
         }
     }
     template <class T>
-    std::vector<T*> GetAll() const {
+    std::vector<T*> GetAllInChildren() const {
         std::vector<T*> all;
         ForEach<T>([&](T& found) { all.push_back(&found); });
         return all;
@@ -180,7 +180,7 @@ private:
     void EnableTree();
     void DisableTree();
     void DestroyTree();
-    bool IsInDoomedTree() const { return isDestroyed || (parent && parent->IsInDoomedTree()); }
+    bool IsInDestroyedTree() const { return isDestroyed || (parent && parent->IsInDestroyedTree()); }
     void Enable(Component& component);
     void UpdateActive();
 

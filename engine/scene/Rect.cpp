@@ -66,7 +66,7 @@ void Rect::CopyFrom(const Rect& other) {
     SetAnchors(other.anchorMin, other.anchorMax);
 }
 
-void Rect::Read(const Json& json, Reader& reader) {
+void Rect::Read(const Json& json, JsonReader& reader) {
     if (!json.is_object()) return reader.ReportProblem("expected a rectangle");
     struct AnchorWord {
         std::string_view name;
@@ -77,7 +77,7 @@ void Rect::Read(const Json& json, Reader& reader) {
                                             {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
                                             {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
     for (const auto& [key, value] : json.items()) {
-        Reader::PathScope inside(reader, key);
+        JsonReader::PathScope inside(reader, key);
         if (key == "anchor" && value.is_string()) {
             for (const std::string_view word : Split(value.get_ref<const std::string&>(), ' ')) {
                 if (word == "fill") {
@@ -103,7 +103,7 @@ void Rect::Read(const Json& json, Reader& reader) {
         }
     }
     for (const auto& [key, value] : json.items()) {
-        Reader::PathScope inside(reader, key);
+        JsonReader::PathScope inside(reader, key);
         if (key == "pivot") {
             Codec<Vec2>::Read(value, pivot, reader);
         } else if (key == "at") {
@@ -115,7 +115,7 @@ void Rect::Read(const Json& json, Reader& reader) {
         }
     }
     if (json.contains("margin")) {  // read last, because the margin depends on the pivot
-        Reader::PathScope inside(reader, "margin");
+        JsonReader::PathScope inside(reader, "margin");
         Vec4 margin(0);
         Codec<Vec4>::Read(json["margin"], margin, reader);
         for (const int axis : {0, 1}) {

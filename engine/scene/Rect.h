@@ -51,7 +51,7 @@ public:
     ///
     /// Anchors are "left", "center", "right", "wide" and "top", "middle", "bottom", "tall", or "fill". "margin" applies
     /// where the rectangle stretches: [left, bottom, right, top]. The default pivot is at the anchor.
-    void Read(const Json& json, Reader& reader);
+    void Read(const Json& json, JsonReader& reader);
 
 private:
     friend class Object;

@@ -27,11 +27,11 @@ std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::
 
 /// A scene whose objects are being created.
 struct Scenes::SceneBuild {
-    std::vector<std::shared_ptr<const Json>> parts;
+    std::vector<std::shared_ptr<const Json>> documents;
     std::unique_ptr<Scene> scene;  // nullptr once the scene has been added to `loadedScenes`
-    Reader reader;
+    JsonReader reader;
     std::optional<Task<>> task = {};
-    TaskStack calls = {};
+    TaskStack taskStack = {};
 };
 
 Scenes::Scenes(World& world) : world(world) { activeScene = loadedScenes.emplace_back(NewScene("")).get(); }
@@ -66,14 +66,14 @@ Scene* Scenes::Find(int index) const {
     return found == loadedScenes.end() ? nullptr : found->get();
 }
 
-std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneMode mode, bool isActivationDelayed) {
+std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneLoadMode mode, bool isActivationDelayed) {
     auto load = std::make_shared<SceneLoad>();
     load->isActivationDelayed = isActivationDelayed;
     queuedLoads.push_back({load, std::string(name), mode, kFramesToLoad});
     return load;
 }
 
-std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneMode mode, bool isActivationDelayed) {
+std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneLoadMode mode, bool isActivationDelayed) {
     return Load(NameOf(index), mode, isActivationDelayed);
 }
 
@@ -95,7 +95,7 @@ void Scenes::Remove(Scene& scene) {
 
 void Scenes::Step() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
-        if (queuedLoads[i].isBuilt || --queuedLoads[i].framesLeft > 0) continue;
+        if (queuedLoads[i].isSceneBuilt || --queuedLoads[i].framesLeft > 0) continue;
         if (!BuildAhead(i)) return;  // later loads have to wait
         queuedLoads[i].load->progress = kHeldProgress;
         if (!queuedLoads[i].load->isActivationDelayed) Build(i);
@@ -120,14 +120,15 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& addres
             return Log::Error("the scene \"" + address + "\" includes \"" + like + "\", which does not exist"), nullptr;
         parts.insert(parts.begin(), inherited.begin(), inherited.end());
     }
-    auto build = std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), Reader("scenes/" + name)});
-    build->scene->detail = detail;
+    auto build =
+        std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), JsonReader("scenes/" + name)});
+    build->scene->options = detail;
     sceneLoading.Raise(*build->scene);
     return build;
 }
 
 Task<> Scenes::CreateObjects(SceneBuild& build) {
-    for (const auto& part : build.parts) {
+    for (const auto& part : build.documents) {
         const auto objects = part->find("objects");
         if (objects == part->end()) continue;
         for (const Json& description : *objects) {
@@ -139,18 +140,18 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
 
 /// Creates objects of a scene until the scene is complete or the time is up. Returns true if the scene is complete.
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
-    if (!build.task) build.task.emplace(CreateObjects(build)).Begin(build.calls);
-    build.calls.isTimeOver = std::move(isTimeOver);
-    return build.calls.Resume();
+    if (!build.task) build.task.emplace(CreateObjects(build)).Begin(build.taskStack);
+    build.taskStack.isTimeOver = std::move(isTimeOver);
+    return build.taskStack.Resume();
 }
 
 /// Builds part of a scene while the old one keeps running, if its document allows that. Returns true once the new scene
 /// can replace the old one.
 bool Scenes::BuildAhead(size_t index) {
-    if (world.waitsForWorkers || queuedLoads[index].mode != SceneMode::Replace) return true;
+    if (world.waitsForWorkers || queuedLoads[index].mode != SceneLoadMode::Replace) return true;
     if (!queuedLoads[index].build) queuedLoads[index].build = BeginBuild(queuedLoads[index].name);
     const std::shared_ptr<SceneBuild> build = *queuedLoads[index].build;
-    if (!build || !build->parts.back()->value("isMadeAhead", false)) return true;
+    if (!build || !build->documents.back()->value("isMadeAhead", false)) return true;
     Scene* previousActive = std::exchange(activeScene, build->scene.get());
     const bool isComplete = ContinueBuilding(*build, [budget = FrameBudget(world)] { return budget.IsExhausted(); });
     activeScene = previousActive;
@@ -159,12 +160,12 @@ bool Scenes::BuildAhead(size_t index) {
 
 void Scenes::Build(size_t index) {
     const QueuedLoad queued = queuedLoads[index];
-    queuedLoads[index].isBuilt = true;
+    queuedLoads[index].isSceneBuilt = true;
     const std::shared_ptr<SceneBuild> build = queued.build ? *queued.build : BeginBuild(queued.name);
     if (!build) return;
 
     std::vector<Scene*> oldScenes;
-    if (queued.mode == SceneMode::Replace) {
+    if (queued.mode == SceneLoadMode::Replace) {
         for (const auto& scene : loadedScenes) oldScenes.push_back(scene.get());
     }
     Scene& scene = *loadedScenes.emplace_back(std::move(build->scene));
@@ -176,13 +177,13 @@ void Scenes::Build(size_t index) {
     const std::vector<Object*> roots = scene.roots;
     build->reader.ResolveReferences();
     for (const std::string& problem : build->reader.problems) Log::Error(problem);
-    if (queued.mode == SceneMode::Add) activeScene = previousActive;
+    if (queued.mode == SceneLoadMode::Add) activeScene = previousActive;
     world.StartLifecycle(roots);
 }
 
 void Scenes::FinishLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
-        if (!queuedLoads[i].isBuilt) continue;
+        if (!queuedLoads[i].isSceneBuilt) continue;
         const auto load = queuedLoads[i].load;
         queuedLoads.erase(queuedLoads.begin() + int(i--));
         load->status = load->scene ? LoadStatus::Succeeded : LoadStatus::Failed;

@@ -16,7 +16,7 @@ public:
     std::string name;
     int index = -1;  ///< index in "scenes/list", or -1 if it isn't listed
     /// The rest of the requested address: "figures" for "gallery/figures", which loads the scene "gallery".
-    std::string detail;
+    std::string options;
     std::vector<Object*> roots;
 };
 
@@ -28,7 +28,7 @@ public:
     Ref<Scene> scene;  ///< nullptr until it is loaded
 };
 
-enum class SceneMode { Replace, Add };
+enum class SceneLoadMode { Replace, Add };
 
 /// Loads and unloads scenes. They are identified by name or by their index in "scenes/list".
 ///
@@ -39,11 +39,12 @@ public:
     explicit Scenes(World& world);
     ~Scenes();
 
-    /// Starts loading a scene. SceneMode::Replace unloads all other scenes, but not persistent objects. The load fails
-    /// if the name is unknown.
-    std::shared_ptr<SceneLoad> Load(std::string_view name, SceneMode mode = SceneMode::Replace,
+    /// Starts loading a scene. SceneLoadMode::Replace unloads all other scenes, but not persistent objects. The load
+    /// fails if the name is unknown.
+    std::shared_ptr<SceneLoad> Load(std::string_view name, SceneLoadMode mode = SceneLoadMode::Replace,
                                     bool isActivationDelayed = false);
-    std::shared_ptr<SceneLoad> Load(int index, SceneMode mode = SceneMode::Replace, bool isActivationDelayed = false);
+    std::shared_ptr<SceneLoad> Load(int index, SceneLoadMode mode = SceneLoadMode::Replace,
+                                    bool isActivationDelayed = false);
     std::shared_ptr<Engine::LoadOperation> Unload(Scene& scene);
 
     /// The scene to which new objects without a parent are added.
@@ -69,9 +70,9 @@ private:
     struct QueuedLoad {
         std::shared_ptr<SceneLoad> load;
         std::string name;
-        SceneMode mode;
+        SceneLoadMode mode;
         int framesLeft;
-        bool isBuilt = false;
+        bool isSceneBuilt = false;
         // Empty until BuildAhead() has read the scene's documents. Contains nullptr if the scene can't be loaded.
         std::optional<std::shared_ptr<SceneBuild>> build = {};
     };

@@ -9,21 +9,23 @@ namespace Corvane::Engine {
 
 // ---- Reading ----
 
-Reader::Reader(std::string document) : document(std::move(document)) {}
-Reader::~Reader() = default;
+JsonReader::JsonReader(std::string document) : document(std::move(document)) {}
+JsonReader::~JsonReader() = default;
 
-Reader::PathScope::PathScope(Reader& reader, std::string_view name) : reader(reader) { reader.path.emplace_back(name); }
-Reader::PathScope::~PathScope() { reader.path.pop_back(); }
+JsonReader::PathScope::PathScope(JsonReader& reader, std::string_view name) : reader(reader) {
+    reader.path.emplace_back(name);
+}
+JsonReader::PathScope::~PathScope() { reader.path.pop_back(); }
 
-std::string Reader::Location() const {
+std::string JsonReader::Location() const {
     std::string location = document;
     for (const std::string& part : path) location += (part.starts_with('[') ? "" : ".") + part;
     return location;
 }
 
-void Reader::ReportProblem(std::string_view text) { problems.push_back(Location() + ": " + std::string(text)); }
+void JsonReader::ReportProblem(std::string_view text) { problems.push_back(Location() + ": " + std::string(text)); }
 
-void Reader::AddReference(const Json& name, void* value, bool (*bind)(void* value, Object& object)) {
+void JsonReader::AddReference(const Json& name, void* value, bool (*bind)(void* value, Object& object)) {
     if (!name.is_string()) return ReportProblem("expected the name of an object");
     if (!currentObject) return ReportProblem("only objects can refer to objects");
     references.push_back({currentObject, name.get<std::string>(), Location(), value, bind});
@@ -55,7 +57,7 @@ Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
 
 }  // namespace
 
-Object* Reader::Find(Object& origin, std::string_view path) {
+Object* JsonReader::Find(Object& origin, std::string_view path) {
     if (path == ".") return &origin;
     for (Object* ancestor = &origin; ancestor; ancestor = ancestor->Parent()) {
         if (ancestor->Name() == path) return ancestor;
@@ -78,7 +80,7 @@ Object* Reader::Find(Object& origin, std::string_view path) {
     return nullptr;
 }
 
-void Reader::ResolveReferences() {
+void JsonReader::ResolveReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
         Object* from = reference.owner;
         // Search the document's own tree first, because objects beside it may have the same names.
@@ -107,7 +109,7 @@ Entity* CopyMap::Find(const Entity& original) const {
 void TypeInfo::AddBase(const TypeInfo& base, void* (*cast)(void*)) {
     bases.push_back({&base, cast});
     if (!updateOrder) updateOrder = base.updateOrder;
-    if (!lateOrder) lateOrder = base.lateOrder;
+    if (!lateUpdateOrder) lateUpdateOrder = base.lateUpdateOrder;
 }
 
 Field& TypeInfo::AddField(std::string_view fieldName, std::unique_ptr<Field> field, bool isRequired) {
@@ -168,13 +170,13 @@ bool TypeInfo::Is(const TypeInfo& other) const {
     return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->Is(other); });
 }
 
-void TypeInfo::Read(void* object, const Json& values, Reader& reader) const {
+void TypeInfo::Read(void* object, const Json& values, JsonReader& reader) const {
     if (!values.is_object()) return reader.ReportProblem("expected fields with values");
     ReadFirst(object, values, reader);
     for (const auto& [key, value] : values.items()) {
-        Reader::PathScope inside(reader, key);
+        JsonReader::PathScope inside(reader, key);
         if (const auto found = FindField(object, key)) {
-            if (!found.member->isFirst) found.member->Read(found.object, value, reader);
+            if (!found.member->isReadFirst) found.member->Read(found.object, value, reader);
         } else if (!reader.ignoresUnknownFields) {
             reader.ReportProblem(name + " has no such field");
         }
@@ -182,16 +184,16 @@ void TypeInfo::Read(void* object, const Json& values, Reader& reader) const {
     CheckRequired(values, reader);
 }
 
-void TypeInfo::ReadFirst(void* object, const Json& values, Reader& reader) const {
+void TypeInfo::ReadFirst(void* object, const Json& values, JsonReader& reader) const {
     for (const auto& field : fields) {
-        if (!field->isFirst || !values.contains(field->name)) continue;
-        Reader::PathScope inside(reader, field->name);
+        if (!field->isReadFirst || !values.contains(field->name)) continue;
+        JsonReader::PathScope inside(reader, field->name);
         field->Read(object, values[field->name], reader);
     }
     for (const Base& base : bases) base.info->ReadFirst(base.cast(object), values, reader);
 }
 
-void TypeInfo::CheckRequired(const Json& values, Reader& reader) const {
+void TypeInfo::CheckRequired(const Json& values, JsonReader& reader) const {
     for (const auto& field : fields) {
         if (field->isRequired && !values.contains(field->name)) {
             reader.ReportProblem(name + " needs the reference \"" + field->name + "\"");
@@ -208,7 +210,7 @@ void TypeInfo::Write(const void* object, Json& values) const {
 void TypeInfo::Copy(void* to, const void* from, const CopyMap& copies) const {
     const auto copyOwn = [&](bool isFirst) {
         for (const auto& field : fields) {
-            if (field->isFirst == isFirst) field->Copy(to, from, copies);
+            if (field->isReadFirst == isFirst) field->Copy(to, from, copies);
         }
     };
     copyOwn(true);
@@ -276,7 +278,7 @@ std::optional<Color> ParseColor(std::string_view text) {
     return text.size() == 7 ? Color::FromHex(value) : Color::FromHex(value >> 8, float(value & 255) / 255);
 }
 
-void Codec<Color>::Read(const Json& json, Color& value, Reader& reader) {
+void Codec<Color>::Read(const Json& json, Color& value, JsonReader& reader) {
     const auto color = json.is_string() ? ParseColor(json.get<std::string>()) : std::nullopt;
     if (!color) return reader.ReportProblem("unknown colour " + json.dump());
     value = *color;

@@ -14,7 +14,7 @@ World::World() {
 }
 
 World::~World() {
-    workers.End();
+    workers.ShutDown();
     for (const auto& object : objects) {
         if (!object->parent) object->Destroy();
     }
@@ -59,16 +59,16 @@ void World::RunFrame() {
     StartComponents();
     scenes.FinishLoads();
 
-    while (clock.NextFixedStep()) {
-        RunStep(fixedSteps, &Component::FixedUpdate);
+    while (clock.TryBeginFixedStep()) {
+        RunUpdates(fixedUpdates, &Component::FixedUpdate);
         if (!frozenState) RunPhase(Phase::Physics);
     }
 
     RunPhase(Phase::Pointer);
-    RunStep(updates, &Component::Update);
+    RunUpdates(updates, &Component::Update);
     routines.Step();
     RunPhase(Phase::Animators);
-    RunStep(lateSteps, &Component::LateUpdate);
+    RunUpdates(lateUpdates, &Component::LateUpdate);
 
     RunPhase(Phase::Draw);
     routines.StepEndOfFrame();
@@ -79,7 +79,7 @@ Routine World::YieldFrame() {
     if (!waitsForWorkers) co_await NextFrame();
 }
 
-void World::RunStep(const std::vector<Bucket*>& order, void (Component::*step)()) {
+void World::RunUpdates(const std::vector<Bucket*>& order, void (Component::*step)()) {
     ForEachOnce(order, [&](const Bucket& bucket) {
         for (size_t i = 0; i < bucket.components.size(); ++i) {
             Component& component = *bucket.components[i];
@@ -116,7 +116,8 @@ void World::Unfreeze() {
 
 bool World::IsExemptFromFreeze(const Object& object) const {
     const auto isInside = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
-    return std::ranges::any_of(frozenState->exempt, isInside) || std::ranges::any_of(alwaysExempt, isInside);
+    return std::ranges::any_of(frozenState->exemptObjects, isInside) ||
+           std::ranges::any_of(alwaysExemptObjects, isInside);
 }
 
 void World::BeginFreeze() {
@@ -201,16 +202,16 @@ void World::AddToBucket(Component& component) {
         position =
             std::ranges::upper_bound(buckets, type.info->name, {}, [&](const auto& bucket) { return nameOf(*bucket); });
         position = buckets.insert(position, std::make_unique<Bucket>(Bucket{&type, {}}));
-        const auto addToSteps = [&](std::vector<Bucket*>& steps, StepMask step, int TypeInfo::*order) {
-            if (!(type.stepMask & step)) return;
+        const auto addToSteps = [&](std::vector<Bucket*>& steps, UpdateMask step, int TypeInfo::*order) {
+            if (!(type.updateMask & step)) return;
             const auto rank = [&](const Bucket* bucket) {
                 return std::pair(bucket->type->info->*order, nameOf(*bucket));
             };
             steps.insert(std::ranges::upper_bound(steps, rank(position->get()), {}, rank), position->get());
         };
-        addToSteps(fixedSteps, kHasFixedStep, &TypeInfo::updateOrder);
+        addToSteps(fixedUpdates, kHasFixedUpdate, &TypeInfo::updateOrder);
         addToSteps(updates, kHasUpdate, &TypeInfo::updateOrder);
-        addToSteps(lateSteps, kHasLateStep, &TypeInfo::lateOrder);
+        addToSteps(lateUpdates, kHasLateUpdate, &TypeInfo::lateUpdateOrder);
     }
     (*position)->components.push_back(&component);
 }
@@ -224,7 +225,7 @@ const std::vector<const World::Bucket*>& World::BucketsWith(size_t typeIndex,
                                                             bool (*contains)(const Bucket& bucket)) const {
     while (typeIndex >= bucketCaches.size()) bucketCaches.emplace_back();
     BucketCache& cache = bucketCaches[typeIndex];
-    if (std::exchange(cache.checkedBuckets, buckets.size()) != buckets.size()) {
+    if (std::exchange(cache.checkedBucketCount, buckets.size()) != buckets.size()) {
         cache.buckets.clear();
         for (const auto& bucket : buckets) {
             if (bucket->components.empty() || contains(*bucket)) cache.buckets.push_back(bucket.get());

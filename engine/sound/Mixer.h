@@ -28,12 +28,12 @@ private:
         std::shared_ptr<const SoundClip> clip;  // nullptr if the voice is free
         size_t position = 0;
         float volume = 0, targetVolume = 0, volumeStep = 0;
-        bool loops = false, isFadingOut = false;
+        bool isLooping = false, isFadingOut = false;
     };
-    static constexpr size_t kBlock = 128 * SoundClip::kChannels;
-    using Block = std::array<float, kBlock>;
+    static constexpr size_t kBlockSize = 128 * SoundClip::kChannels;
+    using Block = std::array<float, kBlockSize>;
 
-    Voice* Find(int id);
+    Voice* FindVoice(int id);
     void MixVoice(Block& block, Voice& voice) const;
     static void ApplyGain(Block& block, float from, float to);
     void MixBlock();
@@ -45,7 +45,7 @@ private:
     // Blocks are mixed one block ahead of playback, so that the limiter can lower the gain before a peak.
     Block nextBlock{}, currentBlock{};
     float nextGain = 1, gain = 1;
-    size_t blockPosition = kBlock;
+    size_t blockPosition = kBlockSize;
 };
 
 /// Writes the mix to a WAV file, in simulated time.
@@ -60,7 +60,7 @@ private:
     void WriteHeader();
     const std::filesystem::path path;
     std::ofstream file;
-    uint32_t size = 0;
+    uint32_t dataSize = 0;
 };
 
 }  // namespace Corvane::Engine

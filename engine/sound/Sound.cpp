@@ -69,7 +69,7 @@ void SoundSource::SetVolume(float newVolume) {
     if (voices.empty()) return;
     SoundDevice* const device = GetWorld().GetService<SoundSystem>().Device();
     for (const Voice& voice : voices) {
-        if (device) device->SetVolume(voice.id, volume * voice.loudness);
+        if (device) device->SetVolume(voice.id, volume * voice.relativeVolume);
     }
 }
 

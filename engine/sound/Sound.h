@@ -73,7 +73,7 @@ private:
     struct Voice {
         int id;
         double endTime;  // when the sound ends, on the clock of SoundSystem::Time(); infinity for a loop
-        float loudness;
+        float relativeVolume;
         bool isOneShot;
     };
     void PlayClip(std::string_view address, float loudness, bool isOneShot);

@@ -17,10 +17,10 @@ const ComponentRegistration<Clip2D> kClip2D;
 }  // namespace
 
 void Canvas::Describe(Type<Canvas>& type) {
-    type.Fields<&Canvas::place>();
-    type.Field("camera", &Canvas::camera).Optional();
+    type.Fields<&Canvas::space>();
+    type.Field("camera", &Canvas::camera).MarkOptional();
     type.Fields<&Canvas::distance, &Canvas::sortingOrder, &Canvas::hasOwnOrder, &Canvas::catchesPointer,
-                &Canvas::reference>();
+                &Canvas::referenceSize>();
 }
 
 void Group::Describe(Type<Group>& type) {
@@ -36,7 +36,7 @@ bool Canvas::IsNested() const {
     return parent && parent->GetInParents<Canvas>();
 }
 
-const Canvas& Canvas::Root() const {
+const Canvas& Canvas::RootCanvas() const {
     const Canvas* root = this;
     while (const Object* parent = root->GetObject().Parent()) {
         const Canvas* outer = parent->GetInParents<Canvas>();
@@ -60,12 +60,12 @@ namespace {
 float PixelsPerUnit(const Canvas& canvas, Vec2 view) {
     const Screen& screen = canvas.GetWorld().GetService<Screen>();
     const float safeShare = screen.SafeArea().size.x / std::max(screen.size.x, 1.0f);
-    const Vec2 scale = glm::max(view * Vec2(safeShare, 1), Vec2(1)) / canvas.reference;
+    const Vec2 scale = glm::max(view * Vec2(safeShare, 1), Vec2(1)) / canvas.referenceSize;
     return std::min(scale.x, scale.y);
 }
 
 const Camera* CameraOf(const Canvas& canvas) {
-    if (canvas.place != CanvasSpace::Camera) return nullptr;
+    if (canvas.space != CanvasSpace::Camera) return nullptr;
     return canvas.camera ? canvas.camera.Get() : Camera::Main(canvas.GetWorld());
 }
 
@@ -77,8 +77,8 @@ void UpdateTransform(Object& object, Vec3 position, Quat rotation, float scale) 
 }  // namespace
 
 float Canvas::ScaleFactor() const {
-    const Canvas& root = Root();
-    if (root.place == CanvasSpace::World) return root.GetObject().Scale().x;
+    const Canvas& root = RootCanvas();
+    if (root.space == CanvasSpace::World) return root.GetObject().Scale().x;
     const Camera* viewCamera = CameraOf(root);
     const Vec2 pixels = GetWorld().GetService<Screen>().size;
     const float scale = PixelsPerUnit(root, pixels);
@@ -90,7 +90,7 @@ float Canvas::ScaleFactor() const {
 }
 
 void Canvas::Fit() {
-    if (place == CanvasSpace::World || IsNested()) return;
+    if (space == CanvasSpace::World || IsNested()) return;
     Object& object = GetObject();
     Rect& rect = object.AddRect();
     const Camera* viewCamera = CameraOf(*this);
@@ -125,29 +125,29 @@ void Canvas::OnStart() { Fit(); }
 // ---- Painting ----
 
 CanvasSystem::CanvasSystem(World& world) : world(world) {
-    world.AddCallback(Phase::Input, [this] { FitAll(nullptr); });
+    world.AddCallback(Phase::Input, [this] { FitCanvases(nullptr); });
 }
 
 namespace {
 /// Whether a camera sees a canvas. Always true if `camera` is nullptr.
 bool IsSeenBy(const Canvas& root, const Camera* camera) {
-    return !camera || root.place == CanvasSpace::World || CameraOf(root) == camera;
+    return !camera || root.space == CanvasSpace::World || CameraOf(root) == camera;
 }
 }  // namespace
 
-void CanvasSystem::FitAll(const Camera* onlyCamera) {
+void CanvasSystem::FitCanvases(const Camera* onlyCamera) {
     world.ForEach<Canvas>([onlyCamera](Canvas& canvas) {
-        if (canvas.place != CanvasSpace::World && IsSeenBy(canvas, onlyCamera)) canvas.Fit();
+        if (canvas.space != CanvasSpace::World && IsSeenBy(canvas, onlyCamera)) canvas.Fit();
     });
 }
 
 size_t CanvasSystem::AddCanvas(const Canvas& canvas) {
-    if (canvasCount == paint.size()) paint.emplace_back();
-    CanvasPaint& canvasPaint = paint[canvasCount];
-    const Canvas& root = canvas.Root();
+    if (canvasCount == paintedCanvases.size()) paintedCanvases.emplace_back();
+    PaintedCanvas& canvasPaint = paintedCanvases[canvasCount];
+    const Canvas& root = canvas.RootCanvas();
     canvasPaint.camera = const_cast<Camera*>(CameraOf(root));
     canvasPaint.sortingOrder = canvas.EffectiveOrder();
-    canvasPaint.isInWorld = root.place == CanvasSpace::World;
+    canvasPaint.isInWorld = root.space == CanvasSpace::World;
     canvasPaint.layer = canvas.GetObject().Layer();
     canvasPaint.worldToCanvas = glm::inverse(root.GetObject().WorldMatrix());
     canvasPaint.quads.Clear();
@@ -186,12 +186,12 @@ const CanvasSystem::Clip& CanvasSystem::AddClip(const Object& object, const Clip
     return clip;
 }
 
-void CanvasSystem::Visit(const Object& object, InheritedState inherited) {
+void CanvasSystem::CollectFrom(const Object& object, InheritedState inherited) {
     if (!object.IsActive()) return;
     if (const Canvas* canvas = object.Get<Canvas>()) {
         if (!canvas->IsActive()) return;
         inherited.catchesPointer &= canvas->catchesPointer;
-        if (canvas->hasOwnOrder && canvas->IsNested()) inherited.canvas = AddCanvas(*canvas);
+        if (canvas->hasOwnOrder && canvas->IsNested()) inherited.canvasIndex = AddCanvas(*canvas);
     }
     if (const Group* group = object.Get<Group>(); group && group->IsActive()) {
         inherited.alpha *= group->alpha;
@@ -208,27 +208,27 @@ void CanvasSystem::Visit(const Object& object, InheritedState inherited) {
     if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
         inherited.clip = &AddClip(object, inherited.clip);
     }
-    for (const Object* child : object.Children()) Visit(*child, inherited);
+    for (const Object* child : object.Children()) CollectFrom(*child, inherited);
 }
 
-void CanvasSystem::Gather(const Camera* onlyCamera) {
-    FitAll(onlyCamera);
+void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
+    FitCanvases(onlyCamera);
     canvasCount = clipCount = 0;
     visibleGraphics.clear();
     world.ForEach<Canvas>([&](const Canvas& canvas) {
         if (!canvas.IsActive() || canvas.IsNested() || !IsSeenBy(canvas, onlyCamera)) return;
-        InheritedState inherited{.canvas = AddCanvas(canvas)};
+        InheritedState inherited{.canvasIndex = AddCanvas(canvas)};
         const Camera* camera = CameraOf(canvas);
         const float narrowing = camera && !camera->isOrthographic ? canvas.ScaleFactor() / canvas.distance : 0;
-        if (canvas.place != CanvasSpace::World) inherited.screenClip = &AddClip(canvas.GetObject(), nullptr, narrowing);
-        Visit(canvas.GetObject(), inherited);
+        if (canvas.space != CanvasSpace::World) inherited.screenClip = &AddClip(canvas.GetObject(), nullptr, narrowing);
+        CollectFrom(canvas.GetObject(), inherited);
     });
-    if (!onlyCamera) paint.resize(canvasCount);  // a single camera only sees some canvases
+    if (!onlyCamera) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
     drawOrder.resize(canvasCount);
     std::iota(drawOrder.begin(), drawOrder.end(), size_t(0));
     // Screen canvases are above those of cameras, which are above those in the world.
     const auto rank = [&](size_t i) {
-        const CanvasPaint& canvasPaint = paint[i];
+        const PaintedCanvas& canvasPaint = paintedCanvases[i];
         return std::tuple(!canvasPaint.isInWorld, !canvasPaint.camera,
                           canvasPaint.camera ? canvasPaint.camera->order : 0, canvasPaint.sortingOrder, i);
     };
@@ -251,25 +251,25 @@ bool CanvasSystem::IsHidden(const VisibleGraphic& item) {
     return isOutside(item.clip) || isOutside(item.screenClip);
 }
 
-const std::vector<CanvasPaint>& CanvasSystem::Paint(const Camera* onlyCamera) {
-    Gather(onlyCamera);
+const std::vector<PaintedCanvas>& CanvasSystem::Paint(const Camera* onlyCamera) {
+    CollectGraphics(onlyCamera);
     for (const VisibleGraphic& item : visibleGraphics) {
         if (item.alpha <= 0 || IsHidden(item)) continue;
-        PaintList& quads = paint[item.canvas].quads;
+        PaintList& quads = paintedCanvases[item.canvasIndex].quads;
         quads.clip = item.clip ? item.clip->planes : nullptr;
         const size_t first = quads.size();
         item.graphic->Paint(quads, Color().WithAlpha(item.alpha));
-        quads.PlaceQuads(first, item.offset, paint[item.canvas].worldToCanvas);
+        quads.PlaceQuads(first, item.offset, paintedCanvases[item.canvasIndex].worldToCanvas);
     }
-    return paint;
+    return paintedCanvases;
 }
 
 std::vector<const Graphic*> CanvasSystem::VisibleGraphics() {
-    Gather(nullptr);
+    CollectGraphics(nullptr);
     std::vector<const Graphic*> visible;
     for (const size_t canvas : drawOrder) {
         for (const VisibleGraphic& item : visibleGraphics) {
-            if (item.canvas == canvas && item.alpha > 0 && !IsHidden(item)) visible.push_back(item.graphic);
+            if (item.canvasIndex == canvas && item.alpha > 0 && !IsHidden(item)) visible.push_back(item.graphic);
         }
     }
     return visible;
@@ -278,17 +278,17 @@ std::vector<const Graphic*> CanvasSystem::VisibleGraphics() {
 // ---- Hit tests ----
 
 Graphic* CanvasSystem::HitTest(Vec2 screenPoint) {
-    Gather(nullptr);
+    CollectGraphics(nullptr);
     const auto isUnder = [&](const VisibleGraphic& item) {
         const Object& object = item.graphic->GetObject();
         if (!RectContains(object, screenPoint)) return false;
         const Vec2 point = ScreenToRect(object, screenPoint);
         if (item.clip && !item.clip->area.Contains(ScreenToRect(*item.clip->object, screenPoint))) return false;
-        return item.graphic->IsHit(point);
+        return item.graphic->ContainsPoint(point);
     };
     for (const size_t canvas : drawOrder | std::views::reverse) {
         for (const VisibleGraphic& item : visibleGraphics | std::views::reverse) {
-            const bool isCatching = item.canvas == canvas && item.catchesPointer && item.graphic->catchesPointer;
+            const bool isCatching = item.canvasIndex == canvas && item.catchesPointer && item.graphic->catchesPointer;
             if (isCatching && isUnder(item)) return const_cast<Graphic*>(item.graphic);
         }
     }
@@ -299,8 +299,8 @@ namespace {
 const Camera* ViewingCameraOf(const Object& object) {
     const Canvas* canvas = object.GetInParents<Canvas>();
     if (!canvas) return nullptr;
-    const Canvas& root = canvas->Root();
-    if (root.place != CanvasSpace::World) return CameraOf(root);
+    const Canvas& root = canvas->RootCanvas();
+    if (root.space != CanvasSpace::World) return CameraOf(root);
     return root.camera ? root.camera.Get() : Camera::Main(object.GetWorld());
 }
 }  // namespace

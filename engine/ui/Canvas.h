@@ -16,7 +16,7 @@ class Canvas : public Component {
 public:
     static void Describe(Type<Canvas>& type);
 
-    CanvasSpace place = CanvasSpace::Screen;
+    CanvasSpace space = CanvasSpace::Screen;
     /// The camera whose view the canvas fills at `distance`. For a canvas in the world, the camera that is used for hit
     /// tests.
     Ref<Camera> camera;
@@ -26,10 +26,10 @@ public:
     bool catchesPointer = true;  ///< if false, the canvas is visible but can't be touched
 
     /// The reference size of the layout. It is scaled so that an area of this size just fits into the screen.
-    Vec2 reference{1920, 1080};
+    Vec2 referenceSize{1920, 1080};
 
     bool IsNested() const;
-    const Canvas& Root() const;
+    const Canvas& RootCanvas() const;
     int EffectiveOrder() const;
     /// The size of a layout unit: in pixels for a screen canvas, otherwise in world units.
     float ScaleFactor() const;
@@ -65,7 +65,7 @@ public:
 
     /// Lays out and paints all canvases, or only those that one camera sees. The result is valid until the next call of
     /// Paint(), VisibleGraphics() or HitTest().
-    const std::vector<CanvasPaint>& Paint(const Camera* onlyCamera = nullptr);
+    const std::vector<PaintedCanvas>& Paint(const Camera* onlyCamera = nullptr);
     /// The drawing order of the canvases, as indices into the result of Paint().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// All visible graphics in drawing order, the topmost last.
@@ -81,7 +81,7 @@ private:
         std::shared_ptr<PaintClip> planes = std::make_shared<PaintClip>();
     };
     struct InheritedState {
-        size_t canvas = 0;  // index in `paint`
+        size_t canvasIndex = 0;  // index in `paint`
         float alpha = 1;
         bool catchesPointer = true;
         Vec3 offset{0};
@@ -91,9 +91,9 @@ private:
     struct VisibleGraphic : InheritedState {
         const Graphic* graphic;
     };
-    void FitAll(const Camera* onlyCamera);
-    void Gather(const Camera* onlyCamera);
-    void Visit(const Object& object, InheritedState inherited);
+    void FitCanvases(const Camera* onlyCamera);
+    void CollectGraphics(const Camera* onlyCamera);
+    void CollectFrom(const Object& object, InheritedState inherited);
     static bool IsHidden(const VisibleGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
     /// Adds the clipping rectangle of an object, which is further clipped by `outer` unless that is nullptr.
@@ -101,7 +101,7 @@ private:
     const Clip& AddClip(const Object& object, const Clip* outer, float narrowing = 0);
 
     World& world;
-    std::vector<CanvasPaint> paint;
+    std::vector<PaintedCanvas> paintedCanvases;
     size_t canvasCount = 0;
     std::vector<size_t> drawOrder;
     std::vector<VisibleGraphic> visibleGraphics;  // in drawing order within each canvas

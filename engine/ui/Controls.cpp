@@ -60,14 +60,14 @@ void Toggle::Describe(Type<Toggle>& type) {
 
 void Toggle::SetOn(bool value, bool shouldNotify) {
     const bool hasChanged = std::exchange(isOn, value) != value;
-    UpdateView();
+    UpdateMark();
     if (!hasChanged || !shouldNotify) return;
     InvokeAll(change, GetObject());
     changed.Raise(isOn);
 }
 
-void Toggle::UpdateView() { mark->SetActive(isOn); }
-void Toggle::OnEnable() { UpdateView(); }
+void Toggle::UpdateMark() { mark->SetActive(isOn); }
+void Toggle::OnEnable() { UpdateMark(); }
 void Toggle::OnPointerClick(const PointerEvent&) {
     if (!WasDisabledOnPress() && IsInteractable()) SetOn(!isOn);
 }
@@ -76,15 +76,15 @@ void Toggle::OnPointerClick(const PointerEvent&) {
 
 void Slider::Describe(Type<Slider>& type) {
     type.Base<Control>();
-    type.Fields<&Slider::value, &Slider::lowest, &Slider::highest, &Slider::isWhole>();
-    type.Field("fill", &Slider::fill).Optional();
-    type.Field("knob", &Slider::knob).Optional();
+    type.Fields<&Slider::value, &Slider::minValue, &Slider::maxValue, &Slider::isInteger>();
+    type.Field("fill", &Slider::fill).MarkOptional();
+    type.Field("knob", &Slider::knob).MarkOptional();
     type.Fields<&Slider::change>();
 }
 
 void Slider::SetValue(float newValue, bool shouldNotify) {
-    newValue =
-        std::clamp(isWhole ? std::round(newValue) : newValue, std::min(lowest, highest), std::max(lowest, highest));
+    newValue = std::clamp(isInteger ? std::round(newValue) : newValue, std::min(minValue, maxValue),
+                          std::max(minValue, maxValue));
     const bool hasChanged = std::exchange(value, newValue) != newValue;
     UpdateView();
     if (!hasChanged || !shouldNotify) return;
@@ -93,7 +93,7 @@ void Slider::SetValue(float newValue, bool shouldNotify) {
 }
 
 void Slider::UpdateView() {
-    const float share = InverseLerp(lowest, highest, value);
+    const float share = InverseLerp(minValue, maxValue, value);
     if (fill && fill->GetRect()) fill->GetRect()->SetAnchors({0, 0}, {share, 1});
     if (knob && knob->GetRect()) knob->GetRect()->SetAnchor({share, 0.5f});
 }
@@ -101,7 +101,7 @@ void Slider::UpdateView() {
 void Slider::SetValueAt(Vec2 screenPoint) {
     const Area area = GetObject().GetRect()->LocalArea();
     const float share = Clamp01((ScreenToRect(GetObject(), screenPoint).x - area.min.x) / std::max(area.size.x, 1.0f));
-    SetValue(std::lerp(lowest, highest, share));
+    SetValue(std::lerp(minValue, maxValue, share));
 }
 
 void Slider::OnEnable() { SetValue(value, false); }

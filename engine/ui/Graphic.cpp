@@ -46,7 +46,8 @@ void Graphic::AddPanel(PaintQuads& quads, Vec2 middle, Vec2 half, Vec2 right, Ve
 
 void Image::Describe(Type<Image>& type) {
     type.Base<Graphic>();
-    type.Fields<&Image::sprite, &Image::fill, &Image::amount, &Image::keepsAspect, &Image::gray, &Image::radius>();
+    type.Fields<&Image::sprite, &Image::fill, &Image::visibleFraction, &Image::keepsAspect, &Image::desaturation,
+                &Image::radius>();
 }
 
 void Image::SetSprite(Asset<Picture> value) {
@@ -77,7 +78,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = picture;
-    quads.gray = Clamp01(gray);
+    quads.gray = Clamp01(desaturation);
     Area area = GetObject().GetRect()->LocalArea();
     if (keepsAspect) {
         const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
@@ -119,7 +120,7 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
         const Vec2 direction{std::sin(angle), std::cos(angle)};
         return direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
     };
-    const float end = Clamp01(amount);
+    const float end = Clamp01(visibleFraction);
     for (int i = 0; i < kSlices && float(i) / kSlices < end; ++i) {
         const Vec2 from = edgeAt(float(i) / kSlices), to = edgeAt(std::min(float(i + 1) / kSlices, end));
         add({0, 0});
@@ -133,8 +134,8 @@ void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const 
 
 void Panel::Describe(Type<Panel>& type) {
     type.Base<Graphic>();
-    type.Field("look", &Panel::StyleName, &Panel::SetStyleName).First();
-    type.Fields<&Panel::style, &Panel::amount>();
+    type.Field("look", &Panel::StyleName, &Panel::SetStyleName).MarkReadFirst();
+    type.Fields<&Panel::style, &Panel::visibleFraction>();
 }
 
 void Panel::SetStyleName(std::string name) {
@@ -155,19 +156,20 @@ Area Panel::VisualBounds() const {
 }
 
 void Panel::Paint(PaintList& list, Color tint) const {
-    if (!GetObject().GetRect() || amount <= 0) return;
+    if (!GetObject().GetRect() || visibleFraction <= 0) return;
     Area area = GetObject().GetRect()->LocalArea();
-    if (amount < 1) area.size.x = std::max(area.size.x * amount, std::min(2 * style.radius, area.size.y));
+    if (visibleFraction < 1)
+        area.size.x = std::max(area.size.x * visibleFraction, std::min(2 * style.radius, area.size.y));
     const float down = style.lip * pressDepth;
     area.size.y -= down;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = style;
-    quads.panel.lip -= down;
+    quads.panelStyle = style;
+    quads.panelStyle.lip -= down;
     quads.panelSize = area.size;
     AddPanel(quads, area.Center(), area.size * 0.5f + Margin(), {1, 0}, {0, 1}, color * tint);
 }
 
-bool Panel::IsHit(Vec2 point) const {
+bool Panel::ContainsPoint(Vec2 point) const {
     // Touches outside the rounded corners miss.
     const Area area = GetObject().GetRect()->LocalArea();
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
@@ -203,7 +205,7 @@ void BlurredScreen::Paint(PaintList& list, Color tint) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = list.backdrop = snapshot;
     // Finds the part of the screen that this graphic covers.
-    const Object& screen = canvas->Root().GetObject();
+    const Object& screen = canvas->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea(), own = GetObject().GetRect()->LocalArea();
     const Mat4 toScreen = glm::inverse(screen.WorldMatrix()) * GetObject().WorldMatrix();
     const Vec2 low = (Vec2(toScreen * Vec4(own.min, 0, 1)) - whole.min) / whole.size;

@@ -17,7 +17,7 @@ public:
     /// Adds the quads to draw. `tint` includes the alpha of all parent groups.
     virtual void Paint(PaintList& quads, Color tint) const = 0;
     /// Whether a point inside the graphic's rectangle is also inside its visible shape.
-    virtual bool IsHit(Vec2 /*localPoint*/) const { return true; }
+    virtual bool ContainsPoint(Vec2 /*localPoint*/) const { return true; }
     /// The bounds of everything that the graphic paints, including its shadow, in layout units from the pivot.
     virtual Area VisualBounds() const;
     /// The natural size of the graphic's content, for example of an image.
@@ -46,10 +46,10 @@ public:
     void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
 
     ImageFill fill = ImageFill::Simple;
-    float amount = 1;  ///< visible fraction of a radial image, 0 to 1, clockwise from the top
+    float visibleFraction = 1;  ///< visible fraction of a radial image, 0 to 1, clockwise from the top
     bool keepsAspect = false;
-    float gray = 0;    ///< desaturation from 0 to 1, for example for locked items
-    float radius = 0;  ///< corner radius of a simple image, in layout units
+    float desaturation = 0;  ///< desaturation from 0 to 1, for example for locked items
+    float radius = 0;        ///< corner radius of a simple image, in layout units
 
     void OnCopy(const Component& original) override {
         customPicture = static_cast<const Image&>(original).customPicture;
@@ -75,12 +75,12 @@ public:
     /// The name of a style in "styles/panels". Other fields in content override the style.
     std::string StyleName() const { return styleName; }
     void SetStyleName(std::string name);
-    float amount = 1;      ///< visible fraction of its width, for bars
-    float pressDepth = 0;  ///< how far it is pressed down onto its lip, together with its children, 0 to 1
+    float visibleFraction = 1;  ///< visible fraction of its width, for bars
+    float pressDepth = 0;       ///< how far it is pressed down onto its lip, together with its children, 0 to 1
 
     void Paint(PaintList& quads, Color tint) const override;
     Area VisualBounds() const override;
-    bool IsHit(Vec2 localPoint) const override;
+    bool ContainsPoint(Vec2 localPoint) const override;
     Vec2 ChildOffset() const override { return {0, -style.lip * pressDepth}; }
 
 private:
@@ -127,9 +127,9 @@ public:
     AlignY alignY = AlignY::Middle;
     bool wraps = true;
     bool isPlain = false;  ///< shows tags as text, for user input such as names
-    float smallest = 0;    ///< minimum font size: the text shrinks from `size` until it fits; 0: never shrinks
+    float minSize = 0;     ///< minimum font size: the text shrinks from `size` until it fits; 0: never shrinks
     float lineSpacing = 1;
-    bool capitals = false;
+    bool isUppercase = false;
     TextEffect effect;
 
     float PreferredWidth() const;   ///< without line wrapping, at `size`

@@ -3,14 +3,16 @@
 namespace Corvane::Engine {
 
 void PanelStyle::Describe(Type<PanelStyle>& type) {
-    type.Fields<&PanelStyle::top, &PanelStyle::middle, &PanelStyle::bottom, &PanelStyle::angle, &PanelStyle::isRadial,
-                &PanelStyle::center, &PanelStyle::radius, &PanelStyle::slant, &PanelStyle::line, &PanelStyle::lineColor,
-                &PanelStyle::light, &PanelStyle::lip, &PanelStyle::lipColor, &PanelStyle::gloss, &PanelStyle::bands,
-                &PanelStyle::shadow, &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
+    type.Fields<&PanelStyle::topColor, &PanelStyle::middleColor, &PanelStyle::bottomColor, &PanelStyle::angle,
+                &PanelStyle::isRadial, &PanelStyle::center, &PanelStyle::radius, &PanelStyle::slant,
+                &PanelStyle::lineWidth, &PanelStyle::lineColor, &PanelStyle::highlight, &PanelStyle::lip,
+                &PanelStyle::lipColor, &PanelStyle::gloss, &PanelStyle::bands, &PanelStyle::shadow,
+                &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
 }
 
 void TextEffect::Describe(Type<TextEffect>& type) {
-    type.Fields<&TextEffect::outlineColor, &TextEffect::outline, &TextEffect::shadowOffset, &TextEffect::shadowColor>();
+    type.Fields<&TextEffect::outlineColor, &TextEffect::outlineWidth, &TextEffect::shadowOffset,
+                &TextEffect::shadowColor>();
 }
 
 PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
@@ -35,7 +37,7 @@ Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
     // The extra 1 is for the soft edge.
-    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panel.slant) + 1, 1);
+    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panelStyle.slant) + 1, 1);
     const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
     const Vec2 center(worldToCanvas * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
     const Vec2 right(worldToCanvas * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));
@@ -57,7 +59,7 @@ Area BoundsOf(const std::vector<PaintVertex>& vertices, const Mat4& worldToCanva
 }
 
 Area WithShadow(const Area& area, const PaintQuads& quads, float unit) {
-    const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.effect.shadowOffset * unit : Vec2(0);
+    const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.textEffect.shadowOffset * unit : Vec2(0);
     return AreaBetween(area.min + glm::min(shadow, Vec2(0)), area.Max() + glm::max(shadow, Vec2(0)));
 }
 

@@ -16,16 +16,16 @@ class Camera;
 struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
 
-    Color top{1, 1, 1, 1}, middle{1, 1, 1, 1}, bottom{1, 1, 1, 1};  ///< a gradient of three colours
+    Color topColor{1, 1, 1, 1}, middleColor{1, 1, 1, 1}, bottomColor{1, 1, 1, 1};  ///< a gradient of three colours
     float angle = 0;        ///< direction of the gradient in degrees: 0 is down, 90 is right
     bool isRadial = false;  ///< gradient from `center` outwards
     Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1) at the upper right
     float radius = 0;       ///< corner radius; a large radius makes a disc or a pill
     float slant = 0;        ///< how much further right the upper edge is than the lower one
-    float line = 0;         ///< width of a line along the inner edge
+    float lineWidth = 0;    ///< width of a line along the inner edge
     Color lineColor{1, 1, 1, 0.09f};
-    float light = 0;  ///< strength of the highlight at the upper edge
-    float lip = 0;    ///< height of the darker lip at the bottom, as on buttons
+    float highlight = 0;  ///< strength of the highlight at the upper edge
+    float lip = 0;        ///< height of the darker lip at the bottom, as on buttons
     Color lipColor{0, 0, 0, 0.35f};
     float gloss = 0;   ///< strength of a slanted highlight across the left part
     float bands = 0;   ///< strength of faint slanted bands, as on the backdrop
@@ -39,7 +39,7 @@ struct PanelStyle {
 /// The outline and the shadow of a text.
 struct TextEffect {
     Color outlineColor{0, 0, 0, 0};
-    float outline = 0;  ///< width as a share of the text's size
+    float outlineWidth = 0;  ///< width as a share of the text's size
     Vec2 shadowOffset{0};
     Color shadowColor{0, 0, 0, 0};
     static void Describe(Type<TextEffect>& type);
@@ -62,9 +62,9 @@ struct PaintQuads {
     std::shared_ptr<const Picture> picture;
     const Font* font = nullptr;  ///< the font of `glyphs`, which has one glyph per quad
     std::vector<const Glyph*> glyphs;
-    PanelStyle panel;
+    PanelStyle panelStyle;
     Vec2 panelSize{0};  ///< without the margin for the shadow
-    TextEffect effect;
+    TextEffect textEffect;
     float textSize = 0;
     float gray = 0;       ///< desaturation of an image, 0 to 1
     Vec2 cornerRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
@@ -102,7 +102,7 @@ private:
 };
 
 /// The contents of one canvas, in drawing order.
-struct CanvasPaint {
+struct PaintedCanvas {
     Camera* camera = nullptr;  ///< only set if the canvas fills a camera's view; on the screen, world units are pixels
     int sortingOrder = 0;
     bool isInWorld = false;  ///< drawn among the 3D models, which can cover it

@@ -129,8 +129,8 @@ void PointerInput::SetFocus(Object* object) {
     Notify(old.Get(), &FocusHandler::OnFocusLost);
 }
 
-PointerInput::Finger* PointerInput::Find(int id) {
-    const auto found = std::ranges::find(fingers, id, [](const Finger& finger) { return finger.event.finger; });
+PointerInput::FingerState* PointerInput::Find(int id) {
+    const auto found = std::ranges::find(fingers, id, [](const FingerState& finger) { return finger.event.finger; });
     return found == fingers.end() ? nullptr : &*found;
 }
 
@@ -142,7 +142,7 @@ void PointerInput::DeliverEvents() {
     }
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch touch = touches[i];
-        Finger* finger = Find(touch.fingerId);
+        FingerState* finger = Find(touch.fingerId);
         const bool isNew = touch.phase == TouchPhase::Began;
         if (finger &&
             // A new touch means that the end of the old one was never reported.
@@ -162,7 +162,7 @@ void PointerInput::Press(const Touch& touch) {
         SetFocus(nullptr);
         target = FindTarget(touch.position);  // the field that lost the focus may have changed the screen
     }
-    Finger& finger = fingers.emplace_back();
+    FingerState& finger = fingers.emplace_back();
     PointerEvent& event = finger.event;
     event.finger = touch.fingerId;
     event.position = event.pressPosition = touch.position;
@@ -187,7 +187,7 @@ bool PointerInput::IsMeantForLastClick(Vec2 position) const {
     return !lastClick.object || HandlerOf<ClickHandler>(FindTarget(lastClick.position)) != lastClick.object;
 }
 
-void PointerInput::Hover(Finger& finger, Object* object) {
+void PointerInput::Hover(FingerState& finger, Object* object) {
     Object* handler = HandlerOf<HoverHandler>(object);
     if (finger.hoverTarget == handler) return;
     const Ref<Object> previous = std::exchange(finger.hoverTarget, handler);
@@ -195,7 +195,7 @@ void PointerInput::Hover(Finger& finger, Object* object) {
     Notify(handler, &HoverHandler::OnPointerEnter, finger.event);
 }
 
-void PointerInput::Move(Finger& finger, Vec2 position) {
+void PointerInput::Move(FingerState& finger, Vec2 position) {
     PointerEvent& event = finger.event;
     event.delta = position - event.position;
     event.position = position;
@@ -204,7 +204,7 @@ void PointerInput::Move(Finger& finger, Vec2 position) {
     if (event.isDragging && event.delta != Vec2(0)) Notify(event.dragTarget, &DragHandler::OnDrag, event);
 }
 
-void PointerInput::BeginDrag(Finger& finger) {
+void PointerInput::BeginDrag(FingerState& finger) {
     PointerEvent& event = finger.event;
     event.isDragging = true;
     if (finger.clickTarget != event.dragTarget) finger.clickTarget = nullptr;
@@ -217,8 +217,8 @@ void PointerInput::BeginDrag(Finger& finger) {
     Notify(event.dragTarget, &DragHandler::OnBeginDrag, event);
 }
 
-void PointerInput::Release(const Finger& released, bool isCancelled) {
-    const Finger finger = released;
+void PointerInput::Release(const FingerState& released, bool isCancelled) {
+    const FingerState finger = released;
     fingers.erase(fingers.begin() + (&released - fingers.data()));
     PointerEvent event = finger.event;
     event.isCancelled = isCancelled;

@@ -78,27 +78,27 @@ public:
     float dragThreshold = 20;
 
 private:
-    struct Finger {
+    struct FingerState {
         PointerEvent event;
         Ref<Object> clickTarget;  // the object that receives the click, if there is one
         Ref<Object> hoverTarget;
     };
     Object* FindTarget(Vec2 point) const;
-    Finger* Find(int id);
+    FingerState* Find(int id);
     void DeliverEvents();
     void Press(const Touch& touch);
-    void Hover(Finger& finger, Object* object);
-    void Move(Finger& finger, Vec2 position);
-    void BeginDrag(Finger& finger);
-    void Release(const Finger& released, bool isCancelled);
+    void Hover(FingerState& finger, Object* object);
+    void Move(FingerState& finger, Vec2 position);
+    void BeginDrag(FingerState& finger);
+    void Release(const FingerState& released, bool isCancelled);
     bool IsMeantForLastClick(Vec2 position) const;
     void EndFrame();
 
     World& world;
     std::vector<Touch> touches;
     std::vector<int> beganOverControl;
-    std::vector<Finger> fingers;
-    std::vector<Finger> frozenFingers;  // fingers that were down when the world was frozen
+    std::vector<FingerState> fingers;
+    std::vector<FingerState> frozenFingers;  // fingers that were down when the world was frozen
     Ref<Object> focusedObject;
     struct {
         Ref<Object> object;

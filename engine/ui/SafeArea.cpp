@@ -14,14 +14,14 @@ Vec4 CoveredMargins(const Object& parent) {
     const Screen& screen = parent.GetWorld().GetService<Screen>();
     if (screen.insets == Vec4(0)) return Vec4(0);
     const Canvas* canvas = parent.GetInParents<Canvas>();
-    if (!canvas || canvas->Root().place == CanvasSpace::World || parent.GetInParents<SafeArea>()) return Vec4(0);
-    const Vec2 unitsPerPixel = canvas->Root().GetObject().GetRect()->Size() / glm::max(screen.size, Vec2(1));
+    if (!canvas || canvas->RootCanvas().space == CanvasSpace::World || parent.GetInParents<SafeArea>()) return Vec4(0);
+    const Vec2 unitsPerPixel = canvas->RootCanvas().GetObject().GetRect()->Size() / glm::max(screen.size, Vec2(1));
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
 /// The scale relative to the canvas at which a layout unit is at most `largestUnit` points.
 float ScaleFor(const Object& parent, float largestUnit) {
-    const float pixelsPerPoint = parent.GetWorld().GetService<DisplayPoint>().pixels;
+    const float pixelsPerPoint = parent.GetWorld().GetService<DisplayScale>().pixelsPerPoint;
     const Canvas* canvas = parent.GetInParents<Canvas>();
     if (largestUnit <= 0 || pixelsPerPoint <= 0 || !canvas) return 1;
     return std::min(largestUnit * pixelsPerPoint / canvas->ScaleFactor(), 1.0f);
@@ -29,8 +29,8 @@ float ScaleFor(const Object& parent, float largestUnit) {
 }  // namespace
 
 void SafeArea::Describe(Type<SafeArea>& type) {
-    type.UpdateOrder(-100);
-    type.Fields<&SafeArea::largestUnit>();
+    type.SetUpdateOrder(-100);
+    type.Fields<&SafeArea::maxUnitSize>();
 }
 
 void SafeArea::Fit() {
@@ -38,7 +38,7 @@ void SafeArea::Fit() {
     if (!parent) return;
     Rect& rect = GetObject().AddRect();
     Vec4 newMargins = CoveredMargins(*parent);
-    const float scale = ScaleFor(*parent, largestUnit);
+    const float scale = ScaleFor(*parent, maxUnitSize);
     if (scale < 1) {  // layout units become smaller, so more of them fit into the same area
         const Vec2 extraSize =
             (parent->GetRect()->Size() - Vec2(newMargins) - Vec2(newMargins.z, newMargins.w)) * (1 / scale - 1);
@@ -48,7 +48,7 @@ void SafeArea::Fit() {
     margins = newMargins;
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetOffsets(Vec2(margins), {-margins.z, -margins.w});
-    if (largestUnit > 0) GetObject().SetLocalScale(Vec3(scale));
+    if (maxUnitSize > 0) GetObject().SetLocalScale(Vec3(scale));
 }
 
 }  // namespace Corvane::Engine

@@ -6,9 +6,9 @@ namespace Corvane::Engine {
 
 /// The number of pixels per display point, or 0 without touch input. Phones and tablets measure touch targets in
 /// points, which are about 1/6 mm.
-struct DisplayPoint {
-    explicit DisplayPoint(World&) {}
-    float pixels = 0;
+struct DisplayScale {
+    explicit DisplayScale(World&) {}
+    float pixelsPerPoint = 0;
 };
 
 /// Keeps its rectangle clear of a phone's camera, rounded corners and system bars. Its parent must fill the screen.
@@ -20,7 +20,7 @@ public:
 
     /// The maximum size of a layout unit, in points, or 0 for no limit. This keeps controls on tablets from becoming
     /// larger than thumbs need.
-    float largestUnit = 0;
+    float maxUnitSize = 0;
 
     void OnCreate() override { Fit(); }
     void OnEnable() override { Fit(); }

@@ -8,9 +8,9 @@
 namespace Corvane::Engine {
 
 void ApplyStyle(std::string_view document, const std::string& name, const TypeInfo& type, void* object) {
-    const auto styles = World::Get().GetService<Content>().Document(document);
+    const auto styles = World::Get().GetService<Content>().GetDocument(document);
     if (!styles || !styles->contains(name)) return Log::Error(std::string(document) + " has no \"" + name + "\"");
-    Reader reader(std::string(document) + "." + name);
+    JsonReader reader(std::string(document) + "." + name);
     type.Read(object, (*styles)[name], reader);
     for (const std::string& problem : reader.problems) Log::Error(problem);
 }

@@ -9,10 +9,10 @@ const ComponentRegistration<Text> kText;
 
 void Text::Describe(Type<Text>& type) {
     type.Base<Graphic>();
-    type.Field("look", &Text::StyleName, &Text::SetStyleName).First();
+    type.Field("look", &Text::StyleName, &Text::SetStyleName).MarkReadFirst();
     type.Field("text", &Text::Content, &Text::SetContent);
-    type.Fields<&Text::size, &Text::font, &Text::align, &Text::alignY, &Text::wraps, &Text::isPlain, &Text::smallest,
-                &Text::lineSpacing, &Text::capitals, &Text::effect>();
+    type.Fields<&Text::size, &Text::font, &Text::align, &Text::alignY, &Text::wraps, &Text::isPlain, &Text::minSize,
+                &Text::lineSpacing, &Text::isUppercase, &Text::effect>();
 }
 
 void Text::SetContent(std::string_view value) {
@@ -29,25 +29,25 @@ void Text::SetStyleName(std::string name) {
     // Reset the fields first, because the style may not set all of them.
     color = Color();
     font = FontStyle::Regular;
-    capitals = false;
+    isUppercase = false;
     wraps = true;
-    smallest = 0;
+    minSize = 0;
     lineSpacing = 1;
     effect = TextEffect();
     ApplyStyle("styles/texts", styleName, InfoOf<Text>(), this);
 }
 
 TextSettings Text::Settings() const {
-    TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, isPlain, capitals, language};
+    TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, isPlain, isUppercase, language};
     if (const Rect* rect = GetObject().GetRect(); rect && wraps) settings.maxSize.x = rect->Size().x;
     return settings;
 }
 
 const TextLayout& Text::Layout() const {
     TextSettings settings = Settings();
-    if (const Rect* rect = GetObject().GetRect(); rect && smallest > 0) {
+    if (const Rect* rect = GetObject().GetRect(); rect && minSize > 0) {
         settings.maxSize = rect->Size();
-        settings.minFontSize = smallest;
+        settings.minFontSize = minSize;
     }
     if (cachedLayout.settings != settings) {
         LayOutText(text, settings, cachedLayout.result);
@@ -105,7 +105,7 @@ void Text::Paint(PaintList& quads, Color tint) const {
         if (!batch || batch->font != letter.font || batch->textSize != letter.size) {
             batch = &quads.Add(PaintQuads::Kind::Text);
             batch->font = letter.font;
-            batch->effect = effect;
+            batch->textEffect = effect;
             batch->textSize = letter.size;
         }
         const Vec2 origin = corner + letter.position;

@@ -18,10 +18,10 @@ size_t ByteIndexOf(const std::string& text, size_t character) {
 
 void TextField::Describe(Engine::Type<TextField>& type) {
     type.Base<Control>();
-    type.Fields<&TextField::content, &TextField::limit, &TextField::text>();
-    type.Field("cursor", &TextField::cursor).Optional();
-    type.Field("hint", &TextField::hint).Optional();
-    type.Field("letters", &TextField::rejectionHint).Optional();
+    type.Fields<&TextField::content, &TextField::maxLength, &TextField::text>();
+    type.Field("cursor", &TextField::cursor).MarkOptional();
+    type.Field("hint", &TextField::hint).MarkOptional();
+    type.Field("letters", &TextField::rejectionHint).MarkOptional();
 }
 
 void TextField::SetContent(std::string_view value) {
@@ -89,7 +89,7 @@ void TextField::InsertText(std::string_view typed) {
     const std::string oldContent = content;
     for (size_t position = 0; position < typed.size() && isEditing;) {
         char32_t character = NextCodePoint(typed, position);
-        if (limit > 0 && CountCodePoints(content) >= size_t(limit)) break;
+        if (maxLength > 0 && CountCodePoints(content) >= size_t(maxLength)) break;
         if (!CanShow(character)) character = 0;
         if (filterCharacter && character) character = filterCharacter(content, caret, character);
         isInputRejected = character < ' ';

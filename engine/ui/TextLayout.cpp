@@ -62,11 +62,11 @@ struct Line {
 /// memory.
 class Typesetter {
 public:
-    void Read(std::string_view text, const TextSettings& wanted) {
+    void ParseText(std::string_view text, const TextSettings& wanted) {
         settings = wanted;
         characters.clear();
-        open.clear();
-        open.push_back({nullptr, {settings.font, settings.size, {}, false}});
+        openTags.clear();
+        openTags.push_back({nullptr, {settings.font, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
             if (!settings.isPlain && text.substr(at).starts_with("<<")) {
                 ++at;  // skips the first character of "<<"
@@ -86,7 +86,7 @@ public:
         }
     }
 
-    void Break() {
+    void BreakLines() {
         scale = 1;
         BreakAt(1);
         const float least = settings.minFontSize / settings.size;
@@ -100,13 +100,13 @@ public:
         BreakAt(low);
     }
 
-    void Place(TextLayout& layout) const {
+    void PlaceLetters(TextLayout& layout) const {
         layout.letters.clear();
         layout.cursorPositions.clear();
         float top = 0;
         for (const Line& line : lines) {
-            const float height = HeightOf(line);
-            Vec2 at{-line.width * AlignmentFactor(settings.align), top - Plain().ascent * height};
+            const float height = MaxFontSizeIn(line);
+            Vec2 at{-line.width * AlignmentFactor(settings.align), top - BaseFont().ascent * height};
             for (size_t i = line.begin; i < line.end; ++i) {
                 const auto& [codePoint, font, style, advance] = characters[i];
                 layout.cursorPositions.push_back(at);
@@ -115,7 +115,7 @@ public:
                 at.x += advance * scale;
             }
             if (line.end == characters.size() || line.next > line.end) layout.cursorPositions.push_back(at);
-            top -= Plain().lineHeight * height * settings.lineSpacing;
+            top -= BaseFont().lineHeight * height * settings.lineSpacing;
         }
         layout.size = size;
         layout.scale = scale;
@@ -125,15 +125,15 @@ public:
     Vec2 Size() const { return size; }
 
 private:
-    struct Open {
+    struct OpenTag {
         const Tag* tag;
         Style style;
     };
 
-    const Font& Plain() const { return World::Get().GetService<Fonts>().Get(settings.font); }
+    const Font& BaseFont() const { return World::Get().GetService<Fonts>().Get(settings.font); }
 
     void Add(std::string_view part) {
-        const Style& style = open.back().style;
+        const Style& style = openTags.back().style;
         const Font& font = World::Get().GetService<Fonts>().Get(style.font);
         for (size_t at = 0; at < part.size();) {
             const char32_t codePoint = NextCodePoint(part, at);
@@ -148,16 +148,16 @@ private:
         if (end == text.npos) return false;
         const std::string_view inside = text.substr(at + 1, end - at - 1);
         if (inside.starts_with('/')) {
-            if (!open.back().tag || open.back().tag->name != inside.substr(1)) return false;
-            open.pop_back();
+            if (!openTags.back().tag || openTags.back().tag->name != inside.substr(1)) return false;
+            openTags.pop_back();
         } else {
             const size_t equals = std::min(inside.find('='), inside.size());
             const auto* tag = std::ranges::find(kTags, inside.substr(0, equals), &Tag::name);
             if (tag == std::end(kTags)) return false;
-            Style style = open.back().style;
+            Style style = openTags.back().style;
             if (!tag->apply(inside.substr(std::min(equals + 1, inside.size())), style)) return false;
             if (text.find("</" + std::string(tag->name) + ">", end) == text.npos) return false;
-            open.push_back({tag, style});
+            openTags.push_back({tag, style});
         }
         at = end + 1;
         return true;
@@ -199,10 +199,10 @@ private:
         do {
             const Line& line = lines.emplace_back(NextLine(lines.empty() ? 0 : lines.back().next, room));
             size.x = std::max(size.x, line.width);
-            size.y += Plain().lineHeight * HeightOf(line) * settings.lineSpacing;
+            size.y += BaseFont().lineHeight * MaxFontSizeIn(line) * settings.lineSpacing;
         } while (lines.back().end < characters.size());
         // No spacing after the last line.
-        size.y += Plain().lineHeight * HeightOf(lines.back()) * (1 - settings.lineSpacing);
+        size.y += BaseFont().lineHeight * MaxFontSizeIn(lines.back()) * (1 - settings.lineSpacing);
     }
 
     bool Fits() const {
@@ -211,14 +211,14 @@ private:
     }
 
     /// The size of the largest letter in a line.
-    float HeightOf(const Line& line) const {
+    float MaxFontSizeIn(const Line& line) const {
         float largest = line.begin == line.end ? settings.size : 0;
         for (size_t i = line.begin; i < line.end; ++i) largest = std::max(largest, characters[i].style.size);
         return largest * scale;
     }
 
     TextSettings settings;
-    std::vector<Open> open;
+    std::vector<OpenTag> openTags;
     std::vector<Character> characters;
     std::vector<Line> lines;
     float scale = 1;
@@ -227,8 +227,8 @@ private:
 
 Typesetter& Typeset(std::string_view text, const TextSettings& settings) {
     static Typesetter typesetter;
-    typesetter.Read(text, settings);
-    typesetter.Break();
+    typesetter.ParseText(text, settings);
+    typesetter.BreakLines();
     return typesetter;
 }
 
@@ -241,7 +241,7 @@ std::string EscapeTags(std::string_view typed) {
 }
 
 void LayOutText(std::string_view text, const TextSettings& settings, TextLayout& layout) {
-    Typeset(text, settings).Place(layout);
+    Typeset(text, settings).PlaceLetters(layout);
 }
 
 Vec2 MeasureText(std::string_view text, const TextSettings& settings) { return Typeset(text, settings).Size(); }

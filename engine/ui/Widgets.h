@@ -57,7 +57,7 @@ public:
     void OnEnable() override;
 
 private:
-    void UpdateView();
+    void UpdateMark();
     bool isOn = false;
     Ref<Object> mark;  // shown while the toggle is on
 };
@@ -67,8 +67,8 @@ public:
     static void Describe(Type<Slider>& type);
     float Value() const { return value; }
     void SetValue(float value, bool shouldNotify = true);
-    float lowest = 0, highest = 1;
-    bool isWhole = false;
+    float minValue = 0, maxValue = 1;
+    bool isInteger = false;
     Event<float> changed;
     std::vector<ActionCall> change;
     void OnPointerDown(const PointerEvent&) override;
@@ -90,7 +90,7 @@ public:
     static void Describe(Type<TextField>& type);
     const std::string& Content() const { return content; }
     void SetContent(std::string_view value);
-    int limit = 0;  ///< maximum number of characters; 0: no limit
+    int maxLength = 0;  ///< maximum number of characters; 0: no limit
     std::function<char32_t(const std::string& content, size_t position, char32_t typed)> filterCharacter;
     Event<const std::string&> changed;
     Event<const std::string&>

@@ -159,16 +159,16 @@ bool AiTestPlayer::IsAwaitingCross(Vec3 position) const {
 Vec3 AiTestPlayer::PositionInPossession() const {
     constexpr float kCrossX = 82, kMaxCrossZ = 12;  // waiting position for a cross
     const BallController& ball = *BallController::Instance();
-    const float forward = Upfield(parentTeam->fieldSide);
+    const float forward = UpfieldSign(parentTeam->fieldSide);
     const float lastDefenderX = aiParentTeam->LastEnemyDefenderX();
     Vec3 position = GetPositionByLerp(aiParentTeam->LerpPosition());
     const bool isFullBack = PositionType() == TeamPositionType::Defender && SideType() != TeamPositionSide::Center;
     if (isFullBack && position.z * ball.Position().z < 0) {
-        position.x = aiParentTeam->LastMan()->GetPositionByLerp(aiParentTeam->LerpPosition()).x;
+        position.x = aiParentTeam->LastDefender()->GetPositionByLerp(aiParentTeam->LerpPosition()).x;
         return ClampToField(position);
     }
-    position += Vec3(forward * (aiParentTeam->GetLerpRolePosition(*this) + availability.runOffset.x), 0,
-                     availability.runOffset.z);
+    position += Vec3(forward * (aiParentTeam->GetLerpRolePosition(*this) + passAvailability.runOffset.x), 0,
+                     passAvailability.runOffset.z);
     if (IsAwaitingCross(position)) {
         position = {forward * std::max(position.x * forward, kCrossX), 0,
                     std::clamp(position.z, -kMaxCrossZ, kMaxCrossZ)};
@@ -203,7 +203,7 @@ Vec3 AiTestPlayer::PositionInDefence() const {
     const float lerp = aiParentTeam->LerpPosition();
     Vec3 position = FormationPositionInHalf(isLeftHalf, lerp);
     if (PositionType() == TeamPositionType::Defender)
-        position.x = aiParentTeam->LastMan()->FormationPositionInHalf(isLeftHalf, lerp).x;
+        position.x = aiParentTeam->LastDefender()->FormationPositionInHalf(isLeftHalf, lerp).x;
     return position;
 }
 

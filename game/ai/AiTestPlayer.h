@@ -69,11 +69,11 @@ public:
         Vec3 runOffset{0};    ///< offset from the formation position: x upfield, z sideways
         float passBonus = 0;  ///< added to the value of a pass to this footballer
     };
-    PassAvailability availability;
+    PassAvailability passAvailability;
 
     // ---- Marking: set by the AiTestTeams of both teams ----
 
-    int threat = 0;  ///< how dangerous the opponents consider the footballer
+    int threatLevel = 0;  ///< how dangerous the opponents consider the footballer
     /// True during an assignment of markers, until the footballer has been assigned an opponent.
     bool isUnassigned = false;
     float forcedMarkingTimer = 0;  ///< how long the carrier whom the footballer marks has kept the ball, in seconds
@@ -105,7 +105,7 @@ private:
     // Actions with the ball.
 
     /// The footballer's plan for the ball, randomized when he gets it so that attacks vary.
-    struct Plan {
+    struct BallPlan {
         float sideOffset = 0;  // sideways offset from the attacking position, in world units
         float passDelay = 0;   // seconds before the footballer looks for a pass
         float shotRange = 0;   // maximum distance for a shot
@@ -123,8 +123,8 @@ private:
     bool LeadsToOwnGoal(Vec3 point) const;
     SoccerPlayer* RandomMidfielder() const;
     void PassTo(SoccerPlayer& teammate);
-    void Lob(Vec3 target);
-    void KickAhead();
+    void LobBall(Vec3 target);
+    void KickBallAhead();
     void ClearBall();
     void ShootAtGoal();
 
@@ -167,7 +167,7 @@ private:
     Ref<AiTestPlayer> markedPlayer;
     float fieldLengthHalf = 100;
 
-    Plan plan;
+    BallPlan plan;
     std::optional<Vec3> clearanceTarget;  // target of the last clearance
     Vec3 targetPosition{0}, followPos{0};
     std::vector<float> enemyAvoidMap;  // sideways shift caused by each opponent
@@ -177,8 +177,8 @@ private:
     bool isSidestepping = false;         // whether the footballer sidestepped in the last tick
     float standingTime = 0;              // seconds since the footballer stopped
     bool isOrderedToRun = false;
-    float tackleChanceTime = 0;  // how long a tackle has been possible, in seconds
-    float decisionDelay = 0;     // seconds until the next check for opponents and for a pass
+    float tacklePossibleTime = 0;  // how long a tackle has been possible, in seconds
+    float decisionDelay = 0;       // seconds until the next check for opponents and for a pass
     float ballHandling = 0;
 };
 

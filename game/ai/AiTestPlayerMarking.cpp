@@ -17,7 +17,7 @@ void AiTestPlayer::ChangeMarkedPlayer(AiTestPlayer* enemy, bool tackling) {
 
 float AiTestPlayer::LerpValByFieldX(float x) const {
     constexpr float kNearGoal = 34;
-    const float beyondMiddle = std::max(x * Upfield(parentTeam->fieldSide), 0.0f);
+    const float beyondMiddle = std::max(x * UpfieldSign(parentTeam->fieldSide), 0.0f);
     return InverseLerp(kNearGoal, fieldLengthHalf, fieldLengthHalf - beyondMiddle);
 }
 
@@ -91,12 +91,13 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     Vec3 point;
     const bool shouldTackle = CurrentTask() == Task::Tackle;
     if (shouldTackle && aiParentTeam->Difficulty().IsCarrierProtected()) {
-        point = enemy.Position() + Normalized(Flat(aiParentTeam->KeeperSpot() - enemy.Position())) * kBlockingDistance;
+        point =
+            enemy.Position() + Normalized(Flat(aiParentTeam->KeeperPosition() - enemy.Position())) * kBlockingDistance;
     } else if (shouldTackle) {
         const bool canSlide = IsForcedMarking() && !enemy.IsGoalkeeper();
         point = enemy.Position() + enemy.FocusOffsetByTime(canSlide ? SlideAnimTime() : TackleAnimTime());
     } else {
-        point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperSpot());
+        point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperPosition());
         // Prevents markers from standing side by side. The limit prevents a crowd from pushing a marker far away.
         if (enemy.HasBall()) point += ClampLength(SpacingOffset(), kMaxSpacing);
         const bool isAheadOfFormation =
@@ -127,9 +128,9 @@ void AiTestPlayer::TryTackleMarkedPlayer(AiTestPlayer& enemy, float dt) {
     const Vec3 slideEnd = Position() + FocusOffsetByDistance(SlideAnimDistance());
     const bool canReachBySlide = !canReachByTackle && maySlide && glm::distance(followPos, slideEnd) < Core::SlideDist;
     const bool hasChance = (canReachByTackle || canReachBySlide) && IsWorthTackling(enemy);
-    tackleChanceTime = hasChance ? tackleChanceTime + dt : 0;
-    if (tackleChanceTime < kReactionTime) return;
-    tackleChanceTime = 0;
+    tacklePossibleTime = hasChance ? tacklePossibleTime + dt : 0;
+    if (tacklePossibleTime < kReactionTime) return;
+    tacklePossibleTime = 0;
     tackleTarget = &enemy;
     TacklePlayer(canReachBySlide);
     if (IsForcedMarking()) forcedMarkingTimer = 0;

@@ -92,7 +92,7 @@ public:
     bool IsSetPieceInFlight() const { return isSetPieceInFlight; }
     /// The outfield player whose formation position is closest to his own goal. That position defines the defensive
     /// line.
-    const AiTestPlayer* LastMan() const { return lastMan; }
+    const AiTestPlayer* LastDefender() const { return lastDefender; }
     static inline Event<const TeamAIBase*, const Region&> RegionConsidered;
     /// The best cell that a carrier can shoot at or pass to, or nullptr.
     const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
@@ -118,9 +118,9 @@ public:
     /// while the ball is rolling.
     float PassLaneGap(Vec3 from, Vec3 to) const;
     /// The distance of a point from the halfway line, positive towards the opponents' goal.
-    float UpfieldDistance(Vec3 point) const { return point.x * Upfield(parentTeam->fieldSide); }
+    float UpfieldDistance(Vec3 point) const { return point.x * UpfieldSign(parentTeam->fieldSide); }
     /// The position in front of the opponents' goal from which a carrier scores best.
-    Vec3 ShootingSpot() const { return {kShootingSpot * Upfield(parentTeam->fieldSide), 0, 0}; }
+    Vec3 ShootingSpot() const { return {kShootingSpot * UpfieldSign(parentTeam->fieldSide), 0, 0}; }
     /// True if `from` is on the wing, where the ball is crossed from.
     bool IsCrossingPosition(Vec3 from) const;
     bool IsCross(Vec3 from, Vec3 to) const;
@@ -131,7 +131,7 @@ public:
     /// goal.
     float GetOffsetZ(float targetZ, TeamPositionType role) const;
     std::span<const int> AttackedGoalCells() const;
-    Vec3 KeeperSpot() const;
+    Vec3 KeeperPosition() const;
 
     void Setup(Team& team) override { parentTeam = &team; }
     void SetupRegions() override;
@@ -154,8 +154,8 @@ private:
     // The formation line.
     void ResetFormationX();
     void UpdateLerpPosition();
-    float LineInPossession() const;
-    float LineInDefence(float ballX) const;
+    float FormationLineInPossession() const;
+    float FormationLineInDefence(float ballX) const;
     void EnemyPlayersClampX();
 
     // The grid.
@@ -166,7 +166,7 @@ private:
     RegionList ConsideredRegions(const Region& current, const AiTestPlayer& player) const;
     void UpdateThreats();
     void WeighGrid() const;
-    void AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const;
+    void AddWeightAround(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const;
     void WeighGoal(const Region& carrier) const;
     void WeighGoalkeeper() const;
     void WeighOpponents() const;
@@ -202,7 +202,7 @@ private:
     float lerpPosition = 0;
     float formationMinX = 0, formationMaxX = 0, minAllowedX = 0;
     float lastEnemyDefenderX = 0;
-    Ref<AiTestPlayer> lastMan;
+    Ref<AiTestPlayer> lastDefender;
 
     v2::Marking marking{*this};
     v2::DynamicDifficulty difficulty{*this};

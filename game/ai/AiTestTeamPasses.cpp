@@ -62,7 +62,7 @@ SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
             distance >= kMinDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
         const bool passesGoal = std::abs(from.z) > kBesideMiddle && from.z * to.z < 0;
         if (!isInReach || passesGoal || space < kMinSpace || PassLaneGap(from, to) < kMinGap) return 0;
-        return space + teammate.availability.passBonus;
+        return space + teammate.passAvailability.passBonus;
     });
 }
 
@@ -90,11 +90,11 @@ float AiTestTeam::PassValue(Vec3 from, const AiTestPlayer& teammate) const {
     const float distance = glm::distance(from, to);
     if (distance < kMinDistance || distance > kMaxDistance) return kImpossible;
     const float space = std::min(SpaceAround(to), kMaxSpace);
-    if (IsCross(from, to)) return kCrossValue + space + teammate.availability.passBonus;
+    if (IsCross(from, to)) return kCrossValue + space + teammate.passAvailability.passBonus;
     const float gap = std::min({PassLaneGap(from, to), PassLaneGap(from, PassTarget(teammate)), kMaxGap});
     if (space < kMinSpace || gap < kMinGap) return kImpossible;
     return PositionValue(to) - PositionValue(from) + space + gap + StyleBonus(from, to) +
-           teammate.availability.passBonus;
+           teammate.passAvailability.passBonus;
 }
 
 float AiTestTeam::SpaceAround(Vec3 point) const {
@@ -117,8 +117,8 @@ float AiTestTeam::PassLaneGap(Vec3 from, Vec3 to) const {
     float gap = std::numeric_limits<float>::max();
     for (const SoccerPlayer* opponent : FieldPlayers(Opponents()->Players())) {
         const auto offset = FootballMath::OffsetFromRay(opponent->Position(), from, direction);
-        if (offset.alongRay > 0 && offset.alongRay <= distance)
-            gap = std::min(gap, offset.fromRay - kClosingRate * offset.alongRay);
+        if (offset.distanceAlongRay > 0 && offset.distanceAlongRay <= distance)
+            gap = std::min(gap, offset.distanceFromRay - kClosingRate * offset.distanceAlongRay);
     }
     return gap;
 }

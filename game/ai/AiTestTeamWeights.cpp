@@ -59,7 +59,7 @@ void AiTestTeam::UpdateThreats() {
         if (!cell.IsValid()) continue;
         const float depth = (columns - 1 - float(ColumnsToGoal(cell))) / columns;
         const int positionThreat = int(std::lrint(float(weights.maxThreat) * (1 - Clamp01(depth))));
-        opponentAi->threat = HasBall() ? 0 : positionThreat + (opponentAi->HasBall() ? weights.ballThreat : 0);
+        opponentAi->threatLevel = HasBall() ? 0 : positionThreat + (opponentAi->HasBall() ? weights.ballThreat : 0);
     }
 }
 
@@ -101,7 +101,7 @@ void AiTestTeam::WeighGoal(const Region& carrier) const {
 
 /// Flags the cells around `center` and adds a weight to them that decreases with distance. Skips cells in which one of
 /// `unlessFlags` is set.
-void AiTestTeam::AddRing(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
+void AiTestTeam::AddWeightAround(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
     class Regions& grid = *regions;
     const int radius = neighbouringRegionsEnemy;
     for (const Region* cell : grid.GetNeighbouringRegions(center, radius)) {
@@ -119,7 +119,7 @@ void AiTestTeam::WeighGoalkeeper() const {
     if (!cell.IsValid()) return;
     regions->SetFlag(cell, ENEMYON_FLAG | ENEMYGOALKEEPER_FLAG);
     regions->AddRegionWeight(cell, weights.goalkeeper);
-    AddRing(cell, weights.goalkeeper, ENEMYGOALKEEPER_FLAG, 0);
+    AddWeightAround(cell, weights.goalkeeper, ENEMYGOALKEEPER_FLAG, 0);
 }
 
 void AiTestTeam::WeighOpponents() const {
@@ -137,7 +137,7 @@ void AiTestTeam::WeighOpponents() const {
             ByRole(*opponent, weights.enemyDefender, weights.enemyMidfielder, weights.enemyAttacker, weights.enemy);
         regions->SetFlag(cell, ENEMYON_FLAG);
         regions->AddRegionWeight(cell, weight);
-        AddRing(cell, weight, ENEMYNEIGHBOUR_FLAG, ENEMYGOALKEEPER_FLAG | ENEMYON_FLAG | ENEMYNEIGHBOUR_FLAG);
+        AddWeightAround(cell, weight, ENEMYNEIGHBOUR_FLAG, ENEMYGOALKEEPER_FLAG | ENEMYON_FLAG | ENEMYNEIGHBOUR_FLAG);
     }
 }
 

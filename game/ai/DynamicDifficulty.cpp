@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 bool DynamicDifficulty::IsGoingEasy() const {
     constexpr int kMinLead = 4;
-    return LeadInShots() >= (isOpponentBeginner ? 0 : kMinLead);
+    return ShotsOnTargetLead() >= (isOpponentBeginner ? 0 : kMinLead);
 }
 
 bool DynamicDifficulty::IsCarrierProtected() const {
@@ -25,8 +25,8 @@ void DynamicDifficulty::BallOwnerChanged(const BallOwner& owner, bool hadBall) {
     const BallOwner* passer = BallController::Instance()->PreviousOwner();
     if (hasBall != hadBall) possessionTime = 0;
     hasCarrierDoneTrick = false;
-    opponentBallWins += hadBall && !hasBall;
-    opponentPasses += !hadBall && !hasBall && passer && passer != &owner;
+    opponentBallWinCount += hadBall && !hasBall;
+    opponentPassCount += !hadBall && !hasBall && passer && passer != &owner;
 }
 
 void DynamicDifficulty::Update(float dt) {
@@ -43,7 +43,7 @@ const SoccerPlayer* DynamicDifficulty::Carrier() {
 }
 
 /// How many more shots on target the team has had than the player. 0 against an AI team.
-int DynamicDifficulty::LeadInShots() const {
+int DynamicDifficulty::ShotsOnTargetLead() const {
     const MatchRules* match = MatchRules::Instance();
     const Team* opponents = team.Opponents();
     if (!match || !opponents || !opponents->isPlayerControlled) return 0;
@@ -54,8 +54,8 @@ void DynamicDifficulty::CountRuns() {
     constexpr float kMinRunTime = 5, kMaxAdvance = -70;  // seconds; distance from the halfway line
     const SoccerPlayer* runner = !team.HasBall() && team.CarryTime() > kMinRunTime ? Carrier() : nullptr;
     const bool wasThrough =
-        std::exchange(isRunnerThrough, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
-    opponentRuns += isRunnerThrough && !wasThrough;
+        std::exchange(isRunCounted, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
+    opponentRunCount += isRunCounted && !wasThrough;
 }
 
 /// Updates whether the player is a beginner, which means that they had hardly won or passed the ball by the time they
@@ -63,8 +63,9 @@ void DynamicDifficulty::CountRuns() {
 /// isn't a beginner.
 void DynamicDifficulty::DetectBeginner() {
     constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
-    isOpponentBeginner |= opponentBallWins <= kMaxWins && opponentPasses <= kMaxPasses && LeadInShots() > 0;
-    isOpponentBeginner &= opponentRuns <= kMaxRuns;
+    isOpponentBeginner |=
+        opponentBallWinCount <= kMaxWins && opponentPassCount <= kMaxPasses && ShotsOnTargetLead() > 0;
+    isOpponentBeginner &= opponentRunCount <= kMaxRuns;
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

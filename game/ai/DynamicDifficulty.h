@@ -38,18 +38,19 @@ public:
 
 private:
     static const SoccerPlayer* Carrier();
-    int LeadInShots() const;
+    int ShotsOnTargetLead() const;
     void CountRuns();
     void DetectBeginner();
 
     const AiTestTeam& team;
     float possessionTime = 0;          // seconds of play since the ball changed teams or play resumed
     bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
-    int opponentBallWins = 0;          // number of times the opponents won the ball
-    int opponentPasses = 0;            // passes between opponents
-    int opponentRuns = 0;  // number of times an opponent ran with the ball from far away to the area in front of goal
+    int opponentBallWinCount = 0;      // number of times the opponents won the ball
+    int opponentPassCount = 0;         // passes between opponents
+    int opponentRunCount =
+        0;  // number of times an opponent ran with the ball from far away to the area in front of goal
     // True while a footballer who has completed such a run is still in front of goal with the ball.
-    bool isRunnerThrough = false;
+    bool isRunCounted = false;
     bool isOpponentBeginner = false;
 };
 

@@ -15,19 +15,19 @@ constexpr float kPatchCorner = 0.366f, kPatchApothem = 0.296f;
 constexpr float kSeam = 0.011f;
 constexpr float kSeamShade = 0.28f;  // blend factor from the leather's colour to the pattern's
 
-struct Center {
-    Vec3 out, across, up;  // `across` points to a neighbouring centre
+struct PatchAxes {
+    Vec3 outwards, across, up;  // `across` points to a neighbouring centre
 };
 
-const std::array<Center, 12>& Centers() {
+const std::array<PatchAxes, 12>& Centers() {
     static const auto centers = [] {
-        std::array<Center, 12> result;
+        std::array<PatchAxes, 12> result;
         const auto directions = GetPatchCenters();
         std::ranges::transform(directions, result.begin(), [&](Vec3 out) {
             const auto isNeighbour = [&](Vec3 other) { return other != out && glm::dot(other, out) > 0; };
             const Vec3 neighbour = *std::ranges::find_if(directions, isNeighbour);
             const Vec3 across = Normalized(neighbour - out * glm::dot(neighbour, out));
-            return Center{out, across, glm::cross(out, across)};
+            return PatchAxes{out, across, glm::cross(out, across)};
         });
         return result;
     }();
@@ -42,10 +42,10 @@ struct SurfacePoint {
     Vec2 toCorner;        ///< the same for the nearest corner of the pentagon
 
     explicit SurfacePoint(Vec3 direction) : direction(direction) {
-        const Center& center = *std::ranges::max_element(
-            Centers(), {}, [&](const Center& other) { return glm::dot(other.out, direction); });
-        const Vec2 flat =
-            Vec2(glm::dot(direction, center.across), glm::dot(direction, center.up)) / glm::dot(direction, center.out);
+        const PatchAxes& center = *std::ranges::max_element(
+            Centers(), {}, [&](const PatchAxes& other) { return glm::dot(other.outwards, direction); });
+        const Vec2 flat = Vec2(glm::dot(direction, center.across), glm::dot(direction, center.up)) /
+                          glm::dot(direction, center.outwards);
         radius = glm::length(flat);
         angle = std::atan2(flat.y, flat.x);
         toNeighbour = Fold(0);
@@ -91,44 +91,44 @@ float Ribbon(Vec3 direction, float width) {
 Color ColorAt(const BallDesign& ball, Vec3 direction, float pixel) {
     const SurfacePoint point(direction);
     Color color = ball.leather;
-    const Color seam = Lerp(ball.leather, ball.second, kSeamShade);
+    const Color seam = Lerp(ball.leather, ball.secondaryColor, kSeamShade);
     const auto cover = [&](const Color& paint, float distance) { BlendShape(color, paint, distance, pixel); };
     switch (ball.pattern) {
         case BallPattern::Patches:
             cover(seam, SeamLines(point, kPatchCorner, kSeam));
-            cover(ball.second, Patch(point));
+            cover(ball.secondaryColor, Patch(point));
             break;
         case BallPattern::Triangles:
-            cover(ball.second, Triangle(point, 0.03f));
+            cover(ball.secondaryColor, Triangle(point, 0.03f));
             break;
         case BallPattern::Stars:
             cover(seam, SeamLines(point, 0, kSeam));
-            cover(ball.second, Star(point.toNeighbour, 0.46f, 0.2f));
+            cover(ball.secondaryColor, Star(point.toNeighbour, 0.46f, 0.2f));
             break;
         case BallPattern::Web:
-            cover(ball.second, SeamLines(point, kPatchCorner - 0.05f, 0.05f));
-            cover(ball.second, Patch(point) + 0.05f);
-            cover(ball.third, Patch(point) - 0.04f);
+            cover(ball.secondaryColor, SeamLines(point, kPatchCorner - 0.05f, 0.05f));
+            cover(ball.secondaryColor, Patch(point) + 0.05f);
+            cover(ball.accentColor, Patch(point) - 0.04f);
             break;
         case BallPattern::Blades:
-            cover(ball.second, Blade(point));
-            cover(ball.third, 0.13f - point.radius);
-            cover(ball.third, point.toNeighbour.x - (kApothem - 0.03f));
+            cover(ball.secondaryColor, Blade(point));
+            cover(ball.accentColor, 0.13f - point.radius);
+            cover(ball.accentColor, point.toNeighbour.x - (kApothem - 0.03f));
             break;
         case BallPattern::Ribbons:
             for (const Vec3 rotated : {Vec3(direction), Vec3(direction.y, direction.z, direction.x),
                                        Vec3(direction.z, direction.x, direction.y)}) {
                 cover(ball.leather, Ribbon(rotated, 0.2f));
-                cover(ball.second, Ribbon(rotated, 0.16f));
-                cover(ball.third, Ribbon(rotated, 0.05f));
+                cover(ball.secondaryColor, Ribbon(rotated, 0.16f));
+                cover(ball.accentColor, Ribbon(rotated, 0.05f));
             }
             break;
         case BallPattern::Crowns:
-            cover(ball.second, Triangle(point, 0.03f));
+            cover(ball.secondaryColor, Triangle(point, 0.03f));
             cover(ball.leather, Triangle(point, 0.07f));
-            cover(ball.third, Triangle(point, 0.12f));
-            cover(ball.third, Star(point.toNeighbour, 0.52f, 0.21f));
-            cover(ball.second, Star(point.toNeighbour, 0.43f, 0.17f));
+            cover(ball.accentColor, Triangle(point, 0.12f));
+            cover(ball.accentColor, Star(point.toNeighbour, 0.52f, 0.21f));
+            cover(ball.secondaryColor, Star(point.toNeighbour, 0.43f, 0.17f));
             break;
     }
     return color;

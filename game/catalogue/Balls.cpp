@@ -29,7 +29,8 @@ const RegisterPainter kPainter("balls", {&Measure, &Gather});
 }  // namespace
 
 void BallDesign::Describe(Type<BallDesign>& type) {
-    type.Fields<&BallDesign::id, &BallDesign::pattern, &BallDesign::leather, &BallDesign::second, &BallDesign::third>();
+    type.Fields<&BallDesign::id, &BallDesign::pattern, &BallDesign::leather, &BallDesign::secondaryColor,
+                &BallDesign::accentColor>();
 }
 
 const BallDesign* BallDatabase::GetBallById(int id) const {

@@ -24,7 +24,7 @@ struct BallDesign {
     static void Describe(Type<BallDesign>& type);
     int id = 0;
     BallPattern pattern = BallPattern::Patches;
-    Color leather{1, 1, 1, 1}, second = Color::FromHex(0x1c2440), third{1, 1, 1, 1};
+    Color leather{1, 1, 1, 1}, secondaryColor = Color::FromHex(0x1c2440), accentColor{1, 1, 1, 1};
 };
 
 struct BallDatabase {

@@ -165,7 +165,7 @@ float PatternAt(KitPattern pattern, Vec2 point) {
 /// sleeves, and points below it to the wide body of the shirt.
 Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
     Color color = kit.shirt;
-    BlendShape(color, kit.second, PatternAt(kit.pattern, point), pixel);
+    BlendShape(color, kit.secondaryColor, PatternAt(kit.pattern, point), pixel);
     const Vec2 mirrored{std::abs(point.x), point.y};
     const float deeper = 0.7f * std::max(mirrored.x - 0.5f, 0.0f);
     const float sleeve = std::min(mirrored.x - kSeam, mirrored.y - armpit + deeper);
@@ -216,7 +216,7 @@ void PaintCrest(Color& color, const Kit& kit, Vec2 position, float pixel) {
     const float side = kHalf.x * std::sqrt(Clamp01((point.y + kHalf.y) / kHalf.y)) - std::abs(point.x);
     const float shield = std::min(side, std::min(kHalf.y - point.y, point.y + kHalf.y));
     BlendShape(color, kOutlineColor, shield, pixel);
-    BlendShape(color, kit.number, shield - 0.012f, pixel);
+    BlendShape(color, kit.numberColor, shield - 0.012f, pixel);
     BlendShape(color, kit.TrimColor(), std::min(shield - 0.012f, point.x), pixel);
 }
 
@@ -232,7 +232,11 @@ public:
     /// `outlineWidth` and `verticalReach` are fractions of the font size. `verticalReach` is how far letters extend
     /// above and below capitals.
     PrintedText(const TextLine& letters, Vec2 middle, float height, float outlineWidth, float verticalReach)
-        : letters(letters), middle(middle), size(height / kCapital), edge(outlineWidth), reach(verticalReach) {
+        : letters(letters),
+          middle(middle),
+          size(height / kCapital),
+          outlineWidth(outlineWidth),
+          verticalReach(verticalReach) {
         constexpr float kWidest = 0.62f;
         if (letters.Width() > 0) size.x = std::min(size.x, kWidest / letters.Width());
     }
@@ -242,8 +246,8 @@ public:
         constexpr float kMargin = 0.1f;
         const float pixel = kShirtPixel / float(resolution), half = (letters.Width() / 2 + kMargin) * size.x;
         const float height = (ShirtPosition(0, y, pixel).y - middle.y) / size.y + kCapital / 2;
-        if (letters.IsEmpty() || height < -reach || height > kCapital + reach) return;
-        const bool isLight = kit.number.r * 0.3f + kit.number.g * 0.6f + kit.number.b * 0.1f > 0.5f;
+        if (letters.IsEmpty() || height < -verticalReach || height > kCapital + verticalReach) return;
+        const bool isLight = kit.numberColor.r * 0.3f + kit.numberColor.g * 0.6f + kit.numberColor.b * 0.1f > 0.5f;
         const auto columnAt = [&](float x) {
             return std::clamp(int((x + kWidth / 2) / pixel), 0, kShirtPixels * resolution);
         };
@@ -257,8 +261,9 @@ public:
             const float distance = distances[size_t(x - begin)],
                         light = clothLight[y / resolution][size_t(x / resolution)];
             Color color = shirt.GetPixel(firstColumn + x, y);
-            BlendShape(color, ApplyLight(isLight ? kOutlineColor : Color(), light), (distance + edge) * size.y, pixel);
-            BlendShape(color, ApplyLight(kit.number, light), distance * size.y, pixel);
+            BlendShape(color, ApplyLight(isLight ? kOutlineColor : Color(), light), (distance + outlineWidth) * size.y,
+                       pixel);
+            BlendShape(color, ApplyLight(kit.numberColor, light), distance * size.y, pixel);
             shirt.SetPixel(firstColumn + x, y, color);
         }
     }
@@ -268,7 +273,7 @@ private:
     const TextLine& letters;
     Vec2 middle;
     Vec2 size;
-    float edge, reach;
+    float outlineWidth, verticalReach;
 };
 
 /// The texts on a footballer's shirt.
@@ -286,7 +291,7 @@ public:
           paintedRows(size_t(picture.height)) {}
 
     /// The pixels of a row, painted by the first thread that needs them.
-    std::span<const uint8_t> Row(int y) {
+    std::span<const uint8_t> GetRow(int y) {
         std::call_once(paintedRows[size_t(y)], [&] { PaintRow(y); });
         const size_t length = size_t(picture.width) * 4;
         return std::span(picture.pixels).subspan(length * size_t(y), length);
@@ -352,7 +357,7 @@ SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
 /// Paints the shirt that the whole team shares.
 Task<std::shared_ptr<const Picture>> DrawPlainShirt(std::shared_ptr<PlainShirt> plain) {
     for (int y = 0; y < plain->picture.height; ++y) {
-        plain->Row(y);
+        plain->GetRow(y);
         co_await Yield();
     }
     co_return std::shared_ptr<const Picture>(plain, &plain->picture);
@@ -372,7 +377,7 @@ Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain
     shirt->height = kShirtRows * resolution;
     shirt->pixels.reserve(shirt->CountPixels() * 4);
     for (int y = 0; y < shirt->height; ++y) {
-        const auto row = plain->Row(y);
+        const auto row = plain->GetRow(y);
         shirt->pixels.insert(shirt->pixels.end(), row.begin(), row.end());
         chest.Paint(*shirt, plain->kit, resolution, 0, y);
         for (const PrintedText* text : {&back, &above}) text->Paint(*shirt, plain->kit, resolution, side, y);

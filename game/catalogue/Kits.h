@@ -37,17 +37,17 @@ struct Kit {
     static void Describe(Type<Kit>& type);
     int id = 0;
     KitPattern pattern = KitPattern::Plain;
-    Color shirt{1, 1, 1, 1}, second{1, 1, 1, 1};
-    Color sleeves{0, 0, 0, 0};  ///< transparent: the pattern sets the colour
-    Color trim{0, 0, 0, 0};     ///< collar and cuffs; transparent: same as `second`
-    Color number{0, 0, 0, 1};
+    Color shirt{1, 1, 1, 1}, secondaryColor{1, 1, 1, 1};
+    Color sleeves{0, 0, 0, 0};    ///< transparent: the pattern sets the colour
+    Color trimColor{0, 0, 0, 0};  ///< collar and cuffs; transparent: same as `second`
+    Color numberColor{0, 0, 0, 1};
     Color shorts{1, 1, 1, 1}, socks{1, 1, 1, 1};
 
     Color SleeveColor() const;
     /// The average colour of the shirt, as seen from far away. `accentWeight` is the weight of the second colour in
     /// small patterns such as sashes and sleeves.
     Color AverageColor(float accentWeight = 0.2f) const;
-    Color TrimColor() const { return trim.a > 0 ? trim : second; }
+    Color TrimColor() const { return trimColor.a > 0 ? trimColor : secondaryColor; }
     bool operator==(const Kit&) const = default;
 };
 

@@ -36,16 +36,16 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
 template <class T, int rowCount>
 class SharedRows {
 public:
-    explicit SharedRows(T (*computeValue)(int x, int y), int width) : at(computeValue), width(width) {}
+    explicit SharedRows(T (*computeValue)(int x, int y), int width) : computeValue(computeValue), width(width) {}
     const std::vector<T>& operator[](int y) {
         std::call_once(initialized[size_t(y)], [&] {
-            for (int x = 0; x < width; ++x) values[size_t(y)].push_back(at(x, y));
+            for (int x = 0; x < width; ++x) values[size_t(y)].push_back(computeValue(x, y));
         });
         return values[size_t(y)];
     }
 
 private:
-    T (*at)(int x, int y);
+    T (*computeValue)(int x, int y);
     int width;
     std::array<std::once_flag, rowCount> initialized;
     std::array<std::vector<T>, rowCount> values;

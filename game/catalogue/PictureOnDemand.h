@@ -34,7 +34,7 @@ private:
 template <>
 struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     using Value = Corvane::KeldarFootball::PictureOnDemand;
-    static void Read(const Json& json, Value& value, Reader& reader) {
+    static void Read(const Json& json, Value& value, JsonReader& reader) {
         Codec<Asset<Picture>>::Read(json, value.asset, reader);
     }
     static void Write(const Value& value, Json& json) { Parts::Put(json, value.Address()); }

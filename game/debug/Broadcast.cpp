@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "game/match/crew/DrillHand.h"
+#include "game/match/crew/ShootoutTutorialHand.h"
 #include "game/match/crew/Weather.h"
 #include "game/match/crew/replay/ReplayManager.h"
 #include "game/match/director/Game.h"
@@ -37,18 +37,18 @@ std::vector<std::string_view> Broadcast::EventNames() {
 void Broadcast::SetUp(Game& game) { match = &game; }
 
 void Broadcast::OnStart() {
-    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->options;
     const std::string_view name = std::string_view(detail).substr(0, detail.find('/'));
     const auto found = std::ranges::find(kEvents, name, &MatchEvent::name);
     if (found == std::end(kEvents)) return Log::Warning("there is no match event \"" + detail + "\"");
-    StartRoutine(Run(*found));
+    StartRoutine(RunEvent(*found));
 }
 
-Routine Broadcast::Run(const MatchEvent& event) {
+Routine Broadcast::RunEvent(const MatchEvent& event) {
     while (!match) co_await NextFrame();
     co_await (this->*event.show)();
     isOver = true;
-    if (!isGuided) GetWorld().Quit();
+    if (!continuesAfterEvent) GetWorld().Quit();
 }
 
 void Broadcast::Update() {
@@ -59,7 +59,7 @@ bool Broadcast::IsInPlay() const { return match->IsPlaying() && match->gameState
 
 // ---- Goals ----
 
-Routine Broadcast::Score(bool isOwnGoal, int goalCount) {
+Routine Broadcast::ScoreGoals(bool isOwnGoal, int goalCount) {
     constexpr float kAfterKickoff = 1.5f, kAimTime = 0.3f, kPower = 0.4f;
     Team& team = match->TeamA();
     SoccerPlayer& scorer = *team.Players()[9];
@@ -95,7 +95,7 @@ void Broadcast::ClearGoal(Team& defenders) const {
 
 Routine Broadcast::ShowWeather() {
     constexpr float kShowTime = 5;
-    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->options;
     auto& weather = *GetWorld().FindFirst<Weather>();
     weather.SetWeather(WeatherType(std::atoi(detail.c_str() + detail.find('/') + 1)));
     for (playTime = 0; playTime < kShowTime;) co_await NextFrame();
@@ -107,14 +107,14 @@ Routine Broadcast::ShowWeather() {
 Routine Broadcast::ShowTutorialHand() {
     constexpr float kShowTime = 5;
     for (playTime = 0; playTime < 1;) co_await NextFrame();
-    auto& hand = *GetWorld().FindFirst<DrillHand>();
+    auto& hand = *GetWorld().FindFirst<ShootoutTutorialHand>();
     const Vec3 ball = BallController::Instance()->Position();
     match->Clock().PausePlaying();
     GetWorld().clock.scale = 0;
     for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
         hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
         co_await RealSeconds(kShowTime);
-        hand.HideHand();
+        hand.HideGestureHand();
     }
     GetWorld().clock.scale = 1;
 }
@@ -131,14 +131,14 @@ Routine Broadcast::ShowPause() {
 
 // ---- Whole matches ----
 
-/// Waits until something else ends the run, such as OfficialsSeries.
+/// Waits until something else ends the run, such as OfficialsStats.
 Routine Broadcast::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
 /// Scores a goal, so that the match has a man of the match to display. The match then ends the run by itself.
 Routine Broadcast::EndCareerMatch() {
-    co_await Score(false, 1);
+    co_await ScoreGoals(false, 1);
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 

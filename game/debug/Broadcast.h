@@ -15,7 +15,7 @@ public:
 
     static std::vector<std::string_view> EventNames();
     /// If true, the run doesn't end after the event, so the caller can continue.
-    bool isGuided = false;
+    bool continuesAfterEvent = false;
     bool IsOver() const { return isOver; }
 
     void SetUp(Game& game) override;
@@ -29,10 +29,10 @@ private:
     };
     static const MatchEvent kEvents[];
 
-    Routine Run(const MatchEvent& event);
-    Routine ShowOneGoal() { return Score(false, 1); }
-    Routine ShowOwnGoal() { return Score(true, 1); }
-    Routine ShowHattrick() { return Score(false, 3); }
+    Routine RunEvent(const MatchEvent& event);
+    Routine ShowOneGoal() { return ScoreGoals(false, 1); }
+    Routine ShowOwnGoal() { return ScoreGoals(true, 1); }
+    Routine ShowHattrick() { return ScoreGoals(false, 3); }
     Routine ShowTutorialHand();
     Routine ShowWeather();
     Routine WaitForQuit();
@@ -43,7 +43,7 @@ private:
 
     /// Moves the defenders out of the way and makes the player's team score `goalCount` goals, or own goals if
     /// `isOwnGoal`.
-    Routine Score(bool isOwnGoal, int goalCount);
+    Routine ScoreGoals(bool isOwnGoal, int goalCount);
     void ClearGoal(Team& defenders) const;
     bool IsInPlay() const;
 

@@ -30,18 +30,18 @@ void ClipViewer::Describe(Type<ClipViewer>& type) {
 }
 
 void ClipViewer::OnStart() {
-    const std::string& wanted = GetObject().GetScene()->detail;
+    const std::string& wanted = GetObject().GetScene()->options;
     const NameHash name = HashName(wanted);
     const auto found = std::ranges::find_if(machines, [name](const auto& each) { return each->FindState(name) >= 0; });
     if (found == machines.end() && !wanted.empty()) Log::Warning("there is no animation state \"" + wanted + "\"");
     machine = MakePreviewMachine(found == machines.end() ? *machines.front() : **found);
-    walker = AddFigure("Walker");
-    for (Ref<Object>& phase : phases) phase = AddFigure("Phase");
-    for (Ref<Object>& mark : pathMarks) mark = AddMark(Color::FromHex(0xffffff), 0.16f);
-    ball = AddMark(Color::FromHex(0xffffff), 0.86f);
-    Show(std::max(0, machine->FindState(name)));
+    movingFigure = AddFigure("Walker");
+    for (Ref<Object>& phase : phaseFigures) phase = AddFigure("Phase");
+    for (Ref<Object>& mark : pathMarkers) mark = AddMarker(Color::FromHex(0xffffff), 0.16f);
+    ball = AddMarker(Color::FromHex(0xffffff), 0.86f);
+    ShowState(std::max(0, machine->FindState(name)));
     if (!GetWorld().hasWindow)
-        Report(Format("clip name={0} states={1}", State().info->name, int(machine->States().size())));
+        Report(Format("clip name={0} states={1}", ShownState().info->name, int(machine->States().size())));
 }
 
 Ref<Object> ClipViewer::AddFigure(std::string_view name) {
@@ -53,7 +53,7 @@ Ref<Object> ClipViewer::AddFigure(std::string_view name) {
     return &figure;
 }
 
-Ref<Object> ClipViewer::AddMark(Color color, float size) {
+Ref<Object> ClipViewer::AddMarker(Color color, float size) {
     Object& mark = GetWorld().Create("Mark", &GetObject());
     mark.SetActive(false);
     auto& model = mark.Add<Model>();
@@ -64,25 +64,25 @@ Ref<Object> ClipViewer::AddMark(Color color, float size) {
     return &mark;
 }
 
-void ClipViewer::Show(int state) {
+void ClipViewer::ShowState(int state) {
     const int count = int(machine->States().size());
     shownState = (state + count) % count;
     progress = 0;
     MeasurePath();
     ShowPhases();
     ShowEvents();
-    const Clip& clip = *State().mainClip.clip;
-    title->SetContent(State().info->name);
+    const Clip& clip = *ShownState().mainClip.clip;
+    title->SetContent(ShownState().info->name);
     note->SetContent(
         Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "", glm::length(path.back().translation)));
 }
 
 void ClipViewer::MeasurePath() {
     StateMachine body(machine);
-    SetPreviewParameters(State().info->name,
+    SetPreviewParameters(ShownState().info->name,
                          [&](std::string_view name, float value) { body.Set(HashName(name), value); });
-    body.Play(State().name);
-    const float step = State().mainClip.clip->length / kPathSteps / State().info->speed;
+    body.Play(ShownState().name);
+    const float step = ShownState().mainClip.clip->length / kPathSteps / ShownState().info->speed;
     path.assign(1, {});
     for (int i = 0; i < kPathSteps; ++i) path.push_back(path.back().Then(body.Step(step)));
 }
@@ -91,34 +91,34 @@ RootMotion ClipViewer::MotionAt(float fraction) const {
     return path[size_t(std::lround(Clamp01(fraction) * kPathSteps))];
 }
 
-void ClipViewer::Pose(Object& figure, float fraction) const {
+void ClipViewer::PoseFigure(Object& figure, float fraction) const {
     Animator& animator = *figure.Get<Animator>();
-    SetPreviewParameters(State().info->name,
+    SetPreviewParameters(ShownState().info->name,
                          [&](std::string_view name, float value) { animator.SetFloat(name, value); });
-    animator.Play(State().name, std::min(fraction, 0.9999f));
+    animator.Play(ShownState().name, std::min(fraction, 0.9999f));
 }
 
 /// Poses two rows of figures at regular intervals of the animation. The front row is seen from the side, the back row
 /// from the front.
 void ClipViewer::ShowPhases() {
-    const bool loops = State().mainClip.clip->loops;
-    for (int i = 0; i < kPhases * kRows; ++i) {
-        const int column = i % kPhases, row = i / kPhases;
-        const float at = float(column) / float(loops ? kPhases : kPhases - 1);
-        Object& figure = *phases[size_t(i)];
-        Pose(figure, at);
+    const bool loops = ShownState().mainClip.clip->loops;
+    for (int i = 0; i < kPhaseCount * kRowCount; ++i) {
+        const int column = i % kPhaseCount, row = i / kPhaseCount;
+        const float at = float(column) / float(loops ? kPhaseCount : kPhaseCount - 1);
+        Object& figure = *phaseFigures[size_t(i)];
+        PoseFigure(figure, at);
         const float turn = MotionAt(at).yaw;
-        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPhases - 1)), 0, row ? 8.0f : 1.0f},
+        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPhaseCount - 1)), 0, row ? 8.0f : 1.0f},
                                       YawRotation((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
     }
 }
 
 void ClipViewer::ShowEvents() {
-    for (const Ref<Object>& mark : eventMarks) {
+    for (const Ref<Object>& mark : eventMarkers) {
         if (mark) mark->Destroy();
     }
-    eventMarks.clear();
-    for (const StateTable::Event& event : State().events) {
+    eventMarkers.clear();
+    for (const StateTable::Event& event : ShownState().events) {
         Object& mark = GetWorld().Create("Event", &*events);
         Rect& rect = mark.AddRect();
         rect.SetAnchor({float(event.time), 0.5f});
@@ -126,13 +126,13 @@ void ClipViewer::ShowEvents() {
         mark.Add<Panel>().SetStyleName("button gold");
         Object& label = GetWorld().Create("Name", &mark);
         label.AddRect().SetSize({300, 40});
-        label.GetRect()->SetPosition({0, 52 + 34.0f * float(eventMarks.size() % 3)});
+        label.GetRect()->SetPosition({0, 52 + 34.0f * float(eventMarkers.size() % 3)});
         auto& text = label.Add<Text>();
         text.SetStyleName("small");
         text.color = Color();
         text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.actionIndex)],
                                Parts::ToText(Parts::Item(*event.arguments, 0))));
-        eventMarks.push_back(&mark);
+        eventMarkers.push_back(&mark);
     }
 }
 
@@ -147,7 +147,7 @@ void ClipViewer::Update() {
     if (input.WasPressed(Key::Right)) Next();
     if (input.WasPressed(Key::Left)) Previous();
     if (input.WasPressed(Key::Space)) PlayOrPause();
-    const Clip& clip = *State().mainClip.clip;
+    const Clip& clip = *ShownState().mainClip.clip;
     if (isPlaying) progress += float(GetWorld().clock.Delta()) / clip.length;
     if (progress > (clip.loops ? 1 : 1 + kLoopPause / clip.length)) progress = 0;
     slider->SetValue(Clamp01(progress), false);
@@ -157,7 +157,7 @@ void ClipViewer::Update() {
 /// Shows the ball where the animation expects it. During a run-up, the ball lies still. Before other kicks, it moves
 /// along with the footballer. After the kick, it is hidden.
 void ClipViewer::ShowBall(Vec3 start) {
-    const Clip& clip = *State().mainClip.clip;
+    const Clip& clip = *ShownState().mainClip.clip;
     const auto meets = [](const ClipEvent& event) {
         return event.name == "PassingBall" || event.name == "ShootingDoneEvent" || event.name == "PenaltyDoneEvent";
     };
@@ -171,12 +171,12 @@ void ClipViewer::ShowBall(Vec3 start) {
 void ClipViewer::ShowFrame() {
     const Vec3 start(-0.5f * path.back().translation.z, 0, kFigureZ);
     const Quat ahead = YawRotation(90);
-    for (int i = 0; i < kPathMarks; ++i) {
-        pathMarks[size_t(i)]->SetPosition(start + ahead * MotionAt(float(i) / (kPathMarks - 1)).translation);
+    for (int i = 0; i < kPathMarkerCount; ++i) {
+        pathMarkers[size_t(i)]->SetPosition(start + ahead * MotionAt(float(i) / (kPathMarkerCount - 1)).translation);
     }
     const RootMotion now = MotionAt(progress);
-    walker->SetPositionAndRotation(start + ahead * now.translation, YawRotation(90 + now.yaw));
-    Pose(*walker, progress);
+    movingFigure->SetPositionAndRotation(start + ahead * now.translation, YawRotation(90 + now.yaw));
+    PoseFigure(*movingFigure, progress);
     ShowBall(start);
 }
 

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
-    void Next() { Show(shownState + 1); }
-    void Previous() { Show(shownState - 1); }
+    void Next() { ShowState(shownState + 1); }
+    void Previous() { ShowState(shownState - 1); }
     void PlayOrPause() { isPlaying = !isPlaying; }
     void Scrub();
 
@@ -21,20 +21,20 @@ public:
     void Update() override;
 
 private:
-    static constexpr int kPhases = 8, kRows = 2, kPathMarks = 25;
+    static constexpr int kPhaseCount = 8, kRowCount = 2, kPathMarkerCount = 25;
 
     Ref<Object> AddFigure(std::string_view name);
-    Ref<Object> AddMark(Color color, float size);
-    void Show(int state);
+    Ref<Object> AddMarker(Color color, float size);
+    void ShowState(int state);
     void MeasurePath();
     void ShowPhases();
     void ShowEvents();
     void ShowFrame();
     void ShowBall(Vec3 start);
     /// Poses a figure as it is at a given point of the shown state, from 0 (start) to 1 (end).
-    void Pose(Object& figure, float fraction) const;
+    void PoseFigure(Object& figure, float fraction) const;
     RootMotion MotionAt(float fraction) const;
-    const StateTable::State& State() const { return machine->States()[size_t(shownState)]; }
+    const StateTable::State& ShownState() const { return machine->States()[size_t(shownState)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
     /// The state table that contains the shown state, adapted for previews.
@@ -44,10 +44,10 @@ private:
     bool isPlaying = true;
     std::vector<RootMotion> path;  // root motion since the start of the state, sampled at regular intervals
 
-    Ref<Object> walker, ball;
-    std::array<Ref<Object>, kPhases * kRows> phases;
-    std::array<Ref<Object>, kPathMarks> pathMarks;
-    std::vector<Ref<Object>> eventMarks;
+    Ref<Object> movingFigure, ball;
+    std::array<Ref<Object>, kPhaseCount * kRowCount> phaseFigures;
+    std::array<Ref<Object>, kPathMarkerCount> pathMarkers;
+    std::vector<Ref<Object>> eventMarkers;
     Ref<Text> title, note;
     Ref<Slider> slider;
     Ref<Object> events;

@@ -12,22 +12,23 @@ public:
     /// Call every frame during play.
     void Update(std::span<const Ref<SoccerPlayer>> players, float dt);
     /// Call when play resumes. Discards each footballer's recent movements, because he may have been repositioned.
-    void Interrupt();
-    void PassArrived(FieldSide side);
-    void BallWonBy(FieldSide side);
+    void OnPlayResumed();
+    void RecordCompletedPass(FieldSide side);
+    void RecordPossession(FieldSide side);
     /// All stats in one line.
     std::string Summary() const;
 
 private:
-    static constexpr size_t kHistory = 30;  // half a second, in frames
+    static constexpr size_t kHistoryLength = 30;  // half a second, in frames
 
     struct Footballer {
-        std::array<float, kHistory> yaws{};
-        size_t frames = 0;                                // number of frames since the last interruption
-        std::array<float, 2 * kHistory> turns{};          // change of yaw in each frame of the last second, in degrees
-        float turnSum = 0;                                // sum of `turns`
+        std::array<float, kHistoryLength> yaws{};
+        size_t frameCount = 0;  // number of frames since the last interruption
+        std::array<float, 2 * kHistoryLength>
+            yawChanges{};                                 // change of yaw in each frame of the last second, in degrees
+        float yawChangeSum = 0;                           // sum of `turns`
         float timeSinceSpin = 1, timeSinceAboutTurn = 0;  // in seconds
-        int aboutTurns = 0;                               // number of about-turns in quick succession
+        int aboutTurnCount = 0;                           // number of about-turns in quick succession
         Vec3 position{0};                                 // position in the previous frame
         float relativeSpeed = 0;                          // as a fraction of his full speed
         float timeSinceRun = 3600;                        // in seconds
@@ -39,9 +40,9 @@ private:
 
     std::vector<Footballer> footballers;
     std::vector<Vec3> positions;  // positions of all footballers in this frame
-    double seconds = 0, footballerSeconds = 0, overlapSeconds = 0;
+    double playSeconds = 0, footballerSeconds = 0, overlapSeconds = 0;
     int snapTurns = 0, spins = 0, repeatedTurns = 0, needlessStops = 0;
-    int passChain = 0, longestPassChain = 0;
+    int passChainLength = 0, longestPassChainLength = 0;
     FieldSide passChainSide{};
 };
 

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 void PositionStats::Update(const Team& home, const Team& away, float dt) {
     constexpr float kWingOffset = 15;
     const BallController& ball = *BallController::Instance();
-    seconds += dt;
+    playSeconds += dt;
     if (std::abs(ball.Position().z) > kWingOffset) wideSeconds += dt;
     if (ball.HasOwner()) TrackBackLine(home.HasBall() ? away : home, dt);
     TrackHighBall(home, away);
@@ -46,18 +46,19 @@ void PositionStats::TrackHighBall(const Team& home, const Team& away) {
     }
     const bool isKeepers = ball.HasOwner() && ball.Owner()->Type() == FieldObjectType::Goalkeeper;
     if (!std::exchange(wasBallHigh, false) || isKeepers) return;
-    ++highBalls;
+    ++highBallCount;
     for (const Team* team : {&home, &away}) {
-        footballersBelow += int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
-            return glm::distance(Flat(player->Position()), Flat(position)) < kNearbyDistance;
-        }));
+        footballersNearHighBalls +=
+            int(std::ranges::count_if(FieldPlayers(team->Players()), [&](const SoccerPlayer* player) {
+                return glm::distance(Flat(player->Position()), Flat(position)) < kNearbyDistance;
+            }));
     }
 }
 
 std::string PositionStats::Summary() const {
     return Format("shape wide={0:0.0} offline={1:0.0} highballs={2} below={3}",
-                  100 * wideSeconds / std::max(seconds, 1.0), lineDeviation / std::max(defendedSeconds, 1.0), highBalls,
-                  footballersBelow);
+                  100 * wideSeconds / std::max(playSeconds, 1.0), lineDeviation / std::max(defendedSeconds, 1.0),
+                  highBallCount, footballersNearHighBalls);
 }
 
 }  // namespace Corvane::KeldarFootball

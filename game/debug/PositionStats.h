@@ -12,7 +12,7 @@ public:
     /// Call every frame during play.
     void Update(const Team& home, const Team& away, float dt);
     /// Call when play resumes after an interruption.
-    void Interrupt() { wasBallHigh = false; }
+    void OnPlayResumed() { wasBallHigh = false; }
     /// All stats in one line:
     ///
     ///     wide         percentage of time that the ball is on the wings
@@ -25,10 +25,10 @@ private:
     void TrackBackLine(const Team& defending, float dt);
     void TrackHighBall(const Team& home, const Team& away);
 
-    double seconds = 0, wideSeconds = 0;
+    double playSeconds = 0, wideSeconds = 0;
     double defendedSeconds = 0, lineDeviation = 0;  // lineDeviation in units times seconds
     bool wasBallHigh = false;                       // whether the loose ball has been high since the last kick
-    int highBalls = 0, footballersBelow = 0;
+    int highBallCount = 0, footballersNearHighBalls = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -112,9 +112,9 @@ struct MatchCoins {
 /// The content of the dialog shown during a break or after the match.
 struct MatchBreak {
     enum class Kind { HalfTime, FullTime, OverTime1, OverTime2, Shootout };
-    enum class Next { Period, Shootout, Leave };
+    enum class NextPhase { Period, Shootout, Leave };
     Kind kind = Kind::HalfTime;
-    Next next = Next::Period;
+    NextPhase nextPhase = NextPhase::Period;
     /// The final or current score. After a shoot-out, this is the aggregate score plus one goal for the winner. In a
     /// training shoot-out, it only contains the goals of the shoot-out.
     Goals score = {};
@@ -124,7 +124,7 @@ struct MatchBreak {
     // Set only when the match is over:
     MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view
     std::string consequenceText = {};           ///< what the result means for the competition; may be empty
-    int manOfTheMatch = 0;                      ///< footballer id, or 0
+    int manOfTheMatchId = 0;                    ///< footballer id, or 0
     std::optional<MatchCoins> coins = {};
 };
 

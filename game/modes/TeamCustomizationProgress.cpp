@@ -52,14 +52,14 @@ TeamCustomizationProgress& TeamCustomizationProgress::Instance() {
 void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
     for (auto& [id, player] : save.customPlayers) {
         player.id = id;
-        player.firstName = NameRule::Person.Clean(player.firstName);
-        player.lastName = NameRule::Person.Clean(player.lastName);
+        player.firstName = NameRule::PersonName.Sanitize(player.firstName);
+        player.lastName = NameRule::PersonName.Sanitize(player.lastName);
         if (player.jerseyNumber < 1 || player.jerseyNumber > kMaxShirtNumber) player.teamId = 0;
     }
     for (auto& [id, team] : save.customTeams) {
         team.id = id;
-        team.teamName = NameRule::Club.Clean(team.teamName);
-        team.teamAbbreviation = NameRule::Abbreviation.Clean(team.teamAbbreviation);
+        team.teamName = NameRule::ClubName.Sanitize(team.teamName);
+        team.teamAbbreviation = NameRule::Abbreviation.Sanitize(team.teamAbbreviation);
     }
 }
 

@@ -34,7 +34,7 @@ protected:
 
     void Tap(Vec2 point) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->GetService<Input>().Feed({.touches = {{.phase = phase, .position = point}}});
+            world->GetService<Input>().QueueEvents({.touches = {{.phase = phase, .position = point}}});
             Run(0.1f);
         }
     }

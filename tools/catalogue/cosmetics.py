@@ -70,7 +70,7 @@ def item(kind, number, price, league, name, **looks):
 
 def career_kit(number, pattern, colors):
     shirt, second, shorts, socks, sleeves, trim = colors.split()
-    extra = {"socks": socks, "sleeves": sleeves, "trim": trim}
+    extra = {"socks": socks, "sleeves": sleeves, "trimColor": trim}
     return make_kit(number, pattern, shirt, second, shorts) | {part: COLORS[color] for part, color in extra.items()}
 
 
@@ -104,7 +104,7 @@ def make_badges():
 def make_balls():
     items, balls = [], []
     for number, price, league, name, pattern, colors in rows(BALLS):
-        balls.append({"id": number, "pattern": pattern} | dict(zip(("leather", "second", "third"), colors.split())))
+        balls.append({"id": number, "pattern": pattern} | dict(zip(("leather", "secondaryColor", "accentColor"), colors.split())))
         looks = {"cosmeticRefTexture": f"balls/{number}"}
         if number > 1:
             looks["text2DRefTexture"] = f"balls/{number}/cover"

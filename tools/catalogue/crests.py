@@ -34,7 +34,7 @@ def plate():
     return both_sides([(64, 12), (106, 12), (106, 92)] + curve((106, 92), (106, 106), (78, 104), (64, 118)))
 
 
-def pointerPosition():
+def pointed():
     return both_sides([(64, 12), (110, 12), (110, 78), (64, 118)])
 
 

@@ -13,7 +13,7 @@ def blend(kit):
     """The colour of a shirt when seen from far away."""
     if kit["pattern"] not in MIXED:
         return kit["shirt"]
-    pairs = [(int(kit["shirt"][i : i + 2], 16), int(kit["second"][i : i + 2], 16)) for i in (1, 3, 5)]
+    pairs = [(int(kit["shirt"][i : i + 2], 16), int(kit["secondaryColor"][i : i + 2], 16)) for i in (1, 3, 5)]
     return "#" + "".join(f"{(a + b) // 2:02x}" for a, b in pairs)
 
 
@@ -29,8 +29,8 @@ def make_kit(number, pattern, shirt, second, shorts):
         "id": number,
         "pattern": pattern,
         "shirt": a,
-        "second": b,
-        "number": figures,
+        "secondaryColor": b,
+        "numberColor": figures,
         "shorts": COLORS[shorts],
         "socks": a,
     }
@@ -56,7 +56,7 @@ def jersey(kit):
     return {
         "id": kit["id"],
         "type": "Light" if is_light(kit) else "Dark",
-        "nameColor": kit["number"],
+        "nameColor": kit["numberColor"],
         "refTexture": f"{address}/shirt",
         "refRenderSprite": f"{address}/dress",
     }
@@ -74,7 +74,7 @@ def officials_kits():
     kits = []
     for number, shirt in enumerate(OFFICIALS, len(KEEPERS) + 1):
         trim = white if shirt == black else black
-        colors = {"shirt": shirt, "second": trim, "number": trim, "shorts": black, "socks": black}
+        colors = {"shirt": shirt, "secondaryColor": trim, "numberColor": trim, "shorts": black, "socks": black}
         kits.append({"id": number, "pattern": "Plain"} | colors)
     return kits
 

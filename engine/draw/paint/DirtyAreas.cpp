@@ -16,7 +16,7 @@ public:
         if (quads.clip) Add(*quads.clip);
         switch (quads.kind) {
             case PaintQuads::Kind::Panel:
-                Add(quads.panel);
+                Add(quads.panelStyle);
                 Add(quads.panelSize);
                 break;
             case PaintQuads::Kind::Picture:
@@ -25,7 +25,7 @@ public:
                 break;
             case PaintQuads::Kind::Text:
                 Add(std::span(quads.glyphs));
-                Add(quads.effect);
+                Add(quads.textEffect);
                 Add(quads.textSize);
                 break;
         }
@@ -74,10 +74,11 @@ void DirtyAreas::Add(Area area) {
 /// visible.
 float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const {
     constexpr float kShades = 64;
-    if (from.kindHash != to.kindHash || from.count != to.count) return kNoMovement;
+    if (from.kindHash != to.kindHash || from.vertexCount != to.vertexCount) return kNoMovement;
     float greatest = 0;
-    for (size_t i = 0; i < from.count; ++i) {
-        const PaintVertex &old = lastFrame.corners[from.first + i], &current = currentFrame.corners[to.first + i];
+    for (size_t i = 0; i < from.vertexCount; ++i) {
+        const PaintVertex &old = lastFrame.vertices[from.firstVertex + i],
+                          &current = currentFrame.vertices[to.firstVertex + i];
         if (old.uv != current.uv) return kNoMovement;
         const Vec3 distance = glm::abs(current.position - old.position);
         const Color &a = old.color, &b = current.color;
@@ -105,9 +106,9 @@ void DirtyAreas::Compare() {
                 if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;
             }
         }
-        if (removed != added) movement = kNoMovement;
-        for (size_t i = 0; i < removed && movement < kNoMovement; ++i)
-            movement = std::max(movement, MovementBetween(oldQuads[oldIndex + i], newQuads[newIndex + i]));
+        if (removed != added) maxMovement = kNoMovement;
+        for (size_t i = 0; i < removed && maxMovement < kNoMovement; ++i)
+            maxMovement = std::max(maxMovement, MovementBetween(oldQuads[oldIndex + i], newQuads[newIndex + i]));
         for (; removed > 0; --removed) Add(oldQuads[oldIndex++].area);
         for (; added > 0; --added) Add(newQuads[newIndex++].area);
         while (isSameAt(0, 0)) ++oldIndex, ++newIndex;
@@ -119,33 +120,33 @@ void DirtyAreas::Record(const PaintQuads& quads, const Area& area) {
     const uint64_t kindHash = fingerprint.hash;
     fingerprint.Add(std::span(quads.vertices));
     currentFrame.quads.push_back(
-        {kindHash, fingerprint.hash, area, currentFrame.corners.size(), quads.vertices.size()});
-    currentFrame.corners.insert(currentFrame.corners.end(), quads.vertices.begin(), quads.vertices.end());
+        {kindHash, fingerprint.hash, area, currentFrame.vertices.size(), quads.vertices.size()});
+    currentFrame.vertices.insert(currentFrame.vertices.end(), quads.vertices.begin(), quads.vertices.end());
 }
 
-std::span<const Area> DirtyAreas::Find(std::span<const CanvasPaint* const> canvases,
+std::span<const Area> DirtyAreas::Find(std::span<const PaintedCanvas* const> canvases,
                                        std::span<const Picture* const> moving, Vec2 screen) {
     std::swap(lastFrame, currentFrame);
     currentFrame.quads.clear();
-    currentFrame.corners.clear();
+    currentFrame.vertices.clear();
     areas.clear();
-    movement = 0;
-    for (const CanvasPaint* canvas : canvases) {
+    maxMovement = 0;
+    for (const PaintedCanvas* canvas : canvases) {
         for (const PaintQuads& quads : canvas->quads) {
             const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
             Record(quads, area);
-            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(area), movement = kNoMovement;
+            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(area), maxMovement = kNoMovement;
         }
     }
     if (std::exchange(screenSize, screen) == screen) {
         Compare();
     } else {
         areas = {{Vec2(0), screen}};
-        movement = kNoMovement;
+        maxMovement = kNoMovement;
     }
     // Slow movement is drawn less often. Frames are skipped while their number, multiplied by the movement in pixels,
     // is below 1.
-    if (movement * float(++skippedFrames) < 1) {
+    if (maxMovement * float(++skippedFrames) < 1) {
         std::swap(lastFrame, currentFrame);
         return {};
     }

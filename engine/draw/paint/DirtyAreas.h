@@ -12,7 +12,7 @@ public:
     /// Compares the canvases, in drawing order, with the last drawn frame. `moving` are textures that change every
     /// frame. Returns the areas of the screen to redraw, in whole pixels. Returns none if nothing has changed, or if
     /// the movement is so slow that it can wait for a later frame.
-    std::span<const Area> Find(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving,
+    std::span<const Area> Find(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> moving,
                                Vec2 screen);
     /// Makes the next Find() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
@@ -22,11 +22,11 @@ private:
         uint64_t kindHash;  // hash of everything except the vertices
         uint64_t fullHash;  // hash of everything including the vertices
         Area area;
-        size_t first, count;  // range in `corners`
+        size_t firstVertex, vertexCount;  // range in `corners`
     };
     struct FrameRecord {
         std::vector<QuadsRecord> quads;  // in drawing order
-        std::vector<PaintVertex> corners;
+        std::vector<PaintVertex> vertices;
     };
     void Record(const PaintQuads& quads, const Area& area);
     void Compare();
@@ -36,7 +36,7 @@ private:
     FrameRecord lastFrame, currentFrame;  // the last drawn frame, and the current one
     std::vector<Area> areas;
     Vec2 screenSize{0};
-    float movement = 0;     // greatest movement since the last drawn frame, in pixels
+    float maxMovement = 0;  // greatest movement since the last drawn frame, in pixels
     int skippedFrames = 0;  // frames since the last drawn frame
 };
 

@@ -34,7 +34,7 @@ GlyphAtlas::~GlyphAtlas() { glDeleteTextures(1, &texture); }
 void GlyphAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
 void GlyphAtlas::Prefetch(const Glyph& glyph) {
-    if (glyph.outline.IsEmpty() || areas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
+    if (glyph.outline.IsEmpty() || glyphAreas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
     pendingJobs[&glyph] = workers.Begin([&glyph] { glyph.DistanceField(); }, true);
 }
 
@@ -44,8 +44,8 @@ void GlyphAtlas::PrefetchFirst(const Glyph& glyph) {
 }
 
 const Area* GlyphAtlas::Find(const Glyph& glyph) const {
-    const auto found = areas.find(&glyph);
-    return found == areas.end() ? nullptr : &found->second;
+    const auto found = glyphAreas.find(&glyph);
+    return found == glyphAreas.end() ? nullptr : &found->second;
 }
 
 const Area& GlyphAtlas::Add(const Glyph& glyph) {
@@ -56,7 +56,7 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
         rowHeight = 0;
     }
     if (nextY + height > size) {
-        areas.clear();
+        glyphAreas.clear();
         nextX = nextY = rowHeight = 0;
         wasCleared = true;
     }
@@ -68,7 +68,7 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
                     Vec2(glyph.width, glyph.height) / float(size)};
     nextX += width - kBorder;
     rowHeight = std::max(rowHeight, height);
-    return areas[&glyph] = area;
+    return glyphAreas[&glyph] = area;
 }
 
 }  // namespace Corvane::Engine

@@ -33,7 +33,7 @@ private:
     unsigned texture = 0;
     int nextX = 0, nextY = 0, rowHeight = 0;
     bool wasCleared = false;
-    std::unordered_map<const Glyph*, Area> areas;
+    std::unordered_map<const Glyph*, Area> glyphAreas;
     std::unordered_map<const Glyph*, std::shared_ptr<Workers::Job>> pendingJobs;
 };
 

@@ -8,7 +8,7 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
     if (a.kind != b.kind || a.clip != b.clip) return false;
     switch (a.kind) {
         case PaintQuads::Kind::Panel:
-            return a.panel == b.panel && a.panelSize == b.panelSize;
+            return a.panelStyle == b.panelStyle && a.panelSize == b.panelSize;
         case PaintQuads::Kind::Picture:
             return a.picture == b.picture;
         case PaintQuads::Kind::Text:
@@ -19,19 +19,20 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
 
 }  // namespace
 
-void BatchQuads(const CanvasPaint& canvas, std::vector<BatchedQuads>& placed, const Area* area) {
+void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& placed, const Area* area) {
     placed.clear();
     size_t batches = 0;
     for (const PaintQuads& quads : canvas.quads) {
         if (area && !Intersects(QuadScreenBounds(quads, canvas.worldToCanvas), *area)) continue;
         size_t firstBatch = 0;
         for (const BatchedQuads& other : placed) {
-            if (other.batch > firstBatch && Intersects(other.quads->coveredArea, quads.coveredArea))
-                firstBatch = other.batch;
+            if (other.batchIndex > firstBatch && Intersects(other.quads->coveredArea, quads.coveredArea))
+                firstBatch = other.batchIndex;
         }
         size_t batch = batches;
         for (const BatchedQuads& other : placed) {
-            if (other.batch >= firstBatch && other.batch < batch && AreAlike(*other.quads, quads)) batch = other.batch;
+            if (other.batchIndex >= firstBatch && other.batchIndex < batch && AreAlike(*other.quads, quads))
+                batch = other.batchIndex;
         }
         if (batch == batches) ++batches;
         placed.push_back({batch, &quads});

@@ -20,14 +20,16 @@ const PaintQuads kPlainPanel;
 /// Change of a distance field's value per em.
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
-bool IsOpaque(const PanelStyle& style) { return std::min({style.top.a, style.middle.a, style.bottom.a}) >= 1; }
+bool IsOpaque(const PanelStyle& style) {
+    return std::min({style.topColor.a, style.middleColor.a, style.bottomColor.a}) >= 1;
+}
 
 /// True if nothing is visible through the middle of a panel.
 bool IsSolid(const PaintQuads& quads) {
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto isSolid = [](const PaintVertex& vertex) { return vertex.color.a >= 1; };
     const bool fades = quads.clip && ((*quads.clip)[4] != kNoFade || (*quads.clip)[5] != kNoFade);
-    return !fades && IsOpaque(quads.panel) && std::ranges::all_of(quads.vertices, isSolid);
+    return !fades && IsOpaque(quads.panelStyle) && std::ranges::all_of(quads.vertices, isSolid);
 }
 
 }  // namespace
@@ -36,12 +38,12 @@ PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
     : screen(world.GetService<Screen>()),
       store(store),
       glyphAtlas(world.workers),
-      panels(world.GetService<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
-             {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
-      pictures(world.GetService<Content>(), "plain.vert", "picture.frag", kPaintDefines, {kAmount},
-               {kAmount | kClipped}, queue),
-      texts(world.GetService<Content>(), "plain.vert", "text.frag", kPaintDefines, {kAmount}, {kAmount | kClipped},
-            queue) {}
+      panelShaders(world.GetService<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
+                   {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
+      pictureShaders(world.GetService<Content>(), "plain.vert", "picture.frag", kPaintDefines, {kAmount},
+                     {kAmount | kClipped}, queue),
+      textShaders(world.GetService<Content>(), "plain.vert", "text.frag", kPaintDefines, {kAmount},
+                  {kAmount | kClipped}, queue) {}
 
 // ---- Collecting quads ----
 
@@ -54,13 +56,15 @@ MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 amount) const
 /// its edges and its middle. The depth test prevents that for solid panels.
 void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
-    const PanelStyle& style = quads.panel;
+    const PanelStyle& style = quads.panelStyle;
     const bool isSolid = isFlat && IsSolid(quads);
     const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
     isLarge && (isSolid || isAlone) && !shinesThrough ? pieces.Divide(quads) : pieces.SetWhole(quads);
     for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
-    auto& middles = !isSolid ? clearMiddles : PanelPieces::IsPlain(style) && !quads.clip ? plainSolids : solidMiddles;
+    auto& middles = !isSolid                                     ? transparentMiddles
+                    : PanelPieces::IsPlain(style) && !quads.clip ? plainOpaqueMiddles
+                                                                 : opaqueMiddles;
     for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(ToMeshVertex(vertex));
 }
 
@@ -104,12 +108,12 @@ bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
 /// Whether quads can be drawn without causing a long frame. Otherwise, they are skipped for now.
 bool PaintPass::IsReady(const PaintQuads& quads) {
     if (!VariantsOf(quads).IsReady(VariantOf(quads))) return false;
-    if (quads.kind == PaintQuads::Kind::Panel) return panels.IsReady(MiddleVariantOf(quads));
+    if (quads.kind == PaintQuads::Kind::Panel) return panelShaders.IsReady(MiddleVariantOf(quads));
     if (quads.kind == PaintQuads::Kind::Text) return PrepareGlyphs(quads);
     return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
 
-void PaintPass::Add(const PaintQuads& quads, bool isAlone) {
+void PaintPass::AddQuads(const PaintQuads& quads, bool isAlone) {
     if (isFlat) ++layer;
     if (quads.kind == PaintQuads::Kind::Panel) return AddPanel(quads, isAlone);
     if (quads.kind == PaintQuads::Kind::Picture) {
@@ -117,123 +121,128 @@ void PaintPass::Add(const PaintQuads& quads, bool isAlone) {
         for (const PaintVertex& vertex : quads.vertices) vertices.push_back(ToMeshVertex(vertex, amount));
         return;
     }
-    const TextEffect& effect = quads.effect;
-    if (effect.shadowColor.a > 0) AddGlyphs(quads, effect.shadowOffset, effect.outline, &effect.shadowColor);
-    if (effect.outline > 0 && effect.outlineColor.a > 0)
-        AddGlyphs(quads, Vec2(0), effect.outline, &effect.outlineColor);
+    const TextEffect& effect = quads.textEffect;
+    if (effect.shadowColor.a > 0) AddGlyphs(quads, effect.shadowOffset, effect.outlineWidth, &effect.shadowColor);
+    if (effect.outlineWidth > 0 && effect.outlineColor.a > 0)
+        AddGlyphs(quads, Vec2(0), effect.outlineWidth, &effect.outlineColor);
     AddGlyphs(quads, Vec2(0), 0, nullptr);
 }
 
-void PaintPass::Gather(std::span<const CanvasPaint* const> canvases, const Area* area) {
+void PaintPass::CollectBatches(std::span<const PaintedCanvas* const> canvases, const Area* area) {
     vertices.clear();
     indices.clear();
     batches.clear();
-    solids.clear();
-    rows.Clear();
+    opaqueBatches.clear();
+    panelRows.Clear();
     layer = 0;
-    for (const CanvasPaint* canvas : canvases) {
-        BatchQuads(*canvas, order, area);
-        GatherOrder();
+    for (const PaintedCanvas* canvas : canvases) {
+        BatchQuads(*canvas, batchedQuads, area);
+        CollectCanvasBatches();
     }
-    CloseMiddles(solids, plainSolids, {&kPlainPanel, 0, kPlain});
+    AddMiddleBatch(opaqueBatches, plainOpaqueMiddles, {&kPlainPanel, 0, kPlain});
 }
 
-void PaintPass::GatherOrder() {
-    if (store.canDefer) {
-        const size_t skipped = std::erase_if(order, [this](const BatchedQuads& each) { return !IsReady(*each.quads); });
-        store.hasDeferred |= skipped > 0;
+void PaintPass::CollectCanvasBatches() {
+    if (store.canDeferUploads) {
+        const size_t skipped =
+            std::erase_if(batchedQuads, [this](const BatchedQuads& each) { return !IsReady(*each.quads); });
+        store.hasDeferredUploads |= skipped > 0;
     }
-    for (size_t i = 0; i < order.size();) {
-        const PaintQuads& first = *order[i].quads;
-        const size_t row = AddRow(first), batch = order[i].batch;
-        const bool isAlone = i + 1 == order.size() || order[i + 1].batch != batch;
-        for (; i < order.size() && order[i].batch == batch; ++i) Add(*order[i].quads, isAlone);
-        Close(batches, {&first, row, VariantOf(first)});
-        CloseMiddles(batches, clearMiddles, {&first, row, MiddleVariantOf(first)});
-        CloseMiddles(solids, solidMiddles, {&first, row, MiddleVariantOf(first)});
+    for (size_t i = 0; i < batchedQuads.size();) {
+        const PaintQuads& first = *batchedQuads[i].quads;
+        const size_t row = AddRow(first), batch = batchedQuads[i].batchIndex;
+        const bool isAlone = i + 1 == batchedQuads.size() || batchedQuads[i + 1].batchIndex != batch;
+        for (; i < batchedQuads.size() && batchedQuads[i].batchIndex == batch; ++i)
+            AddQuads(*batchedQuads[i].quads, isAlone);
+        AddBatch(batches, {&first, row, VariantOf(first)});
+        AddMiddleBatch(batches, transparentMiddles, {&first, row, MiddleVariantOf(first)});
+        AddMiddleBatch(opaqueBatches, opaqueMiddles, {&first, row, MiddleVariantOf(first)});
     }
 }
 
 /// Adds a batch with all quads since the last batch, if there are any.
-void PaintPass::Close(std::vector<Batch>& to, Batch batch) {
-    batch.first = uint32_t(indices.size());
-    for (auto at = uint32_t(batch.first / 6 * 4); at < vertices.size(); at += 4) {
+void PaintPass::AddBatch(std::vector<Batch>& to, Batch batch) {
+    batch.firstIndex = uint32_t(indices.size());
+    for (auto at = uint32_t(batch.firstIndex / 6 * 4); at < vertices.size(); at += 4) {
         indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
     }
-    batch.count = uint32_t(indices.size()) - batch.first;
-    if (batch.count > 0) to.push_back(batch);
+    batch.indexCount = uint32_t(indices.size()) - batch.firstIndex;
+    if (batch.indexCount > 0) to.push_back(batch);
 }
 
 /// Adds a batch of panel middles. The topmost come first, so that the depth test skips the pixels below them if they
 /// are opaque.
-void PaintPass::CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
+void PaintPass::AddMiddleBatch(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
     for (size_t end = middles.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
     }
     middles.clear();
-    Close(to, batch);
+    AddBatch(to, batch);
 }
 
 // ---- Drawing ----
 
 size_t PaintPass::AddRow(const PaintQuads& quads) {
     if (quads.kind != PaintQuads::Kind::Panel) return 0;
-    const PanelStyle& style = quads.panel;
+    const PanelStyle& style = quads.panelStyle;
     const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lip / 2);
     const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadow / 2;
     const Vec2 gradient = GradientDirection(style, half);
     const Vec4 straight(gradient, 0.5f - gradient.y * style.lip / 2, GlossEnd(style, half));
     const Vec2 scale = 0.85f / face;
     const Vec4 radial(0.85f * style.center + Vec2(0, scale.y * style.lip / 2), scale);
-    const Color dark = Lerp(style.bottom, style.lipColor, style.lipColor.a);
-    const size_t row = rows.Add();
-    rows[row] = {{half, radius, style.slant / std::max(2 * half.y, 1.0f)},
-                 style.isRadial ? Vec4(0, 0, 0, straight.w) : straight,
-                 style.isRadial ? radial : Vec4(0),
-                 style.top,
-                 style.middle,
-                 style.bottom,
-                 {style.line, style.light, style.lip, style.gloss},
-                 style.lineColor,
-                 dark.WithAlpha(style.bottom.a),
-                 style.shadowColor,
-                 {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadow, 0.01f)},
-                 Vec4(style.bands)};
+    const Color dark = Lerp(style.bottomColor, style.lipColor, style.lipColor.a);
+    const size_t row = panelRows.Add();
+    panelRows[row] = {
+        {half, radius, style.slant / std::max(2 * half.y, 1.0f)},
+        style.isRadial ? Vec4(0, 0, 0, straight.w) : straight,
+        style.isRadial ? radial : Vec4(0),
+        style.topColor,
+        style.middleColor,
+        style.bottomColor,
+        {style.lineWidth, style.highlight, style.lip, style.gloss},
+        style.lineColor,
+        dark.WithAlpha(style.bottomColor.a),
+        style.shadowColor,
+        {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadow, 0.01f)},
+        Vec4(style.bands)};
     return row;
 }
 
 ShaderVariants& PaintPass::VariantsOf(const PaintQuads& quads) {
-    return quads.kind == PaintQuads::Kind::Panel ? panels : quads.kind == PaintQuads::Kind::Picture ? pictures : texts;
+    return quads.kind == PaintQuads::Kind::Panel     ? panelShaders
+           : quads.kind == PaintQuads::Kind::Picture ? pictureShaders
+                                                     : textShaders;
 }
 
 unsigned PaintPass::VariantOf(const PaintQuads& quads) {
     const unsigned clipped = quads.clip ? kClipped : 0;
     if (quads.kind != PaintQuads::Kind::Panel) return clipped | kAmount;
-    return clipped | (quads.panel.shadow > 0 ? kShade : 0u);
+    return clipped | (quads.panelStyle.shadow > 0 ? kShade : 0u);
 }
 
 unsigned PaintPass::MiddleVariantOf(const PaintQuads& panel) {
-    return (PanelPieces::IsPlain(panel.panel) ? kPlain : kMiddle) | (panel.clip ? kClipped : 0u);
+    return (PanelPieces::IsPlain(panel.panelStyle) ? kPlain : kMiddle) | (panel.clip ? kClipped : 0u);
 }
 
 void PaintPass::Draw(const Batch& batch) {
     const PaintQuads& quads = *batch.firstQuads;
-    const Shader& shader = VariantsOf(quads).Get(batch.variant);
+    const Shader& shader = VariantsOf(quads).Get(batch.shaderVariant);
     shader.Use();
     if (quads.clip) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
-    if (quads.kind == PaintQuads::Kind::Panel) rows.Bind(batch.row);
+    if (quads.kind == PaintQuads::Kind::Panel) panelRows.Bind(batch.panelRow);
     if (quads.kind == PaintQuads::Kind::Picture) store.Bind(quads.picture);
     if (quads.kind == PaintQuads::Kind::Text) glyphAtlas.Bind();
-    store.Draw(batch.first, batch.count);
+    store.Draw(batch.firstIndex, batch.indexCount);
 }
 
 /// Draws the opaque parts, the topmost first, so that the depth test skips what they cover.
-void PaintPass::DrawSolids() {
+void PaintPass::DrawOpaque() {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     glDisable(GL_BLEND);
-    for (const Batch& batch : solids | std::views::reverse) Draw(batch);
+    for (const Batch& batch : opaqueBatches | std::views::reverse) Draw(batch);
     glEnable(GL_BLEND);
     glDepthMask(GL_FALSE);
 }
@@ -241,23 +250,23 @@ void PaintPass::DrawSolids() {
 void PaintPass::SetUpScreenView(Vec2 size) const {
     Mat4 toClip = glm::ortho(0.0f, screen.size.x, 0.0f, screen.size.y);
     toClip[2] = Vec4(0);  // the depth buffer only stores the drawing order
-    view.Upload(&toClip, sizeof(Mat4));
+    viewBlock.Upload(&toClip, sizeof(Mat4));
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void PaintPass::Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area) {
+void PaintPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areFlat, const Area* area) {
     isFlat = areFlat;
-    Gather(canvases, area);
-    if (glyphAtlas.WasCleared()) Gather(canvases, area);
+    CollectBatches(canvases, area);
+    if (glyphAtlas.WasCleared()) CollectBatches(canvases, area);
     if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
-    store.BindStream(vertices, indices);
-    rows.Upload();
-    if (isFlat) DrawSolids();
+    store.BindFrameGeometry(vertices, indices);
+    panelRows.Upload();
+    if (isFlat) DrawOpaque();
     for (const Batch& batch : batches) Draw(batch);
     if (isFlat) glDepthMask(GL_TRUE);  // glClear can only clear the depth buffer while it is writable
     glDepthFunc(GL_LESS);

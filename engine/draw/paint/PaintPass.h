@@ -19,30 +19,30 @@ public:
     void SetUpScreenView(Vec2 size) const;
     /// Draws canvases in order. `areFlat` means that they all lie in one plane and nothing else is drawn, so that a
     /// depth test can skip covered pixels. If `area` is set, only quads that touch this part of the screen are drawn.
-    void Draw(std::span<const CanvasPaint* const> canvases, bool areFlat, const Area* area = nullptr);
+    void Draw(std::span<const PaintedCanvas* const> canvases, bool areFlat, const Area* area = nullptr);
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
     /// Quads that share a draw call and the settings of the first one.
     struct Batch {
         const PaintQuads* firstQuads;
-        size_t row;  // index of the panel's values in `rows`
-        unsigned variant;
-        uint32_t first = 0, count = 0;
+        size_t panelRow;  // index of the panel's values in `rows`
+        unsigned shaderVariant;
+        uint32_t firstIndex = 0, indexCount = 0;
     };
     /// The values of a panel in the shaders' uniform block Panel.
-    struct PanelRow {
+    struct PanelUniforms {
         Vec4 box, straight, radial;
         Color top, middle, bottom;
         Vec4 edge;
         Color lineColor, lipColor, shadowColor;
         Vec4 shade, bands;
     };
-    void Gather(std::span<const CanvasPaint* const> canvases, const Area* area);
-    void GatherOrder();
-    void Close(std::vector<Batch>& to, Batch batch);
-    void CloseMiddles(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch);
-    void Add(const PaintQuads& quads, bool isAlone);
+    void CollectBatches(std::span<const PaintedCanvas* const> canvases, const Area* area);
+    void CollectCanvasBatches();
+    void AddBatch(std::vector<Batch>& to, Batch batch);
+    void AddMiddleBatch(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch);
+    void AddQuads(const PaintQuads& quads, bool isAlone);
     void AddPanel(const PaintQuads& quads, bool isAlone);
     MeshVertex ToMeshVertex(const PaintVertex& vertex, Vec3 amount = kZero) const;
     bool PrepareGlyphs(const PaintQuads& quads);
@@ -53,23 +53,23 @@ private:
     static unsigned MiddleVariantOf(const PaintQuads& panel);
     bool IsReady(const PaintQuads& quads);
     void Draw(const Batch& batch);
-    void DrawSolids();
+    void DrawOpaque();
 
     const Screen& screen;
     GpuStore& store;
-    UniformBlock view{UniformBlock::View, sizeof(Mat4)};
+    UniformBlock viewBlock{UniformBlock::View, sizeof(Mat4)};
     GlyphAtlas glyphAtlas;
-    ShaderVariants panels, pictures, texts;
-    UniformRows<PanelRow> rows{UniformBlock::Panel};
-    std::vector<BatchedQuads> order;
+    ShaderVariants panelShaders, pictureShaders, textShaders;
+    UniformRows<PanelUniforms> panelRows{UniformBlock::Panel};
+    std::vector<BatchedQuads> batchedQuads;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
-    std::vector<Batch> batches, solids;
+    std::vector<Batch> batches, opaqueBatches;
     bool isFlat = false;
-    unsigned layer = 0;                                  // position of the last quads in the drawing order
-    PanelPieces pieces;                                  // pieces of the current panel
-    std::vector<MeshVertex> clearMiddles, solidMiddles;  // vertices of the current batch
-    std::vector<MeshVertex> plainSolids;                 // vertices of all batches, drawn in one call
+    unsigned layer = 0;                                         // position of the last quads in the drawing order
+    PanelPieces pieces;                                         // pieces of the current panel
+    std::vector<MeshVertex> transparentMiddles, opaqueMiddles;  // vertices of the current batch
+    std::vector<MeshVertex> plainOpaqueMiddles;                 // vertices of all batches, drawn in one call
 };
 
 }  // namespace Corvane::Engine

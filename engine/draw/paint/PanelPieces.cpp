@@ -9,7 +9,7 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
     constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
-    const float width = std::max(style.line, kLight) + kPixels + kCorner * style.radius;
+    const float width = std::max(style.lineWidth, kLight) + kPixels + kCorner * style.radius;
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
 
@@ -77,14 +77,14 @@ void PanelPieces::SetWhole(const PaintQuads& panel) {
 void PanelPieces::Divide(const PaintQuads& panel) {
     edges.clear();
     middle.clear();
-    const Vec2 half = MiddleOf(panel.panel, panel.panelSize / 2.0f);
+    const Vec2 half = MiddleOf(panel.panelStyle, panel.panelSize / 2.0f);
     for (size_t i = 0; i < panel.vertices.size(); i += 4) {
         const size_t oldSize = middle.size();
         CutOutMiddle(std::span(panel.vertices).subspan(i, 4), half);
-        if (!IsPlain(panel.panel) || middle.size() == oldSize) continue;
+        if (!IsPlain(panel.panelStyle) || middle.size() == oldSize) continue;
         const std::array quad{middle[oldSize], middle[oldSize + 1], middle[oldSize + 2], middle[oldSize + 3]};
         middle.resize(oldSize);
-        Fill(quad, panel);
+        AddColoredQuads(quad, panel);
     }
 }
 
@@ -110,8 +110,8 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
 
 /// Adds a quad of the middle, cut where interpolated colours would be wrong: halfway along the gradient, and on both
 /// sides of the gloss's edge, which is one pixel wide.
-void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& panel) {
-    const PanelStyle& style = panel.panel;
+void PanelPieces::AddColoredQuads(std::span<const PaintVertex> quad, const PaintQuads& panel) {
+    const PanelStyle& style = panel.panelStyle;
     const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
     // The position along the gradient, which is 0 in its middle.
@@ -129,7 +129,7 @@ void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& pane
             if (rest.count > 2) polygons[polygons[i].count > 2 ? count++ : i] = rest;
         }
     };
-    if (style.middle != Lerp(style.top, style.bottom, 0.5f)) split(along);
+    if (style.middleColor != Lerp(style.topColor, style.bottomColor, 0.5f)) split(along);
     if (style.gloss > 0) {
         split([&](Vec2 at) { return gloss(at) - 0.5f; });
         split([&](Vec2 at) { return gloss(at) + 0.5f; });
@@ -137,7 +137,8 @@ void PanelPieces::Fill(std::span<const PaintVertex> quad, const PaintQuads& pane
 
     const auto colored = [&](PaintVertex corner) {
         const float t = along(corner.uv), light = style.gloss > 0 ? style.gloss * Clamp01(gloss(corner.uv) + 0.5f) : 0;
-        const Color fill = t < 0 ? Lerp(style.top, style.middle, t * 2 + 1) : Lerp(style.middle, style.bottom, t * 2);
+        const Color fill = t < 0 ? Lerp(style.topColor, style.middleColor, t * 2 + 1)
+                                 : Lerp(style.middleColor, style.bottomColor, t * 2);
         corner.color = corner.color * Lerp(fill, Color().WithAlpha(fill.a), light);
         return corner;
     };

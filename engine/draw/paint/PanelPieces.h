@@ -22,7 +22,7 @@ public:
 
 private:
     void CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half);
-    void Fill(std::span<const PaintVertex> quad, const PaintQuads& panel);
+    void AddColoredQuads(std::span<const PaintVertex> quad, const PaintQuads& panel);
 
     std::vector<PaintVertex> edges, middle;
 };

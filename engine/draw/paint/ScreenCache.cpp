@@ -8,7 +8,7 @@
 namespace Corvane::Engine {
 
 ScreenCache::ScreenCache(PaintPass& paintPass, const Shader& stretchShader)
-    : paint(paintPass), stretch(stretchShader) {}
+    : paintPass(paintPass), stretchShader(stretchShader) {}
 ScreenCache::~ScreenCache() = default;
 
 void ScreenCache::Invalidate() {
@@ -16,7 +16,7 @@ void ScreenCache::Invalidate() {
     screenCopy.reset();
 }
 
-ScreenCache::Outcome ScreenCache::Draw(std::span<const CanvasPaint* const> canvases,
+ScreenCache::Outcome ScreenCache::Draw(std::span<const PaintedCanvas* const> canvases,
                                        std::span<const Picture* const> moving, Vec2 size, Color background) {
     constexpr int kMaxUnchangedFrames = 60;   // after this many, the screen is redrawn even if nothing has changed
     constexpr float kMaxChangedShare = 0.4f;  // if a larger part has changed, the whole screen is redrawn
@@ -32,21 +32,21 @@ ScreenCache::Outcome ScreenCache::Draw(std::span<const CanvasPaint* const> canva
     const Area wholeScreen{Vec2(0), size};
     const bool isNew = !screenCopy;
     if (isNew) screenCopy = std::make_unique<RenderTarget>(int(size.x), int(size.y), false);
-    DrawParts(canvases, isNew ? std::span(&wholeScreen, 1) : areas, background);
-    screenCopy->StretchTo(stretch, 0, size);
+    DrawAreas(canvases, isNew ? std::span(&wholeScreen, 1) : areas, background);
+    screenCopy->StretchTo(stretchShader, 0, size);
     return Outcome::Drawn;
 }
 
-void ScreenCache::DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> areas,
+void ScreenCache::DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas,
                             Color background) {
     glBindFramebuffer(GL_FRAMEBUFFER, screenCopy->Framebuffer());
-    paint.SetUpScreenView(screenCopy->Size());
+    paintPass.SetUpScreenView(screenCopy->Size());
     glEnable(GL_SCISSOR_TEST);
     for (const Area& area : areas) {
         glScissor(int(area.min.x), int(area.min.y), int(area.size.x), int(area.size.y));
         glClearColor(background.r, background.g, background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        paint.Draw(canvases, true, &area);
+        paintPass.Draw(canvases, true, &area);
     }
     glDisable(GL_SCISSOR_TEST);
     screenCopy->Finish();

@@ -19,16 +19,16 @@ public:
     enum class Outcome { Unchanged, Drawn, TooManyChanges };
     /// Updates the screen. `moving` are textures that change every frame. Draws nothing if no update is needed, or if
     /// so much has changed that the caller has to draw the whole screen.
-    Outcome Draw(std::span<const CanvasPaint* const> canvases, std::span<const Picture* const> moving, Vec2 size,
+    Outcome Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> moving, Vec2 size,
                  Color background);
     /// Call this if something else has been drawn to the screen, or if the screen may have lost its contents.
     void Invalidate();
 
 private:
-    void DrawParts(std::span<const CanvasPaint* const> canvases, std::span<const Area> areas, Color background);
+    void DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas, Color background);
 
-    PaintPass& paint;
-    const Shader& stretch;
+    PaintPass& paintPass;
+    const Shader& stretchShader;
     DirtyAreas dirtyAreas;
     std::unique_ptr<RenderTarget> screenCopy;  // nullptr until there is a small change
     int unchangedFrames = 0;                   // successive frames that drew nothing

@@ -19,18 +19,18 @@ int LimbSubdivisions(FigureDetail detail) { return detail == FigureDetail::Near 
 int TrunkSubdivisions(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
 
 /// The bones of the limbs on one side.
-struct Side {
+struct LimbBones {
     float sign;
     Bone thigh, shin, foot, upperArm, forearm, hand;
 };
-constexpr Side kSides[] = {
+constexpr LimbBones kSides[] = {
     {1, Bone::RightThigh, Bone::RightShin, Bone::RightFoot, Bone::RightUpperArm, Bone::RightForearm, Bone::RightHand},
     {-1, Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, Bone::LeftUpperArm, Bone::LeftForearm, Bone::LeftHand}};
 
 constexpr float kBareHand = 1.2f, kGlove = 1.5f;  // scale of the hands
 
 /// Where the fingers of a hand begin, in line with the forearm.
-Vec3 Knuckles(const Side& side, float size) {
+Vec3 Knuckles(const LimbBones& side, float size) {
     return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * (0.15f * size);
 }
 
@@ -64,7 +64,7 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
 }
 
 /// Adds a flat palm. For FigureDetail::Far, it is a fist without fingers.
-void AddPalm(DistanceField& solid, const Side& side, float size, FigureDetail detail) {
+void AddPalm(DistanceField& solid, const LimbBones& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
     if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
     for (const float edge : {-size, size}) {
@@ -74,7 +74,7 @@ void AddPalm(DistanceField& solid, const Side& side, float size, FigureDetail de
 }
 
 /// Builds three fingers, half bent towards the body, and a thumb. Empty for FigureDetail::Far.
-Mesh Fingers(const Side& side, float size, FigureDetail detail) {
+Mesh Fingers(const LimbBones& side, float size, FigureDetail detail) {
     Mesh fingers;
     if (detail == FigureDetail::Far) return fingers;
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size), along = Normalized(knuckles - wrist);
@@ -98,7 +98,7 @@ Mesh Fingers(const Side& side, float size, FigureDetail detail) {
 }
 
 /// The arm from inside the sleeve to the fingers, or into the glove.
-Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
+Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
     DistanceField arm(0.06f);
     const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
     const Vec3 start = glm::mix(shoulder, elbow, 0.6f);
@@ -114,7 +114,7 @@ Mesh Arm(const Side& side, bool hasGloves, FigureDetail detail) {
 }
 
 /// The leg from inside the shorts into the sock.
-Mesh Knee(const Side& side, FigureDetail detail) {
+Mesh Knee(const LimbBones& side, FigureDetail detail) {
     DistanceField leg(0.06f);
     const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
     leg.AddCone(hip, knee, 0.225f, 0.155f, side.thigh);
@@ -194,7 +194,7 @@ Mesh Shirt(FigureDetail detail) {
     cage.Join(waist, chest);
     cage.Join(chest, shoulders);
     cage.EndFlat(hem, true);
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), end = glm::mix(shoulder, elbow, 0.86f);
         shirt.AddCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
         const Vec3 up = Normalized(glm::cross(elbow - shoulder, kForward)) * -side.sign * 0.13f;
@@ -222,7 +222,7 @@ Mesh Shorts(FigureDetail detail) {
     uint32_t middle[4];  // points at the back and front of the waist, then of the crotch
     for (int i = 0; i < 4; ++i)
         middle[i] = cage.Add(pelvis + Vec3(0, i < 2 ? kWaist : kCrotch, i % 2 ? kDepth : -kDepth));
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), end = glm::mix(hip, knee, 0.74f);
         shorts.AddCone(glm::mix(hip, knee, 0.16f), knee, 0.255f, 0.275f, side.thigh);
         const auto outer = [&](float y, float z) { return cage.Add(pelvis + Vec3(0.38f * side.sign, y, z)); };
@@ -240,7 +240,7 @@ Mesh Shorts(FigureDetail detail) {
 
 Mesh Socks(FigureDetail detail) {
     Mesh mesh;
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         DistanceField sock(0.05f);
         const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot), calf{0, 0, -0.05f};
         sock.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
@@ -255,7 +255,7 @@ Mesh Socks(FigureDetail detail) {
     return mesh;
 }
 
-DistanceField Boot(const Side& side) {
+DistanceField Boot(const LimbBones& side) {
     DistanceField boot(0.05f);
     const auto at = [&](float x, float y, float z) { return Joint(side.foot) + Vec3(x * side.sign, y, z); };
     boot.AddCone(at(0, -0.06f, -0.06f), at(0.025f, -0.08f, 0.2f), 0.125f, 0.105f, side.foot);
@@ -268,7 +268,7 @@ Mesh Boots(FigureDetail detail) {
     constexpr float kSole = -0.6f;  // surfaces whose normal has a lower y belong to the sole
     constexpr Color kSoleColor = Color::FromHex(0x2a2a30);
     Mesh mesh;
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         const auto at = [&](float x, float y, float z) { return Joint(side.foot) + Vec3(x * side.sign, y, z); };
         Cage cage;
         const auto section = [&](float z, float size) { return cage.Add(at(0, -0.08f, z), kRight * size, kUp * size); };
@@ -288,7 +288,7 @@ Mesh Boots(FigureDetail detail) {
 
 Mesh Gloves(FigureDetail detail) {
     Mesh mesh;
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         DistanceField glove(0.05f);
         AddPalm(glove, side, kGlove, detail);
         mesh.Append(glove.BuildMesh(Tube({Joint(side.hand), Knuckles(side, kGlove)}, 0.1f, End::Flat, End::Round),
@@ -302,7 +302,7 @@ Mesh Gloves(FigureDetail detail) {
 
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
     Mesh mesh;
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         mesh.Append(Arm(side, hasGloves, detail));
         mesh.Append(Knee(side, detail));
     }
@@ -318,7 +318,7 @@ void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
     mesh.indices.insert(mesh.indices.end(), {c[0], c[1], c[2], c[0], c[2], c[3]});
 }
 
-void AddSole(Mesh& mesh, const Side& side) {
+void AddSole(Mesh& mesh, const LimbBones& side) {
     constexpr int kCorners = 18;
     // Heights are relative to the ankle.
     constexpr float kBottom = -0.192f, kTop = -0.122f, kInside = 0.05f;
@@ -351,7 +351,7 @@ void AddSole(Mesh& mesh, const Side& side) {
     }
 }
 
-void AddLaces(Mesh& mesh, const Side& side) {
+void AddLaces(Mesh& mesh, const LimbBones& side) {
     constexpr float kWidth = 0.024f, kAbove = 0.008f;
     const DistanceField boot = Boot(side);
     for (const float ahead : {0.185f, 0.23f, 0.275f, 0.32f}) {
@@ -372,7 +372,7 @@ void AddLaces(Mesh& mesh, const Side& side) {
 
 Mesh BuildSoles() {
     Mesh mesh;
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         AddSole(mesh, side);
         AddLaces(mesh, side);
     }
@@ -384,7 +384,7 @@ Mesh BuildArmband(FigureDetail detail) {
         float start, end, radius;
         uint32_t color;
     } kBands[] = {{0.46f, 0.72f, 0.215f, 0x0b1a32}, {0.50f, 0.68f, 0.23f, 0xffd23c}};
-    const Side& left = kSides[1];
+    const LimbBones& left = kSides[1];
     const Vec3 shoulder = Joint(left.upperArm), elbow = Joint(left.forearm);
     Mesh mesh;
     for (const auto& [start, end, radius, color] : kBands) {
@@ -432,7 +432,7 @@ DistanceField RoughBody() {
     body.AddCone(pelvis - kUp * 0.1f, chest, 0.36f, 0.34f, Bone::Spine);
     body.AddCone(chest - kRight * 0.2f + kUp * 0.3f, chest + kRight * 0.2f + kUp * 0.3f, 0.27f, 0.27f, Bone::Chest);
     body.AddEllipsoid(head, {0.34f, 0.43f, 0.37f}, Bone::Head);
-    for (const Side& side : kSides) {
+    for (const LimbBones& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
         const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
         body.AddCone(shoulder, glm::mix(shoulder, elbow, 0.7f), 0.185f, 0.185f, side.upperArm);

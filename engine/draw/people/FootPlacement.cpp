@@ -30,7 +30,7 @@ bool IsOffGround(const Pose::Limb& foot) {
 
 /// How far an upright body has to lean to the right and ahead, in degrees, so that its head and shoulders don't overlap
 /// another body. The other body leans away as well.
-Vec2 FootPlacement::LeanFromOthers(const Pose& pose) {
+Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
     headPosition = pose.pelvis + FromEuler(pose.pelvisTurn + pose.spine / 2.0f) * kUp * kAbovePelvis;
@@ -51,14 +51,14 @@ Vec2 FootPlacement::LeanFromOthers(const Pose& pose) {
 
 /// Leans the body into a bend and away from others. `turned` is in degrees, `ahead` is the distance run. Returns true
 /// if the body leans. Poses that already lean to a side, such as a dive, don't lean into bends.
-bool FootPlacement::Lean(Pose& pose, float turned, float ahead, float seconds) {
+bool FootPlacement::ApplyLean(Pose& pose, float turned, float ahead, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than their balance would require
     constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
     if (seconds > 0) {
         const float sideways = Radians(turned) * ahead / (seconds * seconds);
         const float targetLean = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
-        separationLean += (LeanFromOthers(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
+        separationLean += (LeanAwayFromOthers(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
     }
     const Vec2 lean = separationLean + Vec2(turnLean, 0);
     if (glm::length(lean) < kMinVisibleTurn) return false;
@@ -71,7 +71,7 @@ bool FootPlacement::Lean(Pose& pose, float turned, float ahead, float seconds) {
 }
 
 /// Turns the body towards the heading of its object. Returns true while it is still turning.
-bool FootPlacement::Turn(Pose& pose, float turned) {
+bool FootPlacement::SmoothTurn(Pose& pose, float turned) {
     shownHeading += turned;
     const float lag = DeltaAngle(GetObject().Heading(), shownHeading);
     if (std::abs(lag) < kMinVisibleTurn) return false;
@@ -86,14 +86,14 @@ bool FootPlacement::Turn(Pose& pose, float turned) {
 
 FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
     return {.posedPosition = GetObject().PointToWorld(limb.position),
-            .posedTurn = GetObject().Heading() + limb.rotation.y,
+            .posedHeading = GetObject().Heading() + limb.rotation.y,
             .isInAir = IsOffGround(limb)};
 }
 
 /// True if the foot is too far from its posed position. The limits are lower while the foot is at rest in the pose.
 bool FootPlacement::Foot::IsLeftBehind() const {
-    const float maxDistance = isCalm ? 0.08f : 0.2f, maxTurn = isCalm ? 12.0f : 30.0f;
-    return glm::length(offset) > maxDistance || std::abs(turnOffset) > maxTurn;
+    const float maxDistance = isAtRest ? 0.08f : 0.2f, maxTurn = isAtRest ? 12.0f : 30.0f;
+    return glm::length(offset) > maxDistance || std::abs(headingOffset) > maxTurn;
 }
 
 /// Whether the foot can start a step. It can't while the pose has either foot in the air, because the body would float.
@@ -107,30 +107,30 @@ bool FootPlacement::Foot::CanStep(const Foot& other) const {
 void FootPlacement::Foot::ReduceOffset(float share) {
     const float remaining = 1 - std::min(share, 1.0f);
     offset *= remaining;
-    turnOffset *= remaining;
+    headingOffset *= remaining;
 }
 
 /// Updates the foot from the current pose. `isFree` means that the foot is on its toes or in the air in this pose.
-void FootPlacement::Foot::Follow(const Foot& now, bool isFree, float seconds) {
+void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float seconds) {
     // In units per second. Feet that are faster than kSlideSpeed slide on purpose. A change of velocity by more than
     // kJumpSpeed is a jump in the pose.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
     const Vec3 movement = now.posedPosition - posedPosition,
                previousPace = std::exchange(posedVelocity, movement / seconds);
-    const float turned = DeltaAngle(posedTurn, now.posedTurn), speed = glm::length(movement) / seconds;
+    const float turned = DeltaAngle(posedHeading, now.posedHeading), speed = glm::length(movement) / seconds;
     posedPosition = now.posedPosition;
-    posedTurn = now.posedTurn;
+    posedHeading = now.posedHeading;
     isInAir = now.isInAir;
     // A velocity that lasts for two frames is a new velocity, not a jump.
     const bool hasJumped =
         std::min(glm::distance(posedVelocity, velocity), glm::distance(posedVelocity, previousPace)) > kJumpSpeed;
     if (!hasJumped) velocity = posedVelocity;
-    isCalm = speed < 0.1f && std::abs(turned) < 10 * seconds;
+    isAtRest = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
     const bool isPlanted = stepProgress == 1 && !isFree && speed < kSlideSpeed;
     if (isPlanted || hasJumped) {
         offset -= isPlanted ? Flat(movement) : movement - velocity * seconds;
-        turnOffset -= turned;
+        headingOffset -= turned;
     }
     if (stepProgress < 1) {
         if (hasJumped)
@@ -146,8 +146,8 @@ void FootPlacement::Foot::Follow(const Foot& now, bool isFree, float seconds) {
 
 /// Starts steps of feet that are left behind, one by one. The foot on the side of the turn goes first, so that the toes
 /// never point at each other.
-void FootPlacement::Step() {
-    const bool turnsRight = right.turnOffset + left.turnOffset < 0;
+void FootPlacement::StartSteps() {
+    const bool turnsRight = right.headingOffset + left.headingOffset < 0;
     Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
     if (first.CanStep(second)) first.stepProgress = 0;
     if (second.CanStep(first)) second.stepProgress = 0;
@@ -156,10 +156,10 @@ void FootPlacement::Step() {
 /// Moves a foot in the pose to the position at which it is shown. Returns false if it is already there.
 bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
-    if (glm::length(foot.offset) < kSeen && std::abs(foot.turnOffset) < kMinVisibleTurn) return false;
+    if (glm::length(foot.offset) < kSeen && std::abs(foot.headingOffset) < kMinVisibleTurn) return false;
     limb.position += glm::inverse(glm::mat3(GetObject().WorldMatrix())) * foot.offset;
     limb.position.y += 4 * kLift * foot.stepProgress * (1 - foot.stepProgress);
-    limb.rotation.y += foot.turnOffset;
+    limb.rotation.y += foot.headingOffset;
     return true;
 }
 
@@ -176,14 +176,14 @@ bool FootPlacement::AdjustPose(Pose& pose) {
 
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(shownHeading, GetObject().Heading()), -maxTurn, maxTurn);
-    const bool leans =
-        Lean(pose, turned, isRestart ? 0 : glm::dot(lastPosition - previousPosition, GetObject().Forward()), seconds);
-    const bool isTurned = Turn(pose, turned);
+    const bool leans = ApplyLean(
+        pose, turned, isRestart ? 0 : glm::dot(lastPosition - previousPosition, GetObject().Forward()), seconds);
+    const bool isTurned = SmoothTurn(pose, turned);
     for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
         if (isRestart) *foot = FootFromPose(*limb);
-        if (seconds > 0) foot->Follow(FootFromPose(*limb), !IsFlatOnGround(*limb), seconds);
+        if (seconds > 0) foot->UpdateFromPose(FootFromPose(*limb), !IsFlatOnGround(*limb), seconds);
     }
-    Step();
+    StartSteps();
     const bool isRightMoved = MoveFoot(right, pose.rightFoot), isLeftMoved = MoveFoot(left, pose.leftFoot);
     return leans || isTurned || isRightMoved || isLeftMoved;
 }

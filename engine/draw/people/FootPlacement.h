@@ -19,25 +19,25 @@ private:
     struct Foot {
         // The foot in the last frame's pose, in world space. The velocity is in units per second, the turn in degrees.
         Vec3 posedPosition{0}, posedVelocity{0};
-        float posedTurn = 0;
-        Vec3 velocity{0};     // last velocity that wasn't a jump
-        bool isCalm = false;  // whether the foot in the pose is at rest
+        float posedHeading = 0;
+        Vec3 velocity{0};       // last velocity that wasn't a jump
+        bool isAtRest = false;  // whether the foot in the pose is at rest
         // The offset from the foot in the pose to the foot that is shown.
         Vec3 offset{0};
-        float turnOffset = 0;
+        float headingOffset = 0;
         float stepProgress = 1;  // progress of a step; 1: standing
         bool isInAir = false;    // whether the pose has the foot in the air
 
-        void Follow(const Foot& now, bool isFree, float seconds);
+        void UpdateFromPose(const Foot& now, bool isFree, float seconds);
         bool IsLeftBehind() const;
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float share);
     };
-    bool Lean(Pose& pose, float turned, float ahead, float seconds);
-    Vec2 LeanFromOthers(const Pose& pose);
-    bool Turn(Pose& pose, float turned);
+    bool ApplyLean(Pose& pose, float turned, float ahead, float seconds);
+    Vec2 LeanAwayFromOthers(const Pose& pose);
+    bool SmoothTurn(Pose& pose, float turned);
     Foot FootFromPose(const Pose::Limb& limb) const;
-    void Step();
+    void StartSteps();
     bool MoveFoot(const Foot& foot, Pose::Limb& limb) const;
 
     Foot right, left;

@@ -12,8 +12,8 @@ T ForDetail(FigureDetail detail, T near, T middle, T far) {
 }
 
 /// A direction from the centre of the head: degrees to the right of the face, and degrees up.
-struct Spot {
-    float right, up;
+struct HeadPoint {
+    float yaw, pitch;
     float height = 0;  ///< height above the skin
 };
 
@@ -34,8 +34,8 @@ public:
     }
 
     Vec3 At(float x, float y, float z) const { return center + Vec3(x, y, z) * size; }
-    Vec3 At(const Spot& spot) const {
-        const Vec3 way = DirectionTo(spot.right, spot.up);
+    Vec3 At(const HeadPoint& spot) const {
+        const Vec3 way = DirectionTo(spot.yaw, spot.pitch);
         return solid.CastRay(center, way) + way * (spot.height * size);
     }
 
@@ -78,7 +78,7 @@ Mesh Patch(const Skull& skull, int columns, int rows, bool isRound, Place&& plac
     const int left = isRound ? 0 : 1, across = columns - 2 * left, down = rows - (isRound ? 1 : 2);
     Mesh mesh = BuildGrid(columns, rows, isRound, [&](int column, int row) {
         const int x = std::clamp(column - left, 0, across), y = std::clamp(row - left, 0, down);
-        Spot spot = place(float(x) / float(across), float(y) / float(down));
+        HeadPoint spot = place(float(x) / float(across), float(y) / float(down));
         if (x != column - left || y != row - left) spot.height = kSunk;
         MeshVertex vertex;
         vertex.position = skull.At(spot);
@@ -155,7 +155,7 @@ void Blush(Mesh& mesh, const Skull& skull) {
 
 /// A spot with thicker hair around it.
 struct Bump {
-    Spot spot;
+    HeadPoint spot;
     float width;  ///< radius in degrees
 };
 /// An ellipsoid of hair, relative to the centre of the head.
@@ -204,7 +204,7 @@ float HeightAt(const HairCut& cut, float right, float up) {
     float height = cut.height;
     for (const Bump& bump : cut.bumps) {
         const float distance =
-            AngleBetween(DirectionTo(right, up), DirectionTo(bump.spot.right, bump.spot.up)) / bump.width;
+            AngleBetween(DirectionTo(right, up), DirectionTo(bump.spot.yaw, bump.spot.pitch)) / bump.width;
         height += bump.spot.height * SmoothStep(1 - distance);
     }
     return height;
@@ -216,7 +216,7 @@ Mesh Cap(const Skull& skull, const HairCut& cut, FigureDetail detail) {
     Mesh mesh = Patch(skull, ForDetail(detail, 34, 24, 12), ForDetail(detail, 9, 7, 5), true, [&](float x, float y) {
         const float right = x * 360, up = 90 - y * (90 - Hairline(cut, right));
         const float height = HeightAt(cut, right, up) + extraHeight;
-        return Spot{right, up, std::lerp(height, std::min(height, 0.03f), y * y * y * y)};
+        return HeadPoint{right, up, std::lerp(height, std::min(height, 0.03f), y * y * y * y)};
     });
     const float top = skull.center.y + cut.top * skull.size;
     for (MeshVertex& vertex : mesh.vertices) vertex.position.y = std::min(vertex.position.y, top);
@@ -242,7 +242,8 @@ void AddBrows(Mesh& mesh, const Skull& skull, const FigureShape& shape, FigureDe
             const float out = side > 0 ? x : 1 - x;  // 0 at the nose, 1 at the outer end
             const float middle =
                 21 + 3 * (1 - (2 * out - 1) * (2 * out - 1)) + std::lerp(-5.0f, 4.0f, out) * shape.brow - 2 * out;
-            return Spot{side * std::lerp(9.5f, 34.0f, out), middle + (0.5f - y) * std::lerp(5.2f, 3.2f, out), 0.013f};
+            return HeadPoint{side * std::lerp(9.5f, 34.0f, out), middle + (0.5f - y) * std::lerp(5.2f, 3.2f, out),
+                             0.013f};
         }));
     }
 }
@@ -250,16 +251,16 @@ void AddBrows(Mesh& mesh, const Skull& skull, const FigureShape& shape, FigureDe
 // ---- Beards ----
 
 /// A patch of beard between two curves that meet at its ends.
-struct Whiskers {
+struct BeardPatch {
     float width;         ///< degrees to each side
     float top, topRise;  ///< upper curve: height in the middle, and rise towards the ends
     float bottom, bottomRise;
     float height;      ///< height above the skin
     float length = 0;  ///< additional height at the bottom
 };
-constexpr Whiskers kLip{18, -17.5f, -4, -23.5f, 0, 0.02f};
+constexpr BeardPatch kLip{18, -17.5f, -4, -23.5f, 0, 0.02f};
 
-const std::vector<Whiskers> kBeards[] = {
+const std::vector<BeardPatch> kBeards[] = {
     /* full */ {{82, -37, 42, -72, 36, 0.035f}, kLip},
     /* on the chin */ {{19, -37, 2, -64, 25, 0.035f, 0.03f}, kLip},
     /* moustache */ {kLip},
@@ -280,7 +281,7 @@ Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
     Mesh mesh = BuildGrid(columns, rows, true, [&](int column, int row) {
         const float right = 360 * gather(float(column) / float(columns), 0, 0.6f);
         const float up = 90 - 180 * gather(float(row) / float(rows), 0.6f, 0.35f);
-        return skull.solid.VertexAt(skull.At(Spot{right, up}));
+        return skull.solid.VertexAt(skull.At(HeadPoint{right, up}));
     });
     Blush(mesh, skull);
     mesh.Append(Neck(skull, ForDetail(detail, 2, 1, 1)));
@@ -311,7 +312,7 @@ Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
     Mesh mesh;
     // A thicker beard at middle detail, so that the chin isn't visible.
     const float extraHeight = ForDetail(detail, 0.0f, 0.009f, 0.0f);
-    for (const Whiskers& whiskers : kBeards[std::min(shape.beard, FigureShape::kBeards) - 1]) {
+    for (const BeardPatch& whiskers : kBeards[std::min(shape.beard, FigureShape::kBeards) - 1]) {
         const int columns =
             ForDetail(detail, 8, 5, 3) + int(whiskers.width / ForDetail(detail, 6.0f, 10.0f, 16.0f)) + 2;
         mesh.Append(Patch(skull, columns, ForDetail(detail, 8, 6, 4), false, [&](float x, float y) {
@@ -320,7 +321,7 @@ Mesh BuildBeard(const FigureShape& shape, FigureDetail detail) {
             const float bottom = whiskers.bottom + whiskers.bottomRise * (1 - std::sqrt(1 - out * out));
             const float height =
                 whiskers.height * (1 - 0.7f * out * out * out) + whiskers.length * y * (1 - out * out) + extraHeight;
-            return Spot{(2 * x - 1) * whiskers.width, std::lerp(top, bottom, y), height};
+            return HeadPoint{(2 * x - 1) * whiskers.width, std::lerp(top, bottom, y), height};
         }));
     }
     return BoundToHead(mesh);
@@ -343,7 +344,7 @@ Mesh BuildFace(const FigureShape& shape, FigureDetail detail) {
     }
     Mesh mouth = Patch(skull, ForDetail(detail, 14, 10, 6), ForDetail(detail, 4, 3, 3), false, [](float x, float y) {
         const float out = (2 * x - 1) * (2 * x - 1);
-        return Spot{(2 * x - 1) * 17, -31 + 8 * out + (0.5f - y) * (4.6f - 2.6f * out), 0.008f};
+        return HeadPoint{(2 * x - 1) * 17, -31 + 8 * out + (0.5f - y) * (4.6f - 2.6f * out), 0.008f};
     });
     Paint(mouth, Color::FromHex(0x8a2b2b));
     face.Append(mouth);

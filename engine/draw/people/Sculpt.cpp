@@ -82,15 +82,15 @@ void DistanceField::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
 
 float DistanceField::Shape::Distance(Vec3 point) const {
     const Vec3 offset = point - center;
-    if (length == 0) {
+    if (squaredLength == 0) {
         const Vec3 q = offset * inverseRadii;
         const float a = glm::length(q), b = glm::length(q * inverseRadii);
         return b > 0 ? a * (a - 1) / b : -radius;
     }
-    const float along = glm::dot(offset, axis) / length;
-    const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * length));
+    const float along = glm::dot(offset, axis) / squaredLength;
+    const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * squaredLength));
     const float t = Clamp01(along + lean * aside);
-    return glm::distance(offset, axis * t) - radius - growth * t;
+    return glm::distance(offset, axis * t) - radius - radiusChange * t;
 }
 
 /// True only if a point is certainly further away than `distance`. Much faster than Distance().
@@ -104,16 +104,16 @@ bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
 float DistanceField::Distance(Vec3 point) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) {
-        if (shape.IsBeyond(point, nearest + blend)) continue;  // too far away to blend
+        if (shape.IsBeyond(point, nearest + blendDistance)) continue;  // too far away to blend
         const float distance = shape.Distance(point);
-        const float share = std::max(blend - std::abs(nearest - distance), 0.0f) / blend;
-        nearest = std::min(nearest, distance) - share * share * blend / 4;
+        const float share = std::max(blendDistance - std::abs(nearest - distance), 0.0f) / blendDistance;
+        nearest = std::min(nearest, distance) - share * share * blendDistance / 4;
     }
     return nearest;
 }
 
 DistanceField DistanceField::SubsetWithin(const Bounds& box, float maxDistance) const {
-    const float reach = maxDistance + 2 * blend;  // even many blended shapes don't reach any further
+    const float reach = maxDistance + 2 * blendDistance;  // even many blended shapes don't reach any further
     DistanceField part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
         return shape.IsBeyond(glm::clamp(shape.boundsCenter, box.min, box.max), reach);
@@ -222,12 +222,12 @@ void DistanceField::SetWeights(MeshVertex& vertex) const {
         float amount;
         Bone bone;
     };
-    std::array<Share, kBones> shares;
+    std::array<Share, kBoneCount> shares;
     auto end = shares.begin();  // end of the used part
     float nearest = 1e9f;
     for (const Shape& shape : shapes) nearest = std::min(nearest, shape.Distance(vertex.position));
     for (const Shape& shape : shapes) {
-        const float amount = SmoothStep(1 - (shape.Distance(vertex.position) - nearest) / jointBlend);
+        const float amount = SmoothStep(1 - (shape.Distance(vertex.position) - nearest) / jointDistance);
         if (amount <= 0) continue;
         const auto known = std::find_if(shares.begin(), end, [&](const Share& s) { return s.bone == shape.bone; });
         if (known == end) *end++ = {0, shape.bone};

@@ -45,7 +45,7 @@ public:
     /// `blendDistance` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share
     /// vertices.
     explicit DistanceField(float blendDistance, float jointDistance = 0.13f)
-        : blend(blendDistance), jointBlend(jointDistance) {}
+        : blendDistance(blendDistance), jointDistance(jointDistance) {}
 
     /// A rounded cone: two spheres and everything between them.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
@@ -68,11 +68,11 @@ private:
     /// Holds precomputed values, because building a mesh mostly consists of computing distances.
     struct Shape {
         Vec3 center;
-        Vec3 axis;             // of a cone, from `center` to its other end
-        Vec3 inverseRadii;     // of an ellipsoid: 1 / radii
-        float length;          // squared length of the axis; 0 for an ellipsoid
-        float lean;            // shift of the nearest point, in axis lengths, per unit of distance from the axis
-        float radius, growth;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
+        Vec3 axis;                   // of a cone, from `center` to its other end
+        Vec3 inverseRadii;           // of an ellipsoid: 1 / radii
+        float squaredLength;         // squared length of the axis; 0 for an ellipsoid
+        float lean;                  // shift of the nearest point, in axis lengths, per unit of distance from the axis
+        float radius, radiusChange;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
         // The bounding sphere. A point that is `stretch * d` outside the sphere is at least `d` away from the shape.
         Vec3 boundsCenter;
@@ -84,7 +84,7 @@ private:
     Vec3 SnapToSurface(Vec3 point, Vec3 planeNormal) const;
     void SetWeights(MeshVertex& vertex) const;
 
-    float blend, jointBlend;
+    float blendDistance, jointDistance;
     std::vector<Shape> shapes;
 };
 

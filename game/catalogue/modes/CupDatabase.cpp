@@ -12,7 +12,7 @@ using TextOfNode = std::string (BaseCareerDefinition::*)() const;
 /// The text of the node's source, or the node's own text if it has no source.
 std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view ending) {
     if (!node.isLocalized) return {};
-    if (node.sourceType == LevelSourceType::None) return Loc::Get(node.texts + std::string(ending));
+    if (node.sourceType == LevelSourceType::None) return Loc::Get(node.textKeyPrefix + std::string(ending));
     const CareerDefinition* source = Database::Get<CareerDatabase>().GetLevelDataById(node.sourceId);
     return source ? (source->*text)() : std::string(Loc::NotTranslated);
 }
@@ -22,7 +22,7 @@ std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view 
 void CupDefinition::Describe(Type<CupDefinition>& type) {
     type.Base<BaseChallengeDefinition>();
     type.Fields<&CupDefinition::nodeType, &CupDefinition::matchId, &CupDefinition::previousNode,
-                &CupDefinition::sourceType, &CupDefinition::sourceId, &CupDefinition::texts>();
+                &CupDefinition::sourceType, &CupDefinition::sourceId, &CupDefinition::textKeyPrefix>();
 }
 
 void CupDatabase::Describe(Type<CupDatabase>& type) { type.Base<BaseLevelDatabase<CupDefinition>>(); }
@@ -35,7 +35,8 @@ std::string CupDefinition::LocalizedLongDescription() const {
     return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescription, "_long");
 }
 std::string CupDefinition::LocalizedLongDescriptionSwipe() const {
-    if (sourceType == LevelSourceType::None && !Loc::KeyFound(texts + "_long_swipe")) return LocalizedLongDescription();
+    if (sourceType == LevelSourceType::None && !Loc::KeyFound(textKeyPrefix + "_long_swipe"))
+        return LocalizedLongDescription();
     return TextOf(*this, &BaseCareerDefinition::LocalizedLongDescriptionSwipe, "_long_swipe");
 }
 

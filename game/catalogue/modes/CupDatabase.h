@@ -28,7 +28,7 @@ struct CupDefinition : BaseChallengeDefinition {
     int previousNode = 0;  ///< the node that unlocks this one when completed; 0: unlocked by other means
     LevelSourceType sourceType = LevelSourceType::None;
     int sourceId = 0;
-    std::string texts;  ///< text key prefix if there is no source, such as "euro_3" in "euro_3_title"
+    std::string textKeyPrefix;  ///< text key prefix if there is no source, such as "euro_3" in "euro_3_title"
 
     bool IsMatch() const { return nodeType == CupNodeType::GroupMatch || nodeType == CupNodeType::PlayoffMatch; }
     bool ReplaysTraining() const override { return sourceType == LevelSourceType::Basics; }

@@ -16,14 +16,14 @@ void CupAchievements::Describe(Type<CupAchievements>& type) {
                 &CupAchievements::differentTeam, &CupAchievements::noLoss, &CupAchievements::goals,
                 &CupAchievements::replay, &CupAchievements::winsInARow, &CupAchievements::cleanSheet,
                 &CupAchievements::shootout, &CupAchievements::longMatch, &CupAchievements::manyGoals,
-                &CupAchievements::goalsAreMany>();
+                &CupAchievements::manyGoalsThreshold>();
 }
 
 void Cup::Describe(Type<Cup>& type) {
-    type.Fields<&Cup::game, &Cup::name, &Cup::title, &Cup::won, &Cup::update, &Cup::lost, &Cup::reminder, &Cup::levels,
-                &Cup::groups, &Cup::venues, &Cup::version, &Cup::team, &Cup::unlock, &Cup::starsToQualify,
-                &Cup::qualified, &Cup::trophy, &Cup::bracket, &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime,
-                &Cup::achievements>();
+    type.Fields<&Cup::game, &Cup::name, &Cup::title, &Cup::wonTextKey, &Cup::resetTextKey, &Cup::lostTextKey,
+                &Cup::reminder, &Cup::levels, &Cup::groups, &Cup::venues, &Cup::version, &Cup::teamKey, &Cup::unlockKey,
+                &Cup::starsToQualify, &Cup::qualifiedValue, &Cup::trophyValue, &Cup::bracket,
+                &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime, &Cup::achievements>();
 }
 
 const std::vector<CupDefinition>& Cup::Nodes() const { return Database::Get<CupDatabase>(levels).AllLevels(); }

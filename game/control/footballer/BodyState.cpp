@@ -108,7 +108,7 @@ uint32_t BodyState::FlagsFor(NameHash name) {
     return found != kSorted.end() && found->first == name ? found->second : 0;
 }
 
-void BodyState::Read(const Animator& animator) {
+void BodyState::Update(const Animator& animator) {
     current = animator.Current();
     next = animator.Next();
     transition = animator.Transition();

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 /// into and out of the state count as well. For standing, idling and running, no transition may be in progress.
 class BodyState {
 public:
-    void Read(const Animator& animator);
+    void Update(const Animator& animator);
 
     AnimatorState current, next;
     AnimatorTransition transition;

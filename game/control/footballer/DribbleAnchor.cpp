@@ -25,7 +25,7 @@ Vec3 BallOffset(const AnimatorState& run) {
 
 }  // namespace
 
-void DribbleAnchor::Describe(Type<DribbleAnchor>& type) { type.LateOrder(-150); }
+void DribbleAnchor::Describe(Type<DribbleAnchor>& type) { type.SetLateUpdateOrder(-150); }
 
 void DribbleAnchor::OnCreate() {
     controller = GetObject().GetInParents<AbstractController>();

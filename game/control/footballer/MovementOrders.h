@@ -44,7 +44,7 @@ struct MovementOrders {
             TooLate    // ignored, because the footballer couldn't get back to the ball in time
         } stickState = Unmoved;
         bool isMeetingBall = false;  // the footballer runs to the ball itself, not to where it lands
-        bool isBallPast = false;     // the ball has passed the footballer, so moving the stick ends the chase
+        bool hasBallPassed = false;  // the ball has passed the footballer, so moving the stick ends the chase
     };
     std::optional<Chase> chase;
     bool isWalking = false;  // the footballer walks until he is stopped

@@ -25,7 +25,7 @@ struct PlayerSettings {
     float walkingMaxSpeed = 0.5f;
     float steppingSpeed = 0.5f;  ///< maximum speed of sidesteps
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
-    float steeredStart = 0.05f;  ///< acceleration of the player's footballer from a standstill
+    float controlledStartAcceleration = 0.05f;  ///< acceleration of the player's footballer from a standstill
     float decceleration = 0.25f;
     float strafeAcceleration = 8;
     float strafeDecceleration = 0.15f;
@@ -33,7 +33,7 @@ struct PlayerSettings {
 
     // ---- Turning ----
     float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast Runner::smoothedDir follows desiredDir
-    float steeredTurnDelay = 32;                          ///< value of turnDelay for the player's footballer
+    float controlledTurnDelay = 32;                       ///< value of turnDelay for the player's footballer
     float runningTurnRate = 540, standingTurnRate = 360;  ///< maximum turn rates in degrees per second
     float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees per frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;

@@ -29,7 +29,7 @@ void Runner::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<SoccerPlayer>();
     if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
-    body.Read(*animator);
+    body.Update(*animator);
     stamina = settings.maxStamina;
 }
 
@@ -41,13 +41,13 @@ void Runner::OnStart() {
 // ---- Frame update ----
 
 void Runner::BeginFrame() {
-    body.Read(*animator);
+    body.Update(*animator);
     RechargeStamina();
 }
 
 void Runner::Run(Vec3 direction) {
     turnDirection.reset();
-    turnsAtNextStep = false;
+    shouldTurnAtNextStep = false;
     steering = {.direction = 0};
     if (player->IsFocusing()) {
         FaceFocusTarget(direction);
@@ -71,7 +71,7 @@ void Runner::Run(Vec3 direction) {
     animator->SetFloat("angleCheck", steering.angleCheck);
 }
 
-void Runner::Move() {
+void Runner::UpdateMovement() {
     ShouldKeepRunning() ? KeepRunning() : SlowDown();
     const bool hasBall = HasBall();
     UpdateAnimSpeeds(hasBall);
@@ -86,8 +86,8 @@ void Runner::UpdateAnimatorParameters() {
     animator->SetBool("stroll", target && target->speedFactor);
     animator->SetBool("steered", IsControlledByStick());
     animator->SetFloat("speed", speed * TurnSpeedFactor());
-    animator->SetFloat("x", strafe.x);
-    animator->SetFloat("y", strafe.y);
+    animator->SetFloat("x", strafeDirection.x);
+    animator->SetFloat("y", strafeDirection.y);
     animator->SetBool("hasBall", HasBall());
 }
 
@@ -146,7 +146,7 @@ void Runner::FaceFocusTarget(Vec3 direction) {
     desiredDir = Normalized(Flat(FocusPosition() - Position()));
     smoothedDir = TurnTowards(smoothedDir, direction, DeltaTime() * settings.strafeAcceleration);
     desiredDirDot = turnDot = 1;
-    strafe = {0, 1};
+    strafeDirection = {0, 1};
 }
 
 /// Makes the footballer sidestep in a direction while he faces the point specified by his order.
@@ -170,7 +170,8 @@ void Runner::FaceDirection(Vec3 direction) {
 
 void Runner::SmoothStrafe(Vec2 direction, float smoothing) {
     for (int i = 0; i < 2; ++i)
-        strafe[i] = SmoothDamp(strafe[i], direction[i], strafeVelocity[i], 0.1f * smoothing, DeltaTime());
+        strafeDirection[i] =
+            SmoothDamp(strafeDirection[i], direction[i], strafeVelocity[i], 0.1f * smoothing, DeltaTime());
 }
 
 std::optional<float> Runner::TurnRate() const {
@@ -181,7 +182,7 @@ std::optional<float> Runner::TurnRate() const {
     if (IsFacingPenalty()) return kInstant;
     if (lockedMovement && !(HasBall() && isFree)) return settings.lockedTurnSpeed;
     const bool isLeavingSlide = !HasBall() && (body.IsSlide() || body.IsSlideNoBallTransitionOut());
-    return isFree || isLeavingSlide ? std::optional(settings.steeredTurnDelay) : std::nullopt;
+    return isFree || isLeavingSlide ? std::optional(settings.controlledTurnDelay) : std::nullopt;
 }
 
 // ---- Speed ----
@@ -195,7 +196,7 @@ void Runner::Accelerate() {
     const std::optional<float> factor = target ? target->speedFactor : std::nullopt;
     if (speed >= cap && !factor) return;
     const float time = IsFacingPenalty()                               ? settings.accelerationPenaltyMode
-                       : IsPlayerControlled() && body.IsStandingFull() ? settings.steeredStart
+                       : IsPlayerControlled() && body.IsStandingFull() ? settings.controlledStartAcceleration
                        : HasBall()                                     ? settings.accelerationWBall
                                                                        : settings.acceleration;
     const float targetSpeed = factor.value_or(isWalking ? settings.walkingMaxSpeed : cap);
@@ -263,7 +264,7 @@ void Runner::SlowDown() {
     } else {
         isStopping = false;
     }
-    turnsAtNextStep = false;
+    shouldTurnAtNextStep = false;
     steering.angleCheck = 0;
     animator->SetBool("dribble", false);
     animator->SetBool("strafe", false);
@@ -281,7 +282,7 @@ void Runner::Brake() {
 
 void Runner::StandStill() {
     speed = speedVelocity = 0;
-    strafe = {0, 0};
+    strafeDirection = {0, 0};
     isStopping = false;
     turn = None;
 }
@@ -307,7 +308,7 @@ void Runner::ClearTarget() {
 
 void Runner::EndRun() {
     ClearTarget();
-    isWalking = turnsAtNextStep = false;
+    isWalking = shouldTurnAtNextStep = false;
     UpdateSprint(false);
     for (const char* gait : {"dribble", "strafe", "sprint"}) animator->SetBool(gait, false);
     animator->ResetTrigger("validTurn");

@@ -79,7 +79,7 @@ protected:
     void BeginFrame();
     /// Runs in a direction for one frame.
     void Run(Vec3 direction);
-    void Move();
+    void UpdateMovement();
 
     // ---- Other orders ----
 
@@ -113,7 +113,7 @@ protected:
     Vec3 desiredDir{0, 0, 1};   // the requested running direction, or the direction to the point he faces
     Vec3 smoothedDir{0, 0, 1};  // the running direction, smoothed
     float desiredDirDot = 0;    // 1 if the footballer faces desiredDir, -1 if he faces away from it
-    Vec2 strafe{0};             // strafing direction: x to the footballer's right, y forward
+    Vec2 strafeDirection{0};    // strafing direction: x to the footballer's right, y forward
 
 private:
     void UpdateAnimatorParameters();
@@ -172,7 +172,7 @@ private:
     std::optional<Vec3> turnDirection;  // target direction of a turn in place
     /// The current turn with the ball, which starts either at a step while running or from a standstill.
     enum { None, AtStep, FromStand } turn = None;
-    bool turnsAtNextStep = false;             // a turn starts at the next step
+    bool shouldTurnAtNextStep = false;        // a turn starts at the next step
     float turnSpeed = 0;                      // degrees per frame while turning with the ball
     float turnDot = 1, turnDotLastFrame = 1;  // 1 once smoothedDir has reached desiredDir
 

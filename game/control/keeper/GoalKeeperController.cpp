@@ -26,7 +26,7 @@ void GoalKeeperController::Describe(Engine::Type<GoalKeeperController>& type) {
 
 void GoalKeeperController::OnCreate() {
     PlayerController::OnCreate();
-    for (GoalKeeperCollider* keeperCollider : GetObject().GetAll<GoalKeeperCollider>())
+    for (GoalKeeperCollider* keeperCollider : GetObject().GetAllInChildren<GoalKeeperCollider>())
         colliders.emplace_back(keeperCollider);
     ToggleColliders(int(JumpColliderType::Default));
 }
@@ -148,7 +148,7 @@ void GoalKeeperController::CancelSave() {
     selectedJump.reset();
 }
 
-std::optional<Vec3> GoalKeeperController::SaveFocusPoint() const {
+std::optional<Vec3> GoalKeeperController::FocusPointOfSave() const {
     return selectedJump ? std::optional(selectedJump->focusPoint) : std::nullopt;
 }
 
@@ -163,7 +163,7 @@ const ProceduralAnimation* GoalKeeperController::CurrentSave() const {
 
 bool GoalKeeperController::IsPlaying(SaveKind kind) const {
     const ProceduralAnimation* save = CurrentSave();
-    return save && KindOf(*save) == kind;
+    return save && SaveKindOf(*save) == kind;
 }
 
 void GoalKeeperController::ToggleDefaultCollider(bool on) {
@@ -185,7 +185,7 @@ void GoalKeeperController::OnStateEnter(Animator& from, const AnimatorState& sta
     canPunch = false;
     const ProceduralAnimation* save = gkProcedurals ? gkProcedurals->FindByHash(state.name) : nullptr;
     if (!save) return;
-    const SaveKind kind = KindOf(*save);
+    const SaveKind kind = SaveKindOf(*save);
     canPunch = kind == SaveKind::Punch || kind == SaveKind::Kick;
     ToggleColliders(save->colliderType);
 }

@@ -68,7 +68,7 @@ protected:
     void CancelSave() override;
     void TargetReached() override;
     bool IsTackling() const override { return IsPlaying(SaveKind::Block) || PlayerController::IsTackling(); }
-    std::optional<Vec3> SaveFocusPoint() const override;
+    std::optional<Vec3> FocusPointOfSave() const override;
 
 private:
     // Body.
@@ -92,10 +92,10 @@ private:
     Vec3 DeflectPastGoal(Vec3 direction) const;
     bool IsUnsighted() const;
     float ReactionTimeTo(const ShotPrediction& shot) const;
-    SaveSituation Situation(const ShotPrediction& shot) const;
+    SaveSituation MakeSaveSituation(const ShotPrediction& shot) const;
     bool FindSave(const SaveSituation& situation);
     // Playing the chosen save.
-    void Prepare();
+    void PrepareSave();
     void StartSave();
     bool MustGuess(const ShotPrediction& shot) const;
     void GuessPenalty(SaveSituation situation);

@@ -23,7 +23,8 @@ void GoalkeeperBase::OnStart() {
 }
 
 bool GoalkeeperBase::IsMoving() const {
-    return HasBall() ? Speed() > kMinMovingSpeed : std::max(std::abs(strafe.x), std::abs(strafe.y)) > kMinMovingSpeed;
+    return HasBall() ? Speed() > kMinMovingSpeed
+                     : std::max(std::abs(strafeDirection.x), std::abs(strafeDirection.y)) > kMinMovingSpeed;
 }
 
 bool GoalkeeperBase::StopCharacter(bool stopNav, bool force) {
@@ -178,7 +179,7 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
 /// The point that the goalkeeper faces: the ball or its owner. Once he has chosen a save, it is where the ball was
 /// then.
 Vec3 GoalkeeperBase::WatchedPoint() const {
-    if (const auto focus = SaveFocusPoint()) return *focus;
+    if (const auto focus = FocusPointOfSave()) return *focus;
     const BallController* ball = BallController::Instance();
     return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
 }
@@ -187,7 +188,7 @@ Vec3 GoalkeeperBase::WatchedPoint() const {
 void GoalkeeperBase::StrafeToGuard() {
     if (IsFacingPenalty()) {
         const float side = glm::dot(GetObject().Right(), desiredDir);
-        if (side != 0) strafe.x = std::copysign(Speed(), side);
+        if (side != 0) strafeDirection.x = std::copysign(Speed(), side);
         return;
     }
     desiredDirDot = 1;
@@ -198,7 +199,7 @@ void GoalkeeperBase::StrafeToGuard() {
     if (HasFocus()) {
         SmoothStrafe(direction, settings.strafeAcceleration);
     } else {
-        strafe = direction;
+        strafeDirection = direction;
     }
 }
 
@@ -220,7 +221,7 @@ void GoalkeeperBase::MoveSideways() {
     }
     const Vec3 facing = Normalized(Flat(WatchedPoint() - position));
     GetObject().SetPositionAndRotation(newPosition, facing == kZero ? GetObject().Rotation() : LookRotation(facing));
-    // `strafe` adapts too slowly here, so the goalkeeper's feet would hardly move.
+    // `strafeDirection` adapts too slowly here, so the goalkeeper's feet would hardly move.
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
 }

@@ -84,7 +84,7 @@ protected:
     virtual bool IsPlayingSave() const = 0;
     virtual void MoveWithSave(const Animator& from) = 0;
     /// The position of the ball when the goalkeeper chose his save, or empty if he hasn't chosen one.
-    virtual std::optional<Vec3> SaveFocusPoint() const { return {}; }
+    virtual std::optional<Vec3> FocusPointOfSave() const { return {}; }
     /// Makes the goalkeeper stop following a shot, and cancels a save that hasn't started.
     virtual void CancelSave();
 

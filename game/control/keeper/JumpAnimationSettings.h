@@ -9,7 +9,7 @@ class Branka;
 /// How a save deals with the ball. In a Block, the goalkeeper dives at an attacker's feet.
 enum class SaveKind { None, Catch, Block, Punch, Kick };
 /// Derived from the name of the save's animation state.
-SaveKind KindOf(const ProceduralAnimation& save);
+SaveKind SaveKindOf(const ProceduralAnimation& save);
 
 /// A save that fits a shot: where the hand meets the ball, and how the goalkeeper gets there.
 struct JumpAnimationSettings {
@@ -39,20 +39,21 @@ struct SaveSituation {
     const Branka* goal = nullptr;
     Vec3 root{0}, right = kRight, forward = kForward;  ///< position and orientation of the goalkeeper
     float scale = 1;                                   ///< scale of the goalkeeper's body
-    Vec3 ball{0}, focus{0};                            ///< where the ball is, and where it will pass the goalkeeper
+    Vec3 ballPosition{0}, crossingPoint{0};            ///< where the ball is, and where it will pass the goalkeeper
     float timeToGoal = 0;
     float reactionTime = 0;              ///< seconds until the goalkeeper reacts
     bool canCompensateReaction = false;  ///< if false, the goalkeeper is always late by his reaction time
     float animationSpeed = 1, runSpeed = 9.2f;
     bool isPenalty = false;
-    bool isGuessed = false;  ///< the goalkeeper has guessed this penalty, and reaches further than usual
-    bool onlyDives = false;  ///< a standing save would be too late
+    bool isGuessed = false;        ///< the goalkeeper has guessed this penalty, and reaches further than usual
+    bool allowsOnlyDives = false;  ///< a standing save would be too late
     bool isPrepare = false;
-    bool isTooHard = false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
+    bool isTooHardToHold =
+        false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
     /// The side that the player has chosen for the dive, or Unknown if none has been chosen yet. If set, only saves to
     /// this side are possible. Empty for AI goalkeepers.
-    std::optional<ProceduralEventType> hint;
+    std::optional<ProceduralEventType> chosenSide;
 
     bool IsLeft() const;
     /// True if the ball is less than 10 units away, too close for elaborate saves.
@@ -78,7 +79,7 @@ public:
     int Compare(const JumpAnimationSettings& a, const JumpAnimationSettings& b) const;
 
 private:
-    int CatchFirst(const JumpAnimationSettings& a, const JumpAnimationSettings& b) const {
+    int CompareCatches(const JumpAnimationSettings& a, const JumpAnimationSettings& b) const {
         return isCloseRange ? 0 : int(a.isPunch) - int(b.isPunch);
     }
     bool isCloseRange;
@@ -90,7 +91,7 @@ private:
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
 /// A shot that no save fits, or a penalty for which the goalkeeper has guessed the wrong side. He dives anyway, with
-/// the save that FallbackType returns. The fields describe the point that he dives to.
+/// the save that FallbackSaveNumber returns. The fields describe the point that he dives to.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal
@@ -98,6 +99,6 @@ struct FallbackShot {
     bool isNear = false;     ///< closer to the goalkeeper than a quarter of the goal's width
     bool isPenalty = false;
 };
-int FallbackType(const FallbackShot& shot);
+int FallbackSaveNumber(const FallbackShot& shot);
 
 }  // namespace Corvane::KeldarFootball

@@ -13,18 +13,18 @@
 namespace Corvane::KeldarFootball {
 
 const ButtonScheme::Binding ButtonScheme::kBindings[] = {
-    {"Shoot", &ButtonScheme::KickDown, &ButtonScheme::KickHeld, &ButtonScheme::HideBar, &ButtonScheme::ShootClick,
-     &ButtonScheme::shoot, &PressActions::shoot, &PlayerInputManager::CanPressShootButton},
-    {"Pass", &ButtonScheme::KickDown, &ButtonScheme::KickHeld, &ButtonScheme::HideBar, &ButtonScheme::PassClick,
-     &ButtonScheme::pass, &PressActions::pass, &PlayerInputManager::CanPressPassButton},
-    {"Slide", &ButtonScheme::KickDown, &ButtonScheme::KickHeld, &ButtonScheme::HideBar, &ButtonScheme::PassClick,
-     &ButtonScheme::slide, &PressActions::slide, &PlayerInputManager::CanPressSlideButton},
-    {"Special", &ButtonScheme::SpecialDown, &ButtonScheme::SpecialHeld, &ButtonScheme::StopSprint,
-     &ButtonScheme::SpecialClick, &ButtonScheme::special, &PressActions::special,
+    {"Shoot", &ButtonScheme::OnKickDown, &ButtonScheme::OnKickHeld, &ButtonScheme::HidePowerBar,
+     &ButtonScheme::OnShootClick, &ButtonScheme::shoot, &PressActions::shoot, &PlayerInputManager::CanPressShootButton},
+    {"Pass", &ButtonScheme::OnKickDown, &ButtonScheme::OnKickHeld, &ButtonScheme::HidePowerBar,
+     &ButtonScheme::OnPassClick, &ButtonScheme::pass, &PressActions::pass, &PlayerInputManager::CanPressPassButton},
+    {"Slide", &ButtonScheme::OnKickDown, &ButtonScheme::OnKickHeld, &ButtonScheme::HidePowerBar,
+     &ButtonScheme::OnPassClick, &ButtonScheme::slide, &PressActions::slide, &PlayerInputManager::CanPressSlideButton},
+    {"Special", &ButtonScheme::OnSpecialDown, &ButtonScheme::OnSpecialHeld, &ButtonScheme::StopSprint,
+     &ButtonScheme::OnSpecialClick, &ButtonScheme::special, &PressActions::special,
      &PlayerInputManager::CanPressSpecialButton},
-    {"DiveLeft", &ButtonScheme::DiveDown, &ButtonScheme::DiveHeld, &ButtonScheme::DiveReleased,
+    {"DiveLeft", &ButtonScheme::OnDiveDown, &ButtonScheme::OnDiveHeld, &ButtonScheme::OnDiveReleased,
      &ButtonScheme::DiveLeft},
-    {"DiveRight", &ButtonScheme::DiveDown, &ButtonScheme::DiveHeld, &ButtonScheme::DiveReleased,
+    {"DiveRight", &ButtonScheme::OnDiveDown, &ButtonScheme::OnDiveHeld, &ButtonScheme::OnDiveReleased,
      &ButtonScheme::DiveRight},
 };
 
@@ -37,11 +37,11 @@ void ButtonScheme::BindButton(ControlButton* button, std::string_view name) {
         if (!handler) return {};
         return [this, &binding, handler] { Invoke(binding, handler); };
     };
-    button->SetDownDelegate(makeDelegate(binding.down));
-    button->SetHoldDelegate(makeDelegate(binding.held));
-    button->SetUpDelegate(makeDelegate(binding.released));
-    button->SetExitDelegate(makeDelegate(binding.released));
-    button->SetClickDelegate(makeDelegate(binding.click));
+    button->SetDownDelegate(makeDelegate(binding.onDown));
+    button->SetHoldDelegate(makeDelegate(binding.onHeld));
+    button->SetUpDelegate(makeDelegate(binding.onReleased));
+    button->SetExitDelegate(makeDelegate(binding.onReleased));
+    button->SetClickDelegate(makeDelegate(binding.onClick));
     button->SetKeyLabel(Input::KeyLabel(name));
     buttons.emplace_back(binding.name, button);
 }
@@ -51,7 +51,7 @@ void ButtonScheme::Invoke(const Binding& binding, Handler handler) {
     if (handler && !std::ranges::count(consumedPresses, &binding, &ConsumedPress::binding)) (this->*handler)(binding);
 }
 
-void ButtonScheme::ReadGamepad() {
+void ButtonScheme::HandleKeys() {
     const Input& input = World::Get().GetService<Input>();
     if (controls.IsFacingPenalty()) {
         constexpr float kMinPush = 0.5f;
@@ -65,12 +65,12 @@ void ButtonScheme::ReadGamepad() {
         if (!key.press) continue;
         const Binding& binding = EffectiveBinding(key);
         if (input.WasButtonPressed(key.name)) {
-            Invoke(binding, binding.down);
+            Invoke(binding, binding.onDown);
         } else if (input.WasButtonReleased(key.name)) {
-            Invoke(binding, binding.released);
-            Invoke(binding, binding.click);
+            Invoke(binding, binding.onReleased);
+            Invoke(binding, binding.onClick);
         } else if (input.IsButtonDown(key.name)) {
-            Invoke(binding, binding.held);
+            Invoke(binding, binding.onHeld);
         }
     }
 }
@@ -130,7 +130,7 @@ void ButtonScheme::ResumeConsumedPresses() {
         const bool isHeld = IsHeld(press.binding->name);
         if (isHeld && World::Get().clock.RealTime() < press.holdTime) continue;
         consumedPresses.erase(consumedPresses.begin() + ptrdiff_t(i));
-        if (isHeld && press.countsAsNewPress) Invoke(*press.binding, press.binding->down);
+        if (isHeld && press.countsAsNewPress) Invoke(*press.binding, press.binding->onDown);
     }
 }
 
@@ -162,30 +162,30 @@ bool ButtonScheme::IsStillChasing() const {
 BallPossession ButtonScheme::CurrentPossession() const {
     const bool hasJustChanged = HasPossessionJustChanged(kMaxReactionTime);
     if (orders.IsPassing() && !hasJustChanged)
-        return orders.IsKickingOff() ? BallPossession::Coming : BallPossession::Leaving;
+        return orders.IsKickingOff() ? BallPossession::Incoming : BallPossession::AboutToPass;
     if (orders.HasBall())
         return hasJustChanged     ? BallPossession::JustWon
                : IsStillChasing() ? BallPossession::JustFetched
                                   : BallPossession::Mine;
     if (!ControlButtons::HasBallActions()) return hasJustChanged ? BallPossession::JustLost : BallPossession::Theirs;
-    if (!controls.Layout().move) return BallPossession::Unaimed;
-    if (hasJustChanged || orders.WasLastTouchedByOpponent()) return BallPossession::Stopped;
-    return orders.IsBallLoose() ? BallPossession::Loose : BallPossession::Coming;
+    if (!controls.Layout().move) return BallPossession::WithoutStick;
+    if (hasJustChanged || orders.WasLastTouchedByOpponent()) return BallPossession::JustDeflected;
+    return orders.IsBallLoose() ? BallPossession::Loose : BallPossession::Incoming;
 }
 
-PressAction ButtonScheme::ActionOf(const Binding& binding) const {
+PressAction ButtonScheme::CurrentActionOf(const Binding& binding) const {
     return PressActionsFor(CurrentPossession(), orders.IsInShootingRange()).*binding.action;
 }
 
 void ButtonScheme::BeginPress(const Binding& binding) {
-    this->*binding.press = {.action = ActionOf(binding), .pressTime = World::Get().clock.RealTime()};
+    this->*binding.press = {.action = CurrentActionOf(binding), .pressTime = World::Get().clock.RealTime()};
 }
 
 /// Ends a press. Its action is dropped if the button's action has changed in the meantime, unless the press was a tap
 /// for a ball that has arrived since. In that case, the power charged since then is ignored.
 ButtonScheme::Press ButtonScheme::EndPress(const Binding& binding) {
     Press done = std::exchange(this->*binding.press, {});
-    const PressAction currentMeaning = ActionOf(binding);
+    const PressAction currentMeaning = CurrentActionOf(binding);
     const bool isTapForBall = done.action == PressAction::FirstTouch && done.IsTap();
     if (isTapForBall) done.isCharging = false;
     if (done.action != currentMeaning && !(isTapForBall && currentMeaning == PressAction::Kick))
@@ -201,7 +201,7 @@ bool ButtonScheme::Press::IsTap() const {
 bool ButtonScheme::Press::CanChargeKick() const {
     const bool isTooShort =
         action == PressAction::HeldKick && World::Get().clock.RealTime() - pressTime < kMaxReactionTime;
-    return IsDown() && action != PressAction::Run && !hasChasedBall && !isTooShort;
+    return IsDown() && action != PressAction::HoldOnly && !hasChasedBall && !isTooShort;
 }
 
 bool ButtonScheme::IsAvailable(const Binding& binding) const {
@@ -223,7 +223,7 @@ bool ButtonScheme::CanKick(const Binding& binding) const {
 ///
 /// After the ball is won, a pass is possible sooner than a shot, because an unwanted pass by a player who meant to
 /// switch does little harm.
-void ButtonScheme::KickDown(const Binding& binding) {
+void ButtonScheme::OnKickDown(const Binding& binding) {
     BeginPress(binding);
     Press& press = this->*binding.press;
     const bool isShot = binding.press == &ButtonScheme::shoot;
@@ -268,39 +268,39 @@ bool ButtonScheme::ChargeKick(const Press& press) {
 }
 
 /// Charges a kick, or chases the ball (Shoot) if the footballer doesn't have it.
-void ButtonScheme::KickHeld(const Binding& binding) {
+void ButtonScheme::OnKickHeld(const Binding& binding) {
     Press& press = this->*binding.press;
     if (&press == &shoot && !(orders.HasBall() && press.CanChargeKick())) lastChaseTime = World::Get().clock.RealTime();
     if (CanKick(binding)) {
         if (!press.isCharging && CanKickLate(press)) StartCharging(press);
         if (!press.isCharging || !ChargeKick(press)) return;
-        HideBar(binding);
-        return (this->*binding.click)(binding);
+        HidePowerBar(binding);
+        return (this->*binding.onClick)(binding);
     }
     press.isCharging = false;
-    HideBar(binding);
+    HidePowerBar(binding);
     const bool isOffered = &press == &shoot && controls.inputEnabled && controls.Layout().shoot;
     const bool canChase = isOffered && controls.IsAcceptingOrders() && !SetPiece::Current();
     if (canChase && !orders.HasBall() && orders.IsControllingFieldPlayer()) press.hasChasedBall |= orders.ChaseBall();
 }
 
-void ButtonScheme::HideBar(const Binding&) { controls.PowerBar().End(); }
+void ButtonScheme::HidePowerBar(const Binding&) { controls.PowerBar().End(); }
 
-void ButtonScheme::PassClick(const Binding& binding) {
+void ButtonScheme::OnPassClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.2f;
     const Press done = EndPress(binding);
     if (!IsReady(binding)) return;
     if (done.isCharging && orders.ControlledPlayerHasBall())
         return orders.Pass({.power = controls.PowerBar().ShotPower()});
     if (done.action == PressAction::FirstTouch || IsQueuedAfterTrick(done)) orders.Pass({.power = kFirstTimePower});
-    if (done.action == PressAction::Switch) orders.SwitchPlayer();
+    if (done.action == PressAction::SwitchPlayer) orders.SwitchPlayer();
     if (done.action == PressAction::Slide && !orders.controller->IsSprinting() && controls.UsesButtons())
         orders.Slide();
 }
 
 /// Ends a press of Shoot, and shoots if possible. A footballer who got the ball while Shoot was held still faces the
 /// passer, so he shoots at the goal unless the stick aims the shot.
-void ButtonScheme::ShootClick(const Binding& binding) {
+void ButtonScheme::OnShootClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.5f;  // there is no time for a backswing
     const bool isFirstTouch = shoot.action == PressAction::FirstTouch && !orders.IsStickAimingShot();
     const Press done = EndPress(binding);
@@ -318,15 +318,15 @@ float ButtonScheme::ShotPower() const {
 
 // ---- Special: tap for a trick or a slide, hold to sprint ----
 
-void ButtonScheme::SpecialDown(const Binding& binding) {
+void ButtonScheme::OnSpecialDown(const Binding& binding) {
     if (IsAvailable(binding) && !PlayerInputManager::IsMatchStopped()) BeginPress(binding);
 }
 
 /// Makes the footballer sprint. If sprinting isn't available, holding the button triggers a trick or a slide.
-void ButtonScheme::SpecialHeld(const Binding& binding) {
+void ButtonScheme::OnSpecialHeld(const Binding& binding) {
     if (!IsAvailable(binding) || PlayerInputManager::IsMatchStopped()) return;
     if (controls.Layout().sprint) return orders.Sprint(true);
-    if (special.IsDown() && !special.IsTap()) SpecialClick(binding);
+    if (special.IsDown() && !special.IsTap()) OnSpecialClick(binding);
 }
 
 void ButtonScheme::StopSprint(const Binding&) {
@@ -335,7 +335,7 @@ void ButtonScheme::StopSprint(const Binding&) {
 
 /// Ends a press of Special. A tap triggers a trick or a slide. If there is a separate slide button, Special never
 /// slides.
-void ButtonScheme::SpecialClick(const Binding& binding) {
+void ButtonScheme::OnSpecialClick(const Binding& binding) {
     const Press done = EndPress(binding);
     if (!IsReady(binding)) return;
     orders.Sprint(false);
@@ -347,16 +347,16 @@ void ButtonScheme::SpecialClick(const Binding& binding) {
 
 // ---- Dives ----
 
-void ButtonScheme::DiveDown(const Binding&) { divePressTime = World::Get().clock.RealTime(); }
-void ButtonScheme::DiveReleased(const Binding&) { divePressTime = -1; }
+void ButtonScheme::OnDiveDown(const Binding&) { divePressTime = World::Get().clock.RealTime(); }
+void ButtonScheme::OnDiveReleased(const Binding&) { divePressTime = -1; }
 
 /// Triggers a dive once the button has been held for longer than a tap. A thumb that was already there when the button
 /// appeared doesn't choose a side.
-void ButtonScheme::DiveHeld(const Binding& binding) {
+void ButtonScheme::OnDiveHeld(const Binding& binding) {
     constexpr double kMaxTapTime = 0.25;
     if (divePressTime < 0 || World::Get().clock.RealTime() - divePressTime < kMaxTapTime) return;
     divePressTime = -1;
-    (this->*binding.click)(binding);
+    (this->*binding.onClick)(binding);
 }
 
 void ButtonScheme::Dive(bool left) {

@@ -20,7 +20,7 @@ public:
     /// Binds a button to an action. `name` is "Pass", "Shoot", "Special" or "Slide", which are also the names of the
     /// keys, or "DiveLeft" or "DiveRight".
     void BindButton(ControlButton* button, std::string_view name);
-    void ReadGamepad();
+    void HandleKeys();
     /// Prevents the currently pressed buttons from triggering a kick. Called when a pending order has started.
     void CancelKicks() { pass = shoot = slide = {}; }
     /// Discards presses that ended without a click, because the thumb slid off or the button was hidden.
@@ -50,9 +50,9 @@ private:
     using Handler = void (ButtonScheme::*)(const Binding&);
     struct Binding {
         std::string_view name;
-        Handler down, held;
-        Handler released;  // called when the thumb is lifted or slides off
-        Handler click;
+        Handler onDown, onHeld;
+        Handler onReleased;  // called when the thumb is lifted or slides off
+        Handler onClick;
         Press ButtonScheme::*press = nullptr;
         PressAction PressActions::*action = nullptr;
         bool (PlayerInputManager::*isOffered)() const = nullptr;
@@ -74,17 +74,17 @@ private:
     bool HasPossessionJustChanged(double reaction) const;
     bool IsStillChasing() const;
     BallPossession CurrentPossession() const;
-    PressAction ActionOf(const Binding& binding) const;
+    PressAction CurrentActionOf(const Binding& binding) const;
     void BeginPress(const Binding& binding);
     Press EndPress(const Binding& binding);
     bool IsAvailable(const Binding& binding) const;
     bool IsReady(const Binding& binding) const;
 
-    void KickDown(const Binding& binding);
-    void KickHeld(const Binding& binding);
-    void HideBar(const Binding&);
-    void PassClick(const Binding& binding);
-    void ShootClick(const Binding& binding);
+    void OnKickDown(const Binding& binding);
+    void OnKickHeld(const Binding& binding);
+    void HidePowerBar(const Binding&);
+    void OnPassClick(const Binding& binding);
+    void OnShootClick(const Binding& binding);
     bool CanKick(const Binding& binding) const;
     bool CanKickLate(const Press& press) const;
     bool IsQueuedAfterTrick(const Press& done) const;
@@ -92,14 +92,14 @@ private:
     bool ChargeKick(const Press& press);
     float ShotPower() const;
 
-    void SpecialDown(const Binding& binding);
-    void SpecialHeld(const Binding& binding);
+    void OnSpecialDown(const Binding& binding);
+    void OnSpecialHeld(const Binding& binding);
     void StopSprint(const Binding&);
-    void SpecialClick(const Binding& binding);
+    void OnSpecialClick(const Binding& binding);
 
-    void DiveDown(const Binding&);
-    void DiveHeld(const Binding& binding);
-    void DiveReleased(const Binding&);
+    void OnDiveDown(const Binding&);
+    void OnDiveHeld(const Binding& binding);
+    void OnDiveReleased(const Binding&);
     void DiveLeft(const Binding&) { Dive(true); }
     void DiveRight(const Binding&) { Dive(false); }
     void Dive(bool left);

@@ -38,7 +38,7 @@ GestureAction AtSetPiece(GestureAction order, const GestureSituation& now) {
 GestureAction ActionForTap(const GestureSituation& now) {
     if (const SetPieceRow* setPiece = CurrentSetPiece(now)) return AtSetPiece(setPiece->tap, now);
     if (now.hasBall) return now.canPressPass ? GestureAction::Pass : GestureAction::None;
-    return now.isPassComing ? GestureAction::FirstTimePass : GestureAction::Switch;
+    return now.isAwaitingPass ? GestureAction::FirstTimePass : GestureAction::SwitchPlayer;
 }
 
 GestureAction ActionForSwipe(const GestureSituation& now) {

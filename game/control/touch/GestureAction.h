@@ -14,7 +14,7 @@ enum class GestureAction {
     Penalty,
     Pass,
     FirstTimePass,
-    Switch,  ///< switches to another footballer
+    SwitchPlayer,  ///< switches to another footballer
     Shot,
     FirstTimeShot,
     Slide
@@ -31,7 +31,7 @@ struct GestureSituation {
     bool canSlide = false;
 
     bool hasBall = false;
-    bool isPassComing = false;  ///< the ball is on its way to the footballer
+    bool isAwaitingPass = false;  ///< the ball is on its way to the footballer
     bool canPlayFirstTimeShot = false;
     bool canSwipeGoalKick = false;
 };

@@ -11,11 +11,11 @@ const ComponentRegistration<JoystickEventHandler> kJoystickEventHandler;
 }
 
 void JoystickEventHandler::Describe(Type<JoystickEventHandler>& type) {
-    type.UpdateOrder(-90);  // before the input manager, which runs before the footballers
+    type.SetUpdateOrder(-90);  // before the input manager, which runs before the footballers
     type.Fields<&JoystickEventHandler::base, &JoystickEventHandler::knob>();
     type.Field("zone", &JoystickEventHandler::joystickRaycaster);
     type.Field("baseCatcher", &JoystickEventHandler::joystickBaseRaycaster);
-    type.Field("bubbleAnchor", &JoystickEventHandler::bubbleAnchorPoint).Optional();
+    type.Field("bubbleAnchor", &JoystickEventHandler::bubbleAnchorPoint).MarkOptional();
     type.Fields<&JoystickEventHandler::range, &JoystickEventHandler::updateFrequencyFPS,
                 &JoystickEventHandler::useFPSAgnosticInput, &JoystickEventHandler::useDelayedPointerUp>();
 }

@@ -112,7 +112,7 @@ void Orders::ExpireFirstTouch() {
     if (now - firstTouch->time >= kTimeout) firstTouch = {};
 }
 
-void Orders::BallChangedHands(BallOwner* owner) {
+void Orders::OnBallOwnerChanged(BallOwner* owner) {
     if (owner) {
         isKickoff = false;
         if (owner->Type() != FieldObjectType::Goalkeeper) lastPass.isBackPass = false;

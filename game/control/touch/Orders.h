@@ -76,7 +76,7 @@ public:
     bool Update();
     /// Cancels all orders that haven't started yet.
     void CancelAll();
-    void BallChangedHands(BallOwner* owner);
+    void OnBallOwnerChanged(BallOwner* owner);
 
     // ---- Current situation ----
 
@@ -113,7 +113,7 @@ public:
     bool HasPassedBack() const;
     /// True if the stick aims a first-touch shot. False if it still points in the direction of the last pass, or if it
     /// points past a nearby goal, because the footballer is then running to meet the ball.
-    bool IsStickAimingShot() const { return stick != kZero && lastPass.stick == kZero && !MissesGoal(stick); }
+    bool IsStickAimingShot() const { return stick != kZero && lastPass.stick == kZero && !WouldMissGoal(stick); }
     /// True if nobody has the ball and it isn't on its way to anybody.
     bool IsBallLoose() const;
     /// True if the ball is close enough to the goal for a shot. Always true in levels where shots have another target.
@@ -182,9 +182,9 @@ private:
     std::optional<Vec3> StickAim(const AimedShot& aimedShot) const;
     enum GoalOwner { Ours, Theirs };
     const Branka* GoalInMatch(GoalOwner whose) const;
-    const Branka* GoalByKeys() const;
-    bool EndsInGoal(const Branka& goal, Vec3 direction) const;
-    bool MissesGoal(Vec3 direction) const;
+    const Branka* KeyAimedGoal() const;
+    bool WouldEndInGoal(const Branka& goal, Vec3 direction) const;
+    bool WouldMissGoal(Vec3 direction) const;
     const Object* OpposingGoalTarget() const;
     Vec3 DirectionToGoal() const;
     Vec3 DefaultShotDirection(const AimedShot& aimedShot) const;
@@ -197,7 +197,7 @@ private:
     std::optional<Vec3> SwipedGoalPoint(const Gesture& swipe, float power) const;
     bool IsInOpposingGoal(Vec3 position) const;
     static float LimitGoalSwipePower(float power);
-    Vec3 SwipeReference(const SwipeAim& aim, const Camera& camera, float power, float swipeTime) const;
+    Vec3 SwipeTarget(const SwipeAim& aim, const Camera& camera, float power, float swipeTime) const;
     float SwipePower(float power) const;
 
     void TakeSetPiece(SetPiece::Kind piece, Vec3 point, float power);

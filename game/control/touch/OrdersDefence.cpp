@@ -208,7 +208,7 @@ float Orders::SwitchWeight(const SoccerPlayer& player) const {
     }
     const Vec3 offset = Flat(player.Position() - owner->Position());
     const Team* team = owner->ParentTeam();
-    if (team && owner->Forward().x * Upfield(team->fieldSide) < 0) return squared(offset);
+    if (team && owner->Forward().x * UpfieldSign(team->fieldSide) < 0) return squared(offset);
     const float inFront = Clamp01((glm::dot(Normalized(owner->Forward()), Normalized(offset)) + 1) / 2);
     return squared(offset) * (10 - 9 * inFront * inFront);
 }

@@ -92,10 +92,10 @@ void Orders::ChooseReceiver(PassOrder& order, const SoccerPlayer* passer) {
     const Vec3 point = PassPoint(order, *passer);
     PassSearch::Request request = MakePassRequest(*passer, point);
     request.isByStick = !order.point;
-    const Vec3 toOwnGoal = kRight * Outward(request.side);
+    const Vec3 toOwnGoal = kRight * OutwardSign(request.side);
     const bool hasDirection = order.stick != kZero && AngleBetween(order.stick, toOwnGoal) > kMinAngleToGoal;
     const bool isForAnybody = passer->IsGoalkeeper() && request.isByStick && !hasDirection;
-    const int index = isForAnybody ? passSearch.FreestTeammate(request) : passSearch.TeammateAt(request);
+    const int index = isForAnybody ? passSearch.MostOpenTeammate(request) : passSearch.TeammateAt(request);
     if (index < 0) return;
     order.receiver = teammatePlayers[size_t(index)];
     const Vec3 from = passer->Position(), receiverPosition = order.receiver->Position();
@@ -160,7 +160,7 @@ void Orders::PassInLevel(Vec3 point, bool isByStick) {
     if (teammate && teammate != &passer) return passer.PassBall(teammate, &point, true);
     const Vec3 toPoint = Flat(point - passer.Position());
     if (glm::dot(toPoint, toPoint) < kMinDistance) {
-        const Vec3 upfield = kRight * Upfield(passer.ParentTeam()->fieldSide);
+        const Vec3 upfield = kRight * UpfieldSign(passer.ParentTeam()->fieldSide);
         point = passer.Position() + (passer.IsGoalkeeper() ? upfield : controller->LookDirection()) * kDistance;
         point.y = controller->DefaultY();
     }
@@ -212,7 +212,7 @@ void Orders::PassInMatch(Vec3 point, const SoccerPlayer* teammate) {
     }
     const auto result = passSearch.Find(request, ball->TrajectoryData());
     if (!result) return;
-    if (result->flight) ball->Movement()->SetupTrajectory(result->flight);
+    if (result->trajectory) ball->Movement()->SetupTrajectory(result->trajectory);
     SoccerPlayer* receiver = teammatePlayers[size_t(result->receiver)];
     lastPass.isBackPass = receiver->IsGoalkeeper();
     passer.PassBall(receiver, &result->point);

@@ -62,13 +62,13 @@ public:
     struct Result {
         int receiver = -1;
         Vec3 point{0};
-        const TrajectorySample* flight = nullptr;  ///< nullptr if any trajectory that reaches the receiver will do
+        const TrajectorySample* trajectory = nullptr;  ///< nullptr if any trajectory that reaches the receiver will do
     };
 
     /// The index of the teammate that a pass to the point is meant for, or -1.
     int TeammateAt(const Request& newRequest);
     /// The index of the on-screen teammate with the most space around him and along the path of the pass, or -1.
-    int FreestTeammate(const Request& newRequest);
+    int MostOpenTeammate(const Request& newRequest);
     /// The best pass, or empty if no pass reaches a teammate.
     std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& ballFlights);
 
@@ -77,7 +77,9 @@ public:
     static constexpr int kDirections = 12;
     const std::array<PassDirection, kDirections>& Directions() const { return directions; }
     /// The horizontal unit vector of a direction.
-    Vec3 DirectionVector(const PassDirection& direction) const { return YawRotation(float(direction.angle)) * toPoint; }
+    Vec3 DirectionVector(const PassDirection& direction) const {
+        return YawRotation(float(direction.angle)) * directionToPoint;
+    }
 
 private:
     int FindReceiver() const;
@@ -87,23 +89,23 @@ private:
     void SetBounds();
     void RateDirections();
     float LeadDistance() const;
-    SampleComparer Comparer() const;
+    SampleComparer MakeComparer() const;
     bool SearchAlong(Vec3 direction, float lead, const SampleComparer& comparer);
     bool IsCrowded(Vec3 target) const;
-    std::optional<TrajectorySampleWrapped> BestFlight(Vec3 target, const SampleComparer& comparer);
+    std::optional<TrajectorySampleWrapped> BestTrajectory(Vec3 target, const SampleComparer& comparer);
     bool CanBeReceived(const TrajectorySample& flight, Vec3 target) const;
     float ReceiverTravelTime(Vec3 target) const;
     float ObstacleDistance(Vec3 target) const;
-    bool IsCutOut(const TrajectorySample& flight, Vec3 target) const;
-    Result LowPass(float distanceAhead, const SampleComparer& comparer);
+    bool WouldBeIntercepted(const TrajectorySample& flight, Vec3 target) const;
+    Result FindLowPass(float distanceAhead, const SampleComparer& comparer);
 
     const Footballer& Passer() const { return request.teammates[size_t(request.passer)]; }
     const Footballer& Receiver() const { return request.teammates[size_t(receiver)]; }
 
     Request request;
-    TrajectorySampleData* flights = nullptr;
+    TrajectorySampleData* trajectories = nullptr;
     int receiver = -1;
-    Vec3 toPoint{0};
+    Vec3 directionToPoint{0};
     Vec2 minTarget{0}, maxTarget{0};  // bounds for the target of a pass
     std::array<PassDirection, kDirections> directions{};
     TrajectoryCandidates candidates, found;

@@ -28,17 +28,17 @@ void SetVisible(ControlButton* button, bool isVisible) {
 
 void PlayerInputManager::Describe(Type<PlayerInputManager>& type) {
     type.Base<GameWindow>();
-    type.UpdateOrder(-80);  // after the stick, before the footballers
+    type.SetUpdateOrder(-80);  // after the stick, before the footballers
     type.Field("pass", &PlayerInputManager::passButton);
     type.Field("shoot", &PlayerInputManager::shootButton);
     type.Field("special", &PlayerInputManager::specialButton);
     type.Field("swipeSpecial", &PlayerInputManager::swipeSpecialButton);
-    type.Field("slide", &PlayerInputManager::slideButton).Optional();
-    type.Field("jumpLeft", &PlayerInputManager::jumpLeftButton).Optional();
-    type.Field("jumpRight", &PlayerInputManager::jumpRightButton).Optional();
+    type.Field("slide", &PlayerInputManager::slideButton).MarkOptional();
+    type.Field("jumpLeft", &PlayerInputManager::jumpLeftButton).MarkOptional();
+    type.Field("jumpRight", &PlayerInputManager::jumpRightButton).MarkOptional();
     type.Fields<&PlayerInputManager::joystick, &PlayerInputManager::powerBooster>();
-    type.Field("swipeTrail", &PlayerInputManager::swipeTrail).Optional();
-    type.Field("tapPointer", &PlayerInputManager::tapPointer).Optional();
+    type.Field("swipeTrail", &PlayerInputManager::swipeTrail).MarkOptional();
+    type.Field("tapPointer", &PlayerInputManager::tapPointer).MarkOptional();
     type.Field("allowSprint", &PlayerInputManager::allowSprintDefault);
     type.Fields<&PlayerInputManager::speedMagThreshold>();
 }
@@ -252,14 +252,14 @@ bool PlayerInputManager::IsMovementAllowed() {
 void PlayerInputManager::Update() {
     if (isSwipe) swipes.Update();
     if (IsLockedByKickoff()) orders.BeginKickoff();
-    if (IsAcceptingOrders() && !IsLockedByKickoff()) orders.Update() ? buttons.CancelKicks() : buttons.ReadGamepad();
+    if (IsAcceptingOrders() && !IsLockedByKickoff()) orders.Update() ? buttons.CancelKicks() : buttons.HandleKeys();
     buttons.DropLostPresses();
     ShowCornerMarker();
 }
 
 void PlayerInputManager::OnOwnerChanged(BallOwner* owner) {
     powerBooster->End();
-    orders.BallChangedHands(owner);
+    orders.OnBallOwnerChanged(owner);
     UpdateShootLabel();
     if (tapPointer) tapPointer->SetActive(false);
 }
@@ -326,7 +326,7 @@ void PlayerInputManager::UpdateSwipeShotViewportDistances(Vec3 from, Vec3 toMin,
     if (!camera) return;
     const Vec2 screen = GetWorld().GetService<Screen>().size;
     const auto length = [&](Vec3 to) {
-        return GestureScanner::ViewportDistance(camera->WorldToScreen(from), camera->WorldToScreen(to), screen);
+        return GestureRecognizer::ViewportDistance(camera->WorldToScreen(from), camera->WorldToScreen(to), screen);
     };
     UpdateSwipeShotViewportDistances(length(toMin), length(toMax));
 }

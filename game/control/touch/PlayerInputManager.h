@@ -57,8 +57,8 @@ public:
     /// Applies the layout for open play, or for the current set piece.
     void SwitchByState();
     void LockJoystick(bool locked);
-    void SetSwipeClampType(SwipeClampType type) { swipes.clamp = type; }
-    void ResetSwipeClampType() { swipes.clamp = SwipeClampType::None; }
+    void SetSwipeClampType(SwipeClampType type) { swipes.allowedDirection = type; }
+    void ResetSwipeClampType() { swipes.allowedDirection = SwipeClampType::None; }
     void SetShootMaxPower(float power) { orders.maxShotPower = Clamp01(power); }
     bool IsSwipe() const { return isSwipe; }
     bool HasSlideButton() const { return bool(slideButton); }

@@ -14,14 +14,14 @@ PressActions PressActionsFor(BallPossession ball, bool isInFrontOfGoal) {
         //                    Pass        Shoot       from afar   Special  Slide
         {BallPossession::Mine,        Kick,       Kick,       Kick,       Trick,   Kick},
         {BallPossession::JustFetched, Kick,       Kick,       HeldKick,   Trick,   Kick},
-        {BallPossession::JustWon,     Kick,       HeldKick,   Run,        Run,     Kick},
-        {BallPossession::Leaving,     Kick,       FirstTouch, FirstTouch, Run,     Kick},
-        {BallPossession::Coming,      FirstTouch, FirstTouch, FirstTouch, Run,     FirstTouch},
-        {BallPossession::Loose,       FirstTouch, FirstTouch, Run,        Run,     FirstTouch},
-        {BallPossession::Stopped,     FirstTouch, Run,        Run,        Run,     FirstTouch},
-        {BallPossession::Unaimed,     LateKick,   FirstTouch, FirstTouch, Run,     LateKick},
-        {BallPossession::Theirs,      Switch,     Run,        Run,        Slide,   Slide},
-        {BallPossession::JustLost,    Nothing,    Run,        Run,        Run,     Nothing},
+        {BallPossession::JustWon,     Kick,       HeldKick,   HoldOnly,        HoldOnly,     Kick},
+        {BallPossession::AboutToPass,     Kick,       FirstTouch, FirstTouch, HoldOnly,     Kick},
+        {BallPossession::Incoming,      FirstTouch, FirstTouch, FirstTouch, HoldOnly,     FirstTouch},
+        {BallPossession::Loose,       FirstTouch, FirstTouch, HoldOnly,        HoldOnly,     FirstTouch},
+        {BallPossession::JustDeflected,     FirstTouch, HoldOnly,        HoldOnly,        HoldOnly,     FirstTouch},
+        {BallPossession::WithoutStick,     LateKick,   FirstTouch, FirstTouch, HoldOnly,     LateKick},
+        {BallPossession::Theirs,      SwitchPlayer,     HoldOnly,        HoldOnly,        Slide,   Slide},
+        {BallPossession::JustLost,    Nothing,    HoldOnly,        HoldOnly,        HoldOnly,     Nothing},
         // clang-format on
     };
     const auto& now = *std::ranges::find(kRows, ball, [](const auto& row) { return row.ball; });

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-const AimRange& AimRange::Of(SetPiece::Kind kind) {
+const AimRange& AimRange::DefaultFor(SetPiece::Kind kind) {
     static const AimRange kRanges[] = {
         {},
         {.minAngles = {-45, 10}, .maxAngles = {45, 25}, .initialElevation = 25},
@@ -40,7 +40,7 @@ void TurnArrow(Vec3 to, float elevation) {
     game->SetShootingArrow(Degrees(std::atan2(-localTarget.z, localTarget.x)), elevation);
 }
 
-void StageSetPiece(Vec3 from, float heading, const AimRange& range) {
+void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& range) {
     GameBase& game = *GameBase::Instance();
     PlayerInputManager& controls = *PlayerInputManager::Instance();
     game.SwitchControlledPlayer(game.setPiece.taker);

@@ -13,7 +13,7 @@ struct AimRange {
     bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
     /// The default range for a kind of set piece. Levels may define their own.
-    static const AimRange& Of(SetPiece::Kind kind);
+    static const AimRange& DefaultFor(SetPiece::Kind kind);
 };
 
 /// Places the arrow at the ball. The player can then turn it within `range`.
@@ -27,9 +27,9 @@ void TurnArrow(Vec3 to, float elevation);
 ///
 /// Before calling this, set the game's `setPiece` and place the ball and the footballers. The caller also moves the
 /// camera.
-void StageSetPiece(Vec3 from, float heading, const AimRange& range);
-inline void StageSetPiece(Vec3 from, float heading) {
-    StageSetPiece(from, heading, AimRange::Of(SetPiece::Current().kind));
+void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& range);
+inline void BeginSetPieceAiming(Vec3 from, float heading) {
+    BeginSetPieceAiming(from, heading, AimRange::DefaultFor(SetPiece::Current().kind));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -24,7 +24,7 @@ Vec3 SwipeAim::WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNorma
     return glm::dot(intersection - ray.origin, ray.direction) > 0 ? intersection : kNowhere;  // not behind the camera
 }
 
-SwipeAim::Reference SwipeAim::FindFreeKickPoint(const Frame& frame, float share, bool ahead) const {
+SwipeAim::AimPoint SwipeAim::FindFreeKickPoint(const Frame& frame, float share, bool ahead) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 onCrossbar = WorldSpaceIntersect(ahead, leftTop, rightTop, frame.planeNormal);
     const Vec3 onGround = WorldSpaceIntersect(ahead, left, right, frame.planeNormal);
@@ -40,7 +40,7 @@ float SwipeAim::SwipeHeight(const Frame& frame) const {
                        glm::distance(start, end));
 }
 
-SwipeAim::Reference SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) const {
+SwipeAim::AimPoint SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 normal = frame.planeNormal;
     std::array crossings{
@@ -61,7 +61,7 @@ std::optional<Vec3> RaycastFromScreen(Vec2 screen, uint32_t layers, Hit* found) 
     Hit hit;
     if (!camera) return {};
     if (!World::Get().GetService<Physics>().Raycast(camera->ScreenToRay(screen), kMaxDistance, layers, hit,
-                                                    Triggers::Include))
+                                                    TriggerFilter::Include))
         return {};
     if (found) *found = hit;
     return hit.point;

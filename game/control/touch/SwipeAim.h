@@ -38,16 +38,16 @@ public:
         std::array<Vec3, 4> corners;
         Vec3 planeNormal{-1, 0, 0};
     };
-    struct Reference {
+    struct AimPoint {
         Vec3 point{0};
-        int count = 0;  ///< number of intersections with the frame; if 0, `point` is only a fallback
+        int intersectionCount = 0;  ///< number of intersections with the frame; if 0, `point` is only a fallback
     };
     /// The point that a swipe aims at. A quick swipe aims midway between the points where it enters and leaves the
     /// frame, a slow one at the point where it enters.
-    Reference FindRefPoint(const Frame& frame, float swipeTime) const;
+    AimPoint FindRefPoint(const Frame& frame, float swipeTime) const;
     /// Like FindRefPoint, but for free kicks and for frames on the touchlines. `share` interpolates between the points
     /// where the swipe crosses the ground line (0) and the crossbar (1).
-    Reference FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
+    AimPoint FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
     /// How high on a frame the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
     float SwipeHeight(const Frame& frame) const;
 

@@ -46,7 +46,7 @@ bool IsKickedToPoint() {
 }  // namespace
 
 void SwipeScheme::SetSwipeLengths(float shortest, float full) {
-    gestures.swipeDistance = shortest;
+    gestures.minSwipeLength = shortest;
     fullPowerLength = full;
     calibrationGoal = nullptr;
 }
@@ -68,7 +68,7 @@ void SwipeScheme::Update() {
     gestures.usesScreenHeight = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
     gestures.reservesStickArea = gestures.usesScreenHeight && CanSwipeGoalKick();
     gestures.ballOnScreen = BallOnScreen();
-    switch (gestures.Scan(touches, endsNow)) {
+    switch (gestures.ProcessTouches(touches, endsNow)) {
         case TouchState::Begin:
             BeginGesture();
             break;
@@ -77,22 +77,22 @@ void SwipeScheme::Update() {
             [[fallthrough]];
         case TouchState::Drag:
             UpdatePowerBar();
-            Chase();
+            UpdateChase();
             UpdateTrail();
             break;
         case TouchState::End:
             UpdatePowerBar();
-            Finish(gestures.Take());
+            FinishGesture(gestures.EndGesture());
             break;
         case TouchState::Cancelled:
-            gestures.Take();
+            gestures.EndGesture();
             StopGestureEffects();
             break;
         case TouchState::Unknown:
             break;
     }
     if (!hasBegun || nextTouchFilter == TouchFilter::All) return;
-    gestures.GrantStick();
+    gestures.AssignStick();
     consumedTouch.canSwipe |= std::exchange(nextTouchFilter, TouchFilter::All) == TouchFilter::SwipesOnly;
 }
 
@@ -121,7 +121,8 @@ void SwipeScheme::BeginGesture() {
     const LevelRules* level = LevelRules::Instance();
     hadPossessionAtStart = orders.ball->IsHumanTeamInPossession();
     isChargingPower = false;
-    if (nextTouchFilter != TouchFilter::All || (level && level->waitForTap)) consumedTouch = {.touch = gestures.Take()};
+    if (nextTouchFilter != TouchFilter::All || (level && level->waitForTap))
+        consumedTouch = {.touch = gestures.EndGesture()};
 }
 
 /// Stops the effects of a gesture: the chase, the trail and the power bar.
@@ -133,7 +134,7 @@ void SwipeScheme::StopGestureEffects() {
 
 void SwipeScheme::CancelGesture() {
     const std::vector<Touch>& touches = World::Get().GetService<Input>().Touches();
-    if (!LevelRules::Instance()) RememberPress(touches);
+    if (!LevelRules::Instance()) StorePress(touches);
     gestures.TrackStickOnly(touches);
     nextTouchFilter = TouchFilter::All;
     consumedTouch = {};
@@ -144,8 +145,8 @@ void SwipeScheme::CancelGesture() {
 
 /// Remembers a finger that was chasing the ball when the ball went out of play, or that touches the pitch while play is
 /// stopped.
-void SwipeScheme::RememberPress(std::span<const Touch> touches) {
-    if (isChasing) interruptedPress = gestures.Take();
+void SwipeScheme::StorePress(std::span<const Touch> touches) {
+    if (isChasing) interruptedPress = gestures.EndGesture();
     for (const Touch& touch : touches) {
         const bool isOnStick = controls.Joystick() && controls.Joystick()->IsInStickArea(touch.position);
         const bool isOnGrass = !isOnStick && !World::Get().GetService<PointerInput>().BeganOverControl(touch.fingerId);
@@ -169,7 +170,7 @@ void SwipeScheme::ResumeInterruptedPress(std::span<const Touch> touches) {
     if (!touch || orders.ball->IsHumanTeamInPossession() || gestures.ExceedsTapDistance(press.end, touch->position))
         return;
     press.duration = kMaxTapTime;
-    gestures.Resume(press);
+    gestures.ResumeGesture(press);
 }
 
 /// Lets the finger that started play chase the ball if it is still down, like a button that is still held. This has no
@@ -184,7 +185,7 @@ void SwipeScheme::ResumeConsumedTouch(std::span<const Touch> touches) {
         const bool isPressing =
             consumedTouch.touch.duration >= kMinHoldTime && CanChase() && !orders.ball->IsHumanTeamInPossession();
         if (!isSwiping && !isPressing) return;
-        gestures.Resume(consumedTouch.touch);
+        gestures.ResumeGesture(consumedTouch.touch);
     }
     consumedTouch = {};
 }
@@ -209,7 +210,7 @@ void SwipeScheme::UpdatePowerBar() {
     const Gesture& gesture = gestures.Current();
     if (!gesture.isSwipe || !isChargingPower || !CanShoot()) return;
     const float length =
-        GestureScanner::ViewportDistance(gesture.swipeStart, gesture.end, World::Get().GetService<Screen>().size);
+        GestureRecognizer::ViewportDistance(gesture.swipeStart, gesture.end, World::Get().GetService<Screen>().size);
     controls.PowerBar().UpdateShotPowerBySwipe(length * fullPowerLength / FullPowerLength(gesture.end - gesture.start));
 }
 
@@ -221,7 +222,7 @@ float SwipeScheme::FullPowerLength(Vec2 direction) const {
     const auto crossbarPoint =
         aim.ScreenSpaceIntersect(true, calibrationGoal->GetCorner(2), calibrationGoal->GetCorner(3));
     return crossbarPoint
-               ? GestureScanner::ViewportDistance(ball, *crossbarPoint, World::Get().GetService<Screen>().size)
+               ? GestureRecognizer::ViewportDistance(ball, *crossbarPoint, World::Get().GetService<Screen>().size)
                : fullPowerLength;
 }
 
@@ -237,7 +238,7 @@ bool SwipeScheme::CanChase() const {
 
 /// Makes the footballer chase the ball, or the opponent who has it, while a finger rests on the pitch. During an
 /// opponent's pass or set piece, the chase starts as soon as it is possible.
-void SwipeScheme::Chase() {
+void SwipeScheme::UpdateChase() {
     constexpr float kMinRestTime = 0.15f;
     const bool isResting = isChasing || (!gestures.Current().isSwipe && gestures.Current().duration > kMinRestTime);
     if (!isResting || !CanChase()) return;
@@ -250,7 +251,7 @@ void SwipeScheme::UpdateTrail() {
     if (!trail || !gesture.isSwipe || isChasing) return;
     const bool isGoalKick = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
     if (!trail->IsTrailing() && ShouldShowTrail()) trail->Begin(gesture.swipeStart, isGoalKick);
-    if (trail->IsTrailing()) trail->Follow(gesture.end, controls.PowerBar().ShotPower());
+    if (trail->IsTrailing()) trail->ExtendTo(gesture.end, controls.PowerBar().ShotPower());
 }
 
 /// True if the player takes goal kicks with a swipe. In levels, the ball goes to a tapped point instead.
@@ -269,7 +270,7 @@ bool SwipeScheme::ShouldShowTrail() const {
 
 bool SwipeScheme::IsDirectionAllowed(const Gesture& gesture) const {
     const Vec2 movement = gesture.end - gesture.start;
-    switch (clamp) {
+    switch (allowedDirection) {
         case SwipeClampType::RightLeft:
             return movement.x <= 0;
         case SwipeClampType::LeftRight:
@@ -284,7 +285,7 @@ bool SwipeScheme::IsDirectionAllowed(const Gesture& gesture) const {
     return true;
 }
 
-GestureSituation SwipeScheme::Situation() const {
+GestureSituation SwipeScheme::CurrentSituation() const {
     const ControlLayout& layout = controls.Layout();
     const BallController& ball = *orders.ball;
     const AbstractController& controller = *orders.controller;
@@ -297,7 +298,7 @@ GestureSituation SwipeScheme::Situation() const {
             .canShoot = controller.CanShoot(),
             .canSlide = isSlideOffered && orders.IsControllingFieldPlayer() && !controller.IsSlideFull(),
             .hasBall = orders.HasBall(),
-            .isPassComing =
+            .isAwaitingPass =
                 !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused() && !HasBallPassed(orders),
             .canPlayFirstTimeShot = controls.CanPressShootButton() && orders.IsAwaitingBall(),
             .canSwipeGoalKick = CanSwipeGoalKick()};
@@ -333,7 +334,7 @@ bool SwipeScheme::IsOutdated(const Gesture& gesture) const {
     return !orders.ball->IsHumanTeamInPossession() && TouchTime(gesture) - lastTimeWithBall < kMinReactionTime;
 }
 
-void SwipeScheme::Finish(const Gesture& gesture) {
+void SwipeScheme::FinishGesture(const Gesture& gesture) {
     static constexpr std::pair<GestureAction, GestureHandler> kHandlers[] = {
         {GestureAction::Dive, &SwipeScheme::Dive},
         {GestureAction::ThrowIn, &SwipeScheme::TakeSetPiece},
@@ -343,7 +344,7 @@ void SwipeScheme::Finish(const Gesture& gesture) {
         {GestureAction::Penalty, &SwipeScheme::Shoot},
         {GestureAction::Pass, &SwipeScheme::Pass},
         {GestureAction::FirstTimePass, &SwipeScheme::PassFirstTime},
-        {GestureAction::Switch, &SwipeScheme::Switch},
+        {GestureAction::SwitchPlayer, &SwipeScheme::SwitchPlayer},
         {GestureAction::Shot, &SwipeScheme::Shoot},
         {GestureAction::FirstTimeShot, &SwipeScheme::ShootFirstTime},
         {GestureAction::Slide, &SwipeScheme::Slide},
@@ -351,8 +352,8 @@ void SwipeScheme::Finish(const Gesture& gesture) {
     if (trail) trail->End();
     if (std::exchange(isChasing, false) || IsOutdated(gesture)) return;
     controls.PowerBar().End();
-    const GestureAction order = !gesture.isSwipe              ? ActionForTap(Situation())
-                                : IsDirectionAllowed(gesture) ? ActionForSwipe(Situation())
+    const GestureAction order = !gesture.isSwipe              ? ActionForTap(CurrentSituation())
+                                : IsDirectionAllowed(gesture) ? ActionForSwipe(CurrentSituation())
                                                               : GestureAction::None;
     GestureFinished.Raise(gesture, order);
     for (const auto& [meaning, handler] : kHandlers) {
@@ -440,7 +441,7 @@ void SwipeScheme::PassFirstTime(const Gesture& gesture) {
 
 /// Switches to another footballer. Levels without passes have no button for switching either, so a tap makes the
 /// footballer chase the ball for a moment instead, like a tap on the shoot button.
-void SwipeScheme::Switch(const Gesture& gesture) {
+void SwipeScheme::SwitchPlayer(const Gesture& gesture) {
     if (!controls.Layout().pass && CanChase()) return void(orders.ChaseBall());
     if (const auto point = TappedPoint(gesture)) orders.SwitchPlayer(point);
 }
@@ -458,7 +459,7 @@ void SwipeScheme::ShootFirstTime(const Gesture& gesture) {
 /// when the swipe started.
 float SwipeScheme::SwipePower(const Gesture& gesture) const {
     return Clamp01(
-        GestureScanner::ViewportDistance(gesture.swipeStart, gesture.end, World::Get().GetService<Screen>().size) /
+        GestureRecognizer::ViewportDistance(gesture.swipeStart, gesture.end, World::Get().GetService<Screen>().size) /
         fullPowerLength);
 }
 

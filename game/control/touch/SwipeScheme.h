@@ -22,7 +22,7 @@ public:
     SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
 
     Ref<SwipeTrail> trail;
-    SwipeClampType clamp = SwipeClampType::None;
+    SwipeClampType allowedDirection = SwipeClampType::None;
     TouchFilter nextTouchFilter = TouchFilter::All;
     Event<const Gesture&, GestureAction> GestureFinished;
 
@@ -35,7 +35,7 @@ public:
     void CalibrateTo(Branka& goal);
     /// The length for full power in this direction, as a fraction of the screen width.
     float FullPowerLength(Vec2 direction) const;
-    float MinSwipeLength() const { return gestures.swipeDistance; }
+    float MinSwipeLength() const { return gestures.minSwipeLength; }
 
 private:
     using GestureHandler = void (SwipeScheme::*)(const Gesture&);
@@ -53,7 +53,7 @@ private:
     void CancelGesture();
     void StopGestureEffects();
 
-    void RememberPress(std::span<const Touch> touches);
+    void StorePress(std::span<const Touch> touches);
     const Touch* FindRestingTouch(const Gesture& press, std::span<const Touch> touches) const;
     void ResumeInterruptedPress(std::span<const Touch> touches);
     void ResumeConsumedTouch(std::span<const Touch> touches);
@@ -64,16 +64,16 @@ private:
     void UpdatePowerBar();
     static bool IsTheirSetPiece();
     bool CanChase() const;
-    void Chase();
+    void UpdateChase();
     void UpdateTrail();
     bool ShouldShowTrail() const;
 
     bool IsAwayFromTeammates(const Gesture& tap) const;
     bool WasMeantToWinBall(const Gesture& gesture) const;
     bool IsOutdated(const Gesture& gesture) const;
-    void Finish(const Gesture& gesture);
+    void FinishGesture(const Gesture& gesture);
     bool IsDirectionAllowed(const Gesture& gesture) const;
-    GestureSituation Situation() const;
+    GestureSituation CurrentSituation() const;
     static bool CanSwipeGoalKick();
     std::optional<Vec3> TappedPoint(const Gesture& tap) const;
 
@@ -82,7 +82,7 @@ private:
     void SwipeGoalKick(const Gesture& gesture);
     void Pass(const Gesture& gesture);
     void PassFirstTime(const Gesture& gesture);
-    void Switch(const Gesture& gesture);
+    void SwitchPlayer(const Gesture& gesture);
     void Shoot(const Gesture& gesture);
     void ShootFirstTime(const Gesture& gesture);
     float SwipePower(const Gesture& gesture) const;
@@ -90,7 +90,7 @@ private:
 
     PlayerInputManager& controls;
     Orders& orders;
-    GestureScanner gestures{World::Get()};
+    GestureRecognizer gestures{World::Get()};
     bool hadPossessionAtStart = false;  // the player's team had the ball when the finger came down
     bool isChargingPower = false;       // the power bar fills with the swipe
     bool isChasing = false;

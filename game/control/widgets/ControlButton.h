@@ -25,7 +25,7 @@ public:
     void SetHasBallLabel(std::string_view textKey);
     void SetKeyLabel(std::string_view letter);
     /// True from a press until the finger is lifted, even if the finger has left the button.
-    bool IsPressed() const { return pointerDown; }
+    bool IsPressed() const { return isPointerDown; }
     /// The point that a speech bubble about the button points at.
     Vec3 BubbleAnchorPosition() const;
 
@@ -40,9 +40,9 @@ public:
 private:
     void Release();
 
-    Ref<Object> hasBallText, hasNoBallText, bubbleAnchorPoint, key;
+    Ref<Object> hasBallText, hasNoBallText, bubbleAnchorPoint, keyLabel;
     Delegate clickDelegate, holdDelegate, downDelegate, upDelegate, exitDelegate;
-    bool pointerIn = false, pointerDown = false;
+    bool isPointerInside = false, isPointerDown = false;
 };
 
 /// Updates the labels of the buttons, and dims all controls after a whistle until they can be used again.

@@ -9,8 +9,8 @@ const ComponentRegistration<PlayerSelector> kPlayerSelector;
 }
 
 void PlayerSelector::Describe(Type<PlayerSelector>& type) {
-    type.LateOrder(100);  // after the camera
-    type.Field("topBar", &PlayerSelector::hornyPanelRects).Optional();
+    type.SetLateUpdateOrder(100);  // after the camera
+    type.Field("topBar", &PlayerSelector::hornyPanelRects).MarkOptional();
     type.Field("minDistance", &PlayerSelector::minDistanceFromCamera);
     type.Field("maxDistance", &PlayerSelector::maxDistanceFromCamera);
     type.Field("nearOffset", &PlayerSelector::minOffsetByCamera);
@@ -36,7 +36,7 @@ void PlayerSelector::ForceHide(bool hidden) {
 void PlayerSelector::SetAnchor(const Object* value) {
     if (value) Show(true);
     anchor = value;
-    snapsToTarget = true;
+    shouldSnapToTarget = true;
     if (image) image->SetEnabled(value);
 }
 
@@ -76,7 +76,7 @@ void PlayerSelector::LateUpdate() {
     const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, MaxY(*screen, unclamped.x));
     const Vec2 target = glm::clamp(unclamped, lowest, highest);
     Vec2 position = target;
-    if (!std::exchange(snapsToTarget, false)) {
+    if (!std::exchange(shouldSnapToTarget, false)) {
         const Vec2 from(GetObject().LocalPosition());
         for (int axis = 0; axis < 2; ++axis) {
             position[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, DeltaTime());

@@ -36,7 +36,7 @@ private:
 
     Ref<const Object> anchor;
     bool forceHidden = false;
-    bool snapsToTarget = false;  // the marker jumps to its target instead of moving smoothly
+    bool shouldSnapToTarget = false;  // the marker jumps to its target instead of moving smoothly
     Vec2 smoothVelocity{0};
 };
 

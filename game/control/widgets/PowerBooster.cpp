@@ -13,7 +13,7 @@ bool IsZero(Vec3 point) { return glm::dot(point, point) < 1e-10f; }
 
 void PowerBooster::Describe(Type<PowerBooster>& type) {
     type.Base<GameWindow>();
-    type.LateOrder(100);  // after the camera
+    type.SetLateUpdateOrder(100);  // after the camera
     type.Field("fill", &PowerBooster::shotPowerSlider);
     type.Fields<&PowerBooster::red, &PowerBooster::orange, &PowerBooster::green>();
     type.Field("offset", &PowerBooster::positionOffset);
@@ -31,7 +31,7 @@ void PowerBooster::OnCreate() { ResetShotPower(); }
 
 void PowerBooster::Fill(float power) {
     shotPower = Clamp01(power);
-    shotPowerSlider->amount = shotPower;
+    shotPowerSlider->visibleFraction = shotPower;
     SetPowerBoosterColor(shotPower);
 }
 

@@ -21,16 +21,16 @@ void SwipeTrail::Begin(Vec2 from, bool isThin) {
     band->GetObject().GetRect()->SetSize({0, isThin ? kThinWidth : kWidth});
 }
 
-void SwipeTrail::Follow(Vec2 to, float power) {
+void SwipeTrail::ExtendTo(Vec2 to, float power) {
     const Vec2 from = ScreenToRect(GetObject(), start), trailVector = ScreenToRect(GetObject(), to) - from;
     Object& object = band->GetObject();
     Rect& rect = *object.GetRect();
     object.SetLocalPosition({from, 0});
     object.SetLocalRotation(glm::angleAxis(std::atan2(trailVector.y, trailVector.x), kForward));
     rect.SetSize({glm::length(trailVector), rect.Size().y});
-    band->style.top = lemonYellow;
-    band->style.bottom = Lerp(lemonYellow, redColor, power);
-    band->style.middle = Lerp(band->style.top, band->style.bottom, 0.5f);
+    band->style.topColor = lemonYellow;
+    band->style.bottomColor = Lerp(lemonYellow, redColor, power);
+    band->style.middleColor = Lerp(band->style.topColor, band->style.bottomColor, 0.5f);
 }
 
 void SwipeTrail::ForceHide() {

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<SwipeTrail>& type);
 
     void Begin(Vec2 from, bool isThin);
-    void Follow(Vec2 to, float power);
+    void ExtendTo(Vec2 to, float power);
     void End() { isTrailing = false; }
     void ForceHide();
     bool IsTrailing() const { return isTrailing; }

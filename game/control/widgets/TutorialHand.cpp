@@ -37,7 +37,7 @@ void TutorialHand::Setup(const HandGesture& newGesture) {
     if (!IsActive()) return;
     mainCanvas->Fit();
     UpdatePositions();
-    Show({.alpha = 0});
+    ApplyPose({.alpha = 0});
 }
 
 void TutorialHand::UpdatePositions() {
@@ -81,15 +81,15 @@ void TutorialHand::LateUpdate() {
     fade.progress = Clamp01(fade.progress + seconds * kFadeSpeed);
     switch (gesture.state) {
         case HandState::Tap:
-            return Show(Tap(0, 0));
+            return ApplyPose(TapPose(0, 0));
         case HandState::TapAndHold:
-            return Show(Tap(kHoldTime, kRestTime));
+            return ApplyPose(TapPose(kHoldTime, kRestTime));
         default:
-            Show(Swipe());
+            ApplyPose(SwipePose());
     }
 }
 
-TutorialHand::Pose TutorialHand::Tap(float holdTime, float restTime) {
+TutorialHand::Pose TutorialHand::TapPose(float holdTime, float restTime) {
     const float releaseTime = kPress + holdTime;
     if (time >= releaseTime + kPress + restTime) time -= releaseTime + kPress + restTime;
     const bool isTapMoment = time >= kPress && time - GetWorld().clock.RealDelta() < kPress;
@@ -107,7 +107,7 @@ bool TutorialHand::IsGrassTouched() const {
 
 /// The pose of a hand that demonstrates a swipe: it presses, accelerates, lifts and rests. While the player is touching
 /// the pitch, the hand is hidden, and then starts again.
-TutorialHand::Pose TutorialHand::Swipe() {
+TutorialHand::Pose TutorialHand::SwipePose() {
     constexpr float kLiftTime = 0.1f, kTrailFadeIn = 0.05f, kTrailFadeOut = 0.17f, kRestTime = 1.5f;
     const float swipeTime = 1 / (3 * gesture.speed), endTime = kPress + swipeTime;
     if (time >= endTime + kTrailFadeOut + kRestTime) time = 0;
@@ -117,12 +117,12 @@ TutorialHand::Pose TutorialHand::Swipe() {
     return {.pressed = pressed,
             .progress = progress * progress,
             .alpha = pressed,
-            .trail = Progress(time, kPress, kTrailFadeIn) - Progress(time, endTime, kTrailFadeOut)};
+            .trailAlpha = Progress(time, kPress, kTrailFadeIn) - Progress(time, endTime, kTrailFadeOut)};
 }
 
 // ---- Drawing ----
 
-void TutorialHand::Show(const Pose& pose) {
+void TutorialHand::ApplyPose(const Pose& pose) {
     const float opacity = std::lerp(fade.from, fade.to, fade.progress);
     const Vec2 position = glm::mix(positionFrom, positionTo, pose.progress);
     Object& hand = handImg->GetObject();
@@ -132,10 +132,10 @@ void TutorialHand::Show(const Pose& pose) {
     particles->GetObject().SetLocalPosition({position, 0});
     particles->colors.stops = {{0, Color(1, 1, 1, opacity)}, {1, Color(1, 1, 1, 0)}};
     trail->points.clear();
-    if (pose.trail <= 0 || position == positionFrom) return;
+    if (pose.trailAlpha <= 0 || position == positionFrom) return;
     trail->points = {Vec3(positionFrom, 0), Vec3(position, 0)};
     trail->width = gesture.trailWidth * mainCanvas->ScaleFactor();
-    trail->colors.stops = {{0, trailColor.WithAlpha(pose.trail * opacity)}};
+    trail->colors.stops = {{0, trailColor.WithAlpha(pose.trailAlpha * opacity)}};
 }
 
 }  // namespace Corvane::KeldarFootball

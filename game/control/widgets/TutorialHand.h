@@ -42,12 +42,12 @@ private:
     struct Pose {
         float pressed = 0;   ///< 0 to 1
         float progress = 0;  ///< completed fraction of the swipe
-        float alpha = 1, trail = 0;
+        float alpha = 1, trailAlpha = 0;
     };
-    Pose Tap(float holdTime, float restTime);
-    Pose Swipe();
+    Pose TapPose(float holdTime, float restTime);
+    Pose SwipePose();
     bool IsGrassTouched() const;
-    void Show(const Pose& pose);
+    void ApplyPose(const Pose& pose);
     void UpdatePositions();
     Vec2 ToCanvas(Vec3 point) const;
     void ShowCanvas() const;

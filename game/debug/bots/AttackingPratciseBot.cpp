@@ -19,20 +19,20 @@ public:
         bool hasPassed = false;
         while (true) {
             const Vec3 position = level.ControlledFootballer().Position();
-            const Opposition ahead = LookAhead(level);
+            const OpponentsAhead ahead = FindOpponentsAhead(level);
             if (!level.ControlledFootballer().HasBall()) {
                 level.RunTo(level.Ball().Position());
             } else if (position.x > kShootingX) {
                 co_await Shoot(level);
                 co_await Seconds(kFlightTime);
-            } else if (!hasPassed && ahead.distance < kPassDistance + level.TouchDelay() * kClosingSpeed) {
+            } else if (!hasPassed && ahead.nearestDistance < kPassDistance + level.TouchDelay() * kClosingSpeed) {
                 hasPassed = true;
                 co_await Pass(level);
                 co_await Seconds(kFlightTime);
-            } else if (ahead.distance < kTrickDistance + level.TouchDelay() * kClosingSpeed) {
+            } else if (ahead.nearestDistance < kTrickDistance + level.TouchDelay() * kClosingSpeed) {
                 co_await level.touches.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
             } else {
-                level.RunTo(ahead.number == 2 ? Vec3(position.x + kRunDistance, 0, ahead.middle) : kTargetZone);
+                level.RunTo(ahead.count == 2 ? Vec3(position.x + kRunDistance, 0, ahead.middleZ) : kTargetZone);
             }
             co_await NextFrame();
         }
@@ -55,20 +55,20 @@ private:
         return level.touches.Swipe(from, from + Normalized(kGoal - from) * kSwipeLength, kSwipeTime, 1);
     }
 
-    struct Opposition {
-        int number = 0;
-        float distance = std::numeric_limits<float>::max();  // distance to the nearest opponent
-        float middle = 0;                                    // z of the point midway between two opponents
+    struct OpponentsAhead {
+        int count = 0;
+        float nearestDistance = std::numeric_limits<float>::max();  // distance to the nearest opponent
+        float middleZ = 0;                                          // z of the point midway between two opponents
     };
-    static Opposition LookAhead(const LevelView& level) {
-        Opposition seen;
+    static OpponentsAhead FindOpponentsAhead(const LevelView& level) {
+        OpponentsAhead seen;
         for (const SoccerPlayer* opponent :
              level.host->OtherTeam(level.ControlledFootballer().ParentTeam())->Players()) {
             const Vec3 offset = opponent->Position() - level.ControlledFootballer().Position();
             if (offset.x < 0 || !level.CanSee(opponent->Position())) continue;
-            ++seen.number;
-            seen.distance = std::min(seen.distance, glm::length(offset));
-            seen.middle += opponent->Position().z / 2;
+            ++seen.count;
+            seen.nearestDistance = std::min(seen.nearestDistance, glm::length(offset));
+            seen.middleZ += opponent->Position().z / 2;
         }
         return seen;
     }

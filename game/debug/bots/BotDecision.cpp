@@ -94,7 +94,7 @@ BotDecision BestShot(const PitchView& view, const BotProfile& profile, Vec3 goal
     if (distance > profile.shootingRange) return {Action::Shoot, corner, kNever};
     const float chance = distance < kNear          ? kNearChance
                          : distance < kMediumRange ? kMediumChance
-                                                   : profile.longShotChance;
+                                                   : profile.longShotScoringChance;
     const float angleFactor = std::abs(Normalized(Flat(goal - from)).x);
     float blockFactor = 1;
     for (const PitchView::Footballer& footballer : view.footballers) {
@@ -137,8 +137,8 @@ std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal) {
 BotDecision BotDecision::Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random) {
     if (!profile.weighsOptions) {
         const bool isNear = glm::distance(view.self->position, goal) < profile.shootingRange;
-        if (isNear && random.Value() < profile.shotChance) return {Action::Shoot, OpenCorner(view, goal)};
-        const auto pass = random.Value() < profile.passChance ? BestPass(view, goal) : std::nullopt;
+        if (isNear && random.Value() < profile.shotProbability) return {Action::Shoot, OpenCorner(view, goal)};
+        const auto pass = random.Value() < profile.passProbability ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(BotDecision{Action::Run, goal});
     }
     if (const auto cross = profile.prefersCrosses ? BestCross(view, goal) : std::nullopt) return *cross;

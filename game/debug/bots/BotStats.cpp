@@ -22,8 +22,8 @@ bool IsFree(const SoccerPlayer& teammate, const SoccerPlayer& passer, const Team
         if (!opponent) return false;
         const Vec3 position = Flat(opponent->Position());
         const auto off = FootballMath::OffsetFromRay(position, from, (to - from) / distance);
-        const bool isBetween = off.alongRay > 0 && off.alongRay < distance;
-        return glm::distance(position, to) < kMarkingDistance || (isBetween && off.fromRay < kPassClearance);
+        const bool isBetween = off.distanceAlongRay > 0 && off.distanceAlongRay < distance;
+        return glm::distance(position, to) < kMarkingDistance || (isBetween && off.distanceFromRay < kPassClearance);
     });
 }
 
@@ -115,7 +115,7 @@ void BotStats::TrackPossession(const Game& game) {
         possessionTime += World::Get().clock.Delta();
         longestPossession = std::max(longestPossession, possessionTime);
     }
-    const bool isAhead = isOurs && possessionTime > 0 && owner->Position().x * Upfield(game.TeamA().fieldSide) > 0;
+    const bool isAhead = isOurs && possessionTime > 0 && owner->Position().x * UpfieldSign(game.TeamA().fieldSide) > 0;
     if (isAhead && !std::exchange(isAttacking, true)) ++attacks;
 }
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr std::pair<std::string_view, int BotStrategy::*> kOptions[] = {
-    {"passes", &BotStrategy::passCount},        {"to", &BotStrategy::receiver},
+    {"passes", &BotStrategy::passCount},        {"to", &BotStrategy::preferredReceiver},
     {"volleys", &BotStrategy::volleyDistance},  {"waits", &BotStrategy::waitTime},
     {"wide", &BotStrategy::wingOffset},         {"turns", &BotStrategy::cutInsideDistance},
     {"shoots", &BotStrategy::shootingDistance}, {"flees", &BotStrategy::pressureDistance},
@@ -37,14 +37,14 @@ std::optional<BotStrategy> BotStrategy::FromOptions(const TrialMatch& trial) {
 }
 
 void StrategyDecider::Update(const PitchView& view, double time) {
-    now = time;
+    currentTime = time;
     if (view.possession == PitchView::Possession::Opponent) {
         carrier = nullptr;
         carrierCount = 0;
     } else if (view.possession == PitchView::Possession::Mine && view.self && view.self->id != carrier) {
         carrier = view.self->id;
         ++carrierCount;
-        carrierSince = now;
+        carrierStartTime = currentTime;
     }
 }
 
@@ -58,7 +58,7 @@ BotDecision StrategyDecider::Choose(const PitchView& view, Vec3 goal) const {
         if (const auto pass = ChoosePass(view, goal)) return *pass;
     }
     if (opponent.distance < float(strategy.trickDistance)) return {Action::Trick, next};
-    if (now - carrierSince < strategy.waitTime) return {Action::Run, me};
+    if (currentTime - carrierStartTime < strategy.waitTime) return {Action::Run, me};
     const bool dodges = strategy.dodgeAngle > 0 && opponent.distance < kDodgeDistance;
     const float turn = opponent.leftOffset > 0 ? float(strategy.dodgeAngle) : -float(strategy.dodgeAngle);
     return {.target = dodges ? me + YawRotation(turn) * direction * kRunDistance : next};
@@ -94,7 +94,8 @@ Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
 }
 
 std::optional<BotDecision> StrategyDecider::ChoosePass(const PitchView& view, Vec3 goal) const {
-    auto pass = strategy.receiver == BotStrategy::BestPlaced ? BestPass(view, goal) : ChooseForwardPass(view, goal);
+    auto pass =
+        strategy.preferredReceiver == BotStrategy::BestPlaced ? BestPass(view, goal) : ChooseForwardPass(view, goal);
     if (pass && glm::distance(pass->target, goal) < float(strategy.volleyDistance))
         pass->action = BotDecision::Action::Cross;
     return pass;
@@ -106,7 +107,7 @@ std::optional<BotDecision> StrategyDecider::ChooseForwardPass(const PitchView& v
     for (const PitchView::Footballer& teammate : view.footballers) {
         const float distance = glm::distance(teammate.position, view.self->position);
         if (!teammate.isTeammate || teammate.isGoalkeeper || distance < kNearest || distance > kFarthest) continue;
-        const float value = strategy.receiver == BotStrategy::FurthestAhead
+        const float value = strategy.preferredReceiver == BotStrategy::FurthestAhead
                                 ? teammate.position.x * glm::sign(goal.x)
                                 : -glm::distance(teammate.position, goal * kInFrontOfGoal);
         if (best && best->value >= value) continue;

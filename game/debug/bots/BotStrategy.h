@@ -13,7 +13,7 @@ struct BotStrategy {
     enum Receiver { BestPlaced, FurthestAhead, InFrontOfGoal };
 
     int passCount = 0;          ///< number of passes played immediately after winning the ball
-    int receiver = 0;           ///< who gets these passes, as a value of Receiver
+    int preferredReceiver = 0;  ///< who gets these passes, as a value of Receiver
     int volleyDistance = 0;     ///< distance from the goal within which a receiver shoots first time, in units
     int waitTime = 0;           ///< seconds to stand still before running
     int wingOffset = 0;         ///< distance from the middle of the pitch when running along the wing, in units
@@ -51,7 +51,7 @@ private:
     BotStrategy strategy;
     const void* carrier = nullptr;
     int carrierCount = 0;  // number of footballers who have had the ball since the team won it
-    double now = 0, carrierSince = 0;
+    double currentTime = 0, carrierStartTime = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,14 +23,16 @@ void BotVision::Update(const Game& game) {
     using Ball = PitchView::Possession;
     const Team* ours = &game.TeamA();
     const BallController& ball = *BallController::Instance();
-    latestFrame = (latestFrame + 1) % kFrames;
+    latestFrame = (latestFrame + 1) % kFrameCount;
     Frame& frame = frames[latestFrame];
-    frame = {.controlled = game.controlledPlayer, .ballPosition = ball.Position()};
+    frame = {.controlledId = game.controlledPlayer, .ballPosition = ball.Position()};
     const BallOwner* owner = ball.Owner();
     const BallOwner* lastOwner = owner ? owner : ball.PreviousOwner();
     frame.wasOurBall = lastOwner && lastOwner->ParentTeam() == ours;
     if (owner)
-        frame.possession = owner == frame.controlled ? Ball::Mine : frame.wasOurBall ? Ball::Teammate : Ball::Opponent;
+        frame.possession = owner == frame.controlledId ? Ball::Mine
+                           : frame.wasOurBall          ? Ball::Teammate
+                                                       : Ball::Opponent;
     const Camera* camera = Camera::Main(game.GetWorld());
     const Area screen = game.GetWorld().GetService<Screen>().SafeArea();
     const auto isSeen = [&](Vec3 point) {
@@ -51,15 +53,15 @@ void BotVision::Update(const Game& game) {
 
 const BotVision::Frame& BotVision::DelayedFrame(float seconds) const {
     const size_t framesBack = size_t(std::lround(seconds / Clock::kFrameTime));
-    return frames[(latestFrame + kFrames - std::min(framesBack, kFrames - 1)) % kFrames];
+    return frames[(latestFrame + kFrameCount - std::min(framesBack, kFrameCount - 1)) % kFrameCount];
 }
 
 /// Extrapolates a footballer's current position from his last known position and velocity.
 PitchView::Footballer BotVision::Extrapolate(size_t index) const {
-    const Sighting& sighting = DelayedFrame(delay).footballers[index];
-    const Sighting& earlier = DelayedFrame(delay + kSpeedInterval).footballers[index];
+    const Sighting& sighting = DelayedFrame(perceptionDelay).footballers[index];
+    const Sighting& earlier = DelayedFrame(perceptionDelay + kSpeedInterval).footballers[index];
     const Vec3 speed = earlier.isVisible ? (sighting.position - earlier.position) / kSpeedInterval : kZero;
-    return {sighting.position + speed * delay,
+    return {sighting.position + speed * perceptionDelay,
             speed,
             sighting.facing,
             sighting.isTeammate,
@@ -68,16 +70,16 @@ PitchView::Footballer BotVision::Extrapolate(size_t index) const {
 }
 
 PitchView BotVision::CurrentView() const {
-    const Frame& frame = DelayedFrame(delay);
+    const Frame& frame = DelayedFrame(perceptionDelay);
     const Vec3 ballSpeed =
-        Flat(frame.ballPosition - DelayedFrame(delay + kSpeedInterval).ballPosition) / kSpeedInterval;
-    PitchView view{.ballPosition = Flat(frame.ballPosition) + ballSpeed * delay,
+        Flat(frame.ballPosition - DelayedFrame(perceptionDelay + kSpeedInterval).ballPosition) / kSpeedInterval;
+    PitchView view{.ballPosition = Flat(frame.ballPosition) + ballSpeed * perceptionDelay,
                    .ballVelocity = ballSpeed,
                    .possession = frame.possession,
                    .wasOurBall = frame.wasOurBall};
     for (size_t i = 0; i < kFootballerCount; ++i) {
         if (!frame.footballers[i].isVisible) continue;
-        if (frame.footballers[i].id == frame.controlled) {
+        if (frame.footballers[i].id == frame.controlledId) {
             view.self = Extrapolate(i);
         } else {
             view.footballers.push_back(Extrapolate(i));

@@ -30,15 +30,15 @@ struct PitchView {
 /// extrapolates from there to the current positions.
 class BotVision {
 public:
-    float delay = 0;  ///< in seconds
+    float perceptionDelay = 0;  ///< in seconds
 
     /// Call every frame.
     void Update(const Game& game);
     PitchView CurrentView() const;
-    PitchView::Possession Possession() const { return DelayedFrame(delay).possession; }
+    PitchView::Possession Possession() const { return DelayedFrame(perceptionDelay).possession; }
 
 private:
-    static constexpr size_t kFootballerCount = 22, kFrames = 32;
+    static constexpr size_t kFootballerCount = 22, kFrameCount = 32;
     struct Sighting {
         const void* id = nullptr;
         Vec3 position{0}, facing{0};
@@ -46,7 +46,7 @@ private:
     };
     struct Frame {
         std::array<Sighting, kFootballerCount> footballers = {};
-        const void* controlled = nullptr;
+        const void* controlledId = nullptr;
         Vec3 ballPosition{0};
         PitchView::Possession possession = PitchView::Possession::Loose;
         bool wasOurBall = false;
@@ -54,7 +54,7 @@ private:
     const Frame& DelayedFrame(float seconds) const;
     PitchView::Footballer Extrapolate(size_t index) const;
 
-    std::array<Frame, kFrames> frames;
+    std::array<Frame, kFrameCount> frames;
     size_t latestFrame = 0;
 };
 

@@ -19,7 +19,7 @@ namespace {
 class ForcedMistakes : public Component {
 public:
     static void Describe(Type<ForcedMistakes>& type) {
-        type.UpdateOrder(-101);  // update before the match
+        type.SetUpdateOrder(-101);  // update before the match
         type.Fields<&ForcedMistakes::game, &ForcedMistakes::trial>();
     }
     void OnEnable() override {
@@ -29,8 +29,8 @@ public:
     void Update() override;
 
 private:
-    enum class Out { SideLine, OwnLine, TheirLine };
-    void KickOut(SoccerPlayer& kicker, Out line);
+    enum class ExitLine { SideLine, OwnGoalLine, OpponentGoalLine };
+    void KickOut(SoccerPlayer& kicker, ExitLine line);
     void GiveChance(SoccerPlayer& owner);
     void SetUpOneOnOne();
 
@@ -53,7 +53,7 @@ void ForcedMistakes::Update() {
         return;
     playTime = 0;
     ++mistakeCount;
-    givesChances ? GiveChance(*owner) : KickOut(*owner, Out((mistakeCount - 1) % 3));
+    givesChances ? GiveChance(*owner) : KickOut(*owner, ExitLine((mistakeCount - 1) % 3));
 }
 
 void ForcedMistakes::GiveChance(SoccerPlayer& owner) {
@@ -63,13 +63,13 @@ void ForcedMistakes::GiveChance(SoccerPlayer& owner) {
     if (!isCorner && !trial->HasOption("swipes")) return SetUpOneOnOne();
     SoccerPlayer& opponent = *game->TeamB().GetClosestPlayer(ball.Position());
     opponent.GiveBall(&ball);
-    KickOut(opponent, isCorner ? Out::OwnLine : Out::SideLine);
+    KickOut(opponent, isCorner ? ExitLine::OwnGoalLine : ExitLine::SideLine);
 }
 
-void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out line) {
+void ForcedMistakes::KickOut(SoccerPlayer& kicker, ExitLine line) {
     BallController& ball = *BallController::Instance();
     Random& random = GetWorld().random;
-    const float own = Outward(kicker.ParentTeam()->fieldSide);
+    const float own = OutwardSign(kicker.ParentTeam()->fieldSide);
     const float z = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
     const float along = givesChances ? random.Range(65.0f, 90.0f) * own : random.Range(-90.0f, 90.0f);
     struct KickPath {
@@ -89,7 +89,7 @@ void ForcedMistakes::KickOut(SoccerPlayer& kicker, Out line) {
 /// behind him.
 void ForcedMistakes::SetUpOneOnOne() {
     constexpr float kFromMiddle = 58, kHalfWidth = 20, kBehind = 15;
-    const float ahead = Outward(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;
+    const float ahead = OutwardSign(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;
     for (SoccerPlayer* opponent : FieldPlayers(game->TeamB().Players())) {
         const Vec3 position = opponent->Position();
         if ((position.x - line) * ahead > 0) opponent->PlaceOnGround({2 * line - position.x, 0, position.z});

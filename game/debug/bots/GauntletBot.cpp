@@ -6,12 +6,12 @@ namespace Corvane::KeldarFootball {
 
 Routine GauntletBot::Play(const LevelView& level) {
     trackedZones.clear();
-    direction = kRight;
+    runDirection = kRight;
     while (!HasOtherTask(level)) {
         TrackZones(level);
-        Plan(level);
-        direction = BestDirection(level);
-        level.touches.PushStick({direction.x, direction.z});
+        UpdatePlan(level);
+        runDirection = BestDirection(level);
+        level.touches.PushStick({runDirection.x, runDirection.z});
         co_await NextFrame();
     }
 }
@@ -20,7 +20,7 @@ Routine GauntletBot::Play(const LevelView& level) {
 void GauntletBot::TrackZones(const LevelView& level) {
     constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrameRate = 60;
     const Vec3 ownPosition = level.ControlledFootballer().Position();
-    for (auto& [zone, danger] : trackedZones) danger.isSeen = false;
+    for (auto& [zone, danger] : trackedZones) danger.isVisible = false;
     bool hasFinish = false;  // only the first one counts; the opponents' finish may follow
     level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
         if (zone.intData == finishNumber && !std::exchange(hasFinish, true)) {
@@ -30,11 +30,11 @@ void GauntletBot::TrackZones(const LevelView& level) {
         const Vec3 position = Flat(zone.GetObject().Position()), half = Flat(zone.Size()) * 0.5f;
         if (!level.CanSee(glm::clamp(ownPosition, position - half, position + half))) return;
         auto [entry, isNew] = trackedZones.try_emplace(&zone);
-        Danger& danger = entry->second;
+        TrackedZone& danger = entry->second;
         const Vec3 velocity = isNew ? kZero : (position - danger.center) * kFrameRate;
         danger = {position, Lerp(danger.velocity, velocity, kSmoothing), half + Vec3(kMargin, 0, kMargin), true};
     });
-    std::erase_if(trackedZones, [](const auto& entry) { return !entry.second.isSeen; });
+    std::erase_if(trackedZones, [](const auto& entry) { return !entry.second.isVisible; });
 }
 
 /// The direction that leads farthest without entering a forbidden zone. If all directions are blocked, the one that
@@ -42,11 +42,11 @@ void GauntletBot::TrackZones(const LevelView& level) {
 Vec3 GauntletBot::BestDirection(const LevelView& level) const {
     constexpr int kDirections = 32;
     constexpr float kStraightBonus = 2;
-    Vec3 best = direction;
+    Vec3 best = runDirection;
     float bestValue = std::numeric_limits<float>::lowest();
     for (int i = -1; i < kDirections; ++i) {
         const Vec3 candidate = i < 0 ? preferredDirection : DirectionFromYaw(float(i) * 360 / kDirections);
-        const float value = RateDirection(candidate, level) + kStraightBonus * glm::dot(candidate, direction);
+        const float value = RateDirection(candidate, level) + kStraightBonus * glm::dot(candidate, runDirection);
         if (value > bestValue) best = candidate, bestValue = value;
     }
     return best;
@@ -54,12 +54,12 @@ Vec3 GauntletBot::BestDirection(const LevelView& level) const {
 
 float GauntletBot::RateDirection(Vec3 candidate, const LevelView& level) const {
     constexpr float kStep = 0.08f, kHitPenalty = 1000, kComfortDistance = 2, kNearnessPenalty = 6;
-    const float horizon = level.touches.HasReactionDelay() ? 1 : lookahead;
+    const float horizon = level.touches.HasReactionDelay() ? 1 : lookaheadTime;
     const Vec3 start = Flat(level.ControlledFootballer().Position());
     Vec3 position = start;
     float nearest = kComfortDistance;
     for (float time = 0; time < horizon && !IsAtTarget(position); time += kStep) {
-        position += (time < level.TouchDelay() ? direction : candidate) * (runSpeed * kStep);
+        position += (time < level.TouchDelay() ? runDirection : candidate) * (runSpeed * kStep);
         for (const auto& [zone, danger] : trackedZones) {
             const Vec3 gap = glm::abs(position - danger.center - danger.velocity * time) - danger.halfSize;
             if (gap.x < 0 && gap.z < 0) return (time - horizon) * kHitPenalty;

@@ -21,18 +21,18 @@ protected:
     /// True if the bot has to do something other than run, in which case Play returns.
     virtual bool HasOtherTask(const LevelView&) const { return false; }
     /// Called every frame before a direction is chosen.
-    virtual void Plan(const LevelView&) {}
+    virtual void UpdatePlan(const LevelView&) {}
 
     int finishNumber = 1;              ///< the zone with this number is the finish
     float runSpeed = 15;               ///< expected running speed, in units per second
-    float lookahead = 1.6f;            ///< how far to plan ahead, in seconds; always 1 for clumsy bots
-    Vec3 direction = kRight;           ///< current running direction
+    float lookaheadTime = 1.6f;        ///< how far to plan ahead, in seconds; always 1 for clumsy bots
+    Vec3 runDirection = kRight;        ///< current running direction
     Vec3 preferredDirection = kRight;  ///< the direction to try first
 
 private:
-    struct Danger {
+    struct TrackedZone {
         Vec3 center{0}, velocity{0}, halfSize{0};
-        bool isSeen = false;
+        bool isVisible = false;
     };
 
     void TrackZones(const LevelView& level);
@@ -40,8 +40,8 @@ private:
     float RateDirection(Vec3 candidate, const LevelView& level) const;
     float OffsetFromFinish(Vec3 position) const;
 
-    Danger finishZone;
-    std::map<const PratciseCheckpoint*, Danger> trackedZones;
+    TrackedZone finishZone;
+    std::map<const PratciseCheckpoint*, TrackedZone> trackedZones;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -20,7 +20,7 @@ struct LevelView {
     /// True if the bot can see a point. A clumsy bot sees only what is on screen.
     bool CanSee(Vec3 point) const { return !touches.HasReactionDelay() || touches.IsOnScreen(point); }
     /// The reaction delay of the simulated touches, in seconds. The bot has to act earlier by this amount.
-    float TouchDelay() const { return touches.skill.reactionDelay; }
+    float TouchDelay() const { return touches.precision.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
     /// Slides towards a point. With buttons, the point is ignored.
@@ -47,14 +47,14 @@ public:
 /// themselves.
 class BotBlocker {
 public:
-    BotBlocker() { ++count; }
-    ~BotBlocker() { --count; }
+    BotBlocker() { ++instanceCount; }
+    ~BotBlocker() { --instanceCount; }
     BotBlocker(const BotBlocker&) = delete;
     BotBlocker& operator=(const BotBlocker&) = delete;
-    static bool IsActive() { return count > 0; }
+    static bool IsActive() { return instanceCount > 0; }
 
 private:
-    static inline int count = 0;
+    static inline int instanceCount = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

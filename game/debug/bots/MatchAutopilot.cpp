@@ -15,7 +15,7 @@ constexpr float kPenaltyHeight = 16;  // elevation of a penalty in degrees, whic
 }  // namespace
 
 void MatchAutopilot::Describe(Type<MatchAutopilot>& type) {
-    type.UpdateOrder(-101);  // updates before the match
+    type.SetUpdateOrder(-101);  // updates before the match
     type.Fields<&MatchAutopilot::game, &MatchAutopilot::trial>();
 }
 
@@ -38,8 +38,8 @@ void MatchAutopilot::OnStart() {
     game->PlayResumed.Subscribe<&MatchAutopilot::OnResumed>(this);
 }
 
-void MatchAutopilot::OnStopped(Restart restart, Team& team) {
-    takesSetPiece = restart != Restart::Kickoff && &team == &game->TeamA() && trial->HasOption("touch");
+void MatchAutopilot::OnStopped(RestartType restart, Team& team) {
+    isTakingSetPiece = restart != RestartType::Kickoff && &team == &game->TeamA() && trial->HasOption("touch");
 }
 
 void MatchAutopilot::SetHumanControl(bool isHuman) {
@@ -54,17 +54,17 @@ void MatchAutopilot::Update() {
         if (!isOn) SetHumanControl(true);
     }
     if (!isOn || !game->IsReady() || game->IsLoading()) return;
-    SetHumanControl(game->isPenaltyShootout || takesSetPiece);
-    if (action) return;
+    SetHumanControl(game->isPenaltyShootout || isTakingSetPiece);
+    if (currentAction) return;
     if (tapPrompt.ShouldTap(*game)) {
-        action = StartRoutine(TapToContinue(touches, *game));
+        currentAction = StartRoutine(TapToContinue(touches, *game));
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->IsPenalty() && game->setPiece.canBeTaken) {
         const float side = GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
-        action = StartRoutine(game->IsTakingPenalty() ? TakeKick(touches, {side * 12, kPenaltyHeight}) : Dive());
-    } else if (takesSetPiece && game->setPiece.canBeTaken) {
-        action = StartRoutine(TakeKick(touches, game->ShootingAngle() + Vec2(5, 0)));
+        currentAction = StartRoutine(game->IsTakingPenalty() ? TakeKick(touches, {side * 12, kPenaltyHeight}) : Dive());
+    } else if (isTakingSetPiece && game->setPiece.canBeTaken) {
+        currentAction = StartRoutine(TakeKick(touches, game->ShootingAngle() + Vec2(5, 0)));
     }
 }
 

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class MatchStage;
 class TrialMatch;
-enum class Restart;
+enum class RestartType;
 class Team;
 
 /// Plays on behalf of the player in headless runs. The AI controls the player's team, and simulated touches do what
@@ -25,8 +25,8 @@ public:
     void Update() override;
 
 private:
-    void OnStopped(Restart restart, Team& team);
-    void OnResumed() { takesSetPiece = false; }
+    void OnStopped(RestartType restart, Team& team);
+    void OnResumed() { isTakingSetPiece = false; }
     /// Gives control of the player's team to the player, or to the AI.
     void SetHumanControl(bool isHuman);
     Routine Dive();
@@ -34,10 +34,10 @@ private:
     Ref<MatchStage> game;
     Ref<TrialMatch> trial;
     SimulatedTouches touches{*this};
-    bool isOn = false, takesSetPiece = false;
+    bool isOn = false, isTakingSetPiece = false;
     std::optional<bool> savedSwipeSetting;  // the player's own control scheme, restored at the end
     TapPrompt tapPrompt;
-    Ref<RunningRoutine> action;
+    Ref<RunningRoutine> currentAction;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -15,9 +15,9 @@ const ComponentRegistration<MatchBot> kMatchBot;
 
 /// Closes the pause menu or the replay if the bot has opened it by mistake. This is a separate component, because the
 /// replay pauses all others.
-class MissedTap final : public Component {
+class OverlayCloser final : public Component {
 public:
-    static void Describe(Type<MissedTap>&) {}
+    static void Describe(Type<OverlayCloser>&) {}
     void OnStart() override {
         GetWorld().ExemptFromFreeze(GetObject());
         StartRoutine(CloseOverlays());
@@ -36,12 +36,12 @@ private:
 
     SimulatedTouches touches{*this};
 };
-const ComponentRegistration<MissedTap> kMissedTap;
+const ComponentRegistration<OverlayCloser> kMissedTap;
 
 }  // namespace
 
 void MatchBot::Describe(Type<MatchBot>& type) {
-    type.UpdateOrder(-101);  // updates before the match
+    type.SetUpdateOrder(-101);  // updates before the match
     type.Fields<&MatchBot::game, &MatchBot::trial>();
 }
 
@@ -51,8 +51,8 @@ void MatchBot::OnEnable() {
     actionCounter.emplace();
     profile = BotProfile::FromOptions(*trial);
     if (const auto options = BotStrategy::FromOptions(*trial)) strategy.emplace(*options);
-    touches.skill = profile.touchSkill;
-    vision.delay = profile.perceptionDelay;
+    touches.precision = profile.touchPrecision;
+    vision.perceptionDelay = profile.perceptionDelay;
     usesSwipes = trial->HasOption("swipes");
     savedSwipeSetting = StoredSettings::Swipe();
     StoredSettings::ToggleSwipe(usesSwipes);
@@ -60,7 +60,7 @@ void MatchBot::OnEnable() {
 
 void MatchBot::OnStart() {
     game->PeriodEnded.Subscribe<&MatchBot::OnPeriodEnded>(this);
-    if (!GetWorld().hasWindow) GetWorld().Create("MissedTap", &GetObject()).Add<MissedTap>();
+    if (!GetWorld().hasWindow) GetWorld().Create("MissedTap", &GetObject()).Add<OverlayCloser>();
 }
 
 void MatchBot::OnDisable() {
@@ -68,10 +68,10 @@ void MatchBot::OnDisable() {
 }
 
 void MatchBot::OnPeriodEnded(const MatchBreak& ended) {
-    if (ended.next != MatchBreak::Next::Leave) return;
+    if (ended.nextPhase != MatchBreak::NextPhase::Leave) return;
     Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5} {6}", profile.name,
-                  usesSwipes ? "swipes" : "buttons", tackles.ours.attempted, tackles.ours.won, tackles.theirs.attempted,
-                  tackles.theirs.won, stats.Summary()));
+                  usesSwipes ? "swipes" : "buttons", tackleCounter.ownTeam.attempted, tackleCounter.ownTeam.won,
+                  tackleCounter.opponents.attempted, tackleCounter.opponents.won, stats.Summary()));
     Report("touched " + (*actionCounter)->Summary());
 }
 
@@ -79,10 +79,10 @@ void MatchBot::Update() {
     if (!game->IsReady() || game->IsLoading()) return;
     if (game->IsPaused()) return;
     vision.Update(*game);
-    if (game->IsPlaying()) tackles.Update(*game);
+    if (game->IsPlaying()) tackleCounter.Update(*game);
     stats.Update(*game);
     timeUntilDecision -= DeltaTime();
-    if (!action && tapPrompt.ShouldTap(*game)) {
+    if (!currentAction && tapPrompt.ShouldTap(*game)) {
         touches.ReleaseStick();
         StartAction(TapToContinue(touches, *game));
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
@@ -91,7 +91,7 @@ void MatchBot::Update() {
         // If the clock is stopped, the game waits for the goalkeeper to dive. The bot then has to dive even if it has
         // already done so too early.
         const bool isClockStopped = GetWorld().clock.scale == 0;
-        if (action || !(game->setPiece.canBeTaken || isClockStopped)) return;
+        if (currentAction || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
         if (game->IsFacingPenalty()) {
             StartAction(Dive());
@@ -118,7 +118,7 @@ bool MatchBot::IsReactingToCatch() {
 
 // ---- Decisions ----
 
-Vec3 MatchBot::OpponentGoal() const { return {100 * Upfield(game->TeamA().fieldSide), 0, 0}; }
+Vec3 MatchBot::OpponentGoal() const { return {100 * UpfieldSign(game->TeamA().fieldSide), 0, 0}; }
 
 /// Pushes the stick towards a point on the pitch. Points beyond the lines are moved onto the pitch.
 void MatchBot::RunTo(const PitchView& view, Vec3 point) {
@@ -132,7 +132,7 @@ void MatchBot::Decide() {
     constexpr float kSlowBall = 10;
     const PitchView view = vision.CurrentView();
     if (strategy) strategy->Update(view, GetWorld().clock.Time());
-    if (action && aimPoint) return RunTo(view, *aimPoint);
+    if (currentAction && aimPoint) return RunTo(view, *aimPoint);
     if (view.possession == PitchView::Possession::Mine && view.self) {
         PlayWithBall(view);
     } else if (view.possession == PitchView::Possession::Opponent || !view.wasOurBall ||
@@ -148,7 +148,7 @@ void MatchBot::Decide() {
 void MatchBot::AwaitPass(const PitchView& view) {
     constexpr float kHastyChance = 0.2f;  // probability per decision
     touches.PushStick(Vec2(0));
-    if (!profile.isHasty || action || !view.self || GetWorld().random.Value() > kHastyChance) return;
+    if (!profile.isHasty || currentAction || !view.self || GetWorld().random.Value() > kHastyChance) return;
     using Action = BotDecision::Action;
     const BotDecision choice = BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
     const auto next = choice.action == Action::Shoot ? std::optional(choice) : BestPass(view, OpponentGoal());
@@ -186,7 +186,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     const BotDecision choice = strategy ? strategy->Choose(view, OpponentGoal())
                                         : BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
     RunTo(view, choice.target);
-    if (action) return;
+    if (currentAction) return;
     if (std::exchange(hasRequestedKick, false))
         return StartAction(AwaitKick());  // wait for the kick that was requested earlier
     if (view.self->isGoalkeeper)
@@ -215,7 +215,7 @@ void MatchBot::Defend(const PitchView& view) {
     }
     // If the ball is loose after a pass or shot of the bot's team, the same buttons request the next pass or shot
     // instead.
-    if (action || (view.possession == PitchView::Possession::Loose && view.wasOurBall)) return;
+    if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOurBall)) return;
     StartAction(HasCloserTeammate(view) ? SwitchFootballer() : ChaseBall());
 }
 

@@ -52,7 +52,7 @@ private:
     /// Pushes the stick towards a point, relative to where the bot sees its footballer.
     void RunTo(const PitchView& view, Vec3 point);
     /// Starts an action with one thumb, while the other thumb aims with the stick.
-    void StartAction(Routine next) { action = StartRoutine(std::move(next)); }
+    void StartAction(Routine next) { currentAction = StartRoutine(std::move(next)); }
 
     // ---- MatchBotActions.cpp ----
 
@@ -61,7 +61,7 @@ private:
     Routine AwaitKick();
     Routine Shoot(Vec3 corner);
     Routine ChaseBall();
-    bool WantsToSlide(const PitchView& view) const;
+    bool ShouldSlide(const PitchView& view) const;
     Routine Slide();
     Routine SwitchFootballer();
     Routine Sprint();
@@ -79,7 +79,7 @@ private:
     bool ExploitOneOnOne(const PitchView& view);
     Routine ShootPastGoalkeeper(Vec3 post);
     void RecordExploit(std::string_view trick);
-    Routine ReportOutcome(std::string_view trick);
+    Routine ReportExploitOutcome(std::string_view trick);
 
     Ref<Game> game;
     Ref<TrialMatch> trial;
@@ -88,7 +88,7 @@ private:
     std::optional<StrategyDecider> strategy;
     BotVision vision;
     TapPrompt tapPrompt;
-    TackleCounter tackles;
+    TackleCounter tackleCounter;
     BotStats stats;
     std::optional<Registration<ProgressTracker, ActionCounter>> actionCounter;
     bool usesSwipes = false;
@@ -98,8 +98,8 @@ private:
     float timeSinceCatch = 0;               // how long the bot's goalkeeper has held the ball, in seconds
     double nextSlideTime = 0;
     std::optional<Vec3> aimPoint;  // the point at which the stick aims while the other thumb kicks
-    Ref<RunningRoutine> action;
-    Ref<RunningRoutine> exploitWatch;  // checks whether an exploit leads to a goal
+    Ref<RunningRoutine> currentAction;
+    Ref<RunningRoutine> exploitObservation;  // checks whether an exploit leads to a goal
 };
 
 }  // namespace Corvane::KeldarFootball

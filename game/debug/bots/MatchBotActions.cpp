@@ -148,15 +148,15 @@ Routine MatchBot::ChaseBall() {
             view.possession == PitchView::Possession::Mine || view.possession == PitchView::Possession::Teammate;
         if (!game->IsPlaying()) return true;
         if (GetWorld().clock.Time() < earliestEnd) return false;
-        return isOurs || IsBeaten(view, OpponentGoal()) || WantsToSlide(view);
+        return isOurs || IsBeaten(view, OpponentGoal()) || ShouldSlide(view);
     };
     co_await touches.HoldUntil(place, isOver, kLongest, kTouchTimeout);
-    if (game->IsPlaying() && WantsToSlide(vision.CurrentView())) co_await Slide();
+    if (game->IsPlaying() && ShouldSlide(vision.CurrentView())) co_await Slide();
 }
 
 /// True if the bot should try a slide. Only bots that show off do so, when they are close to the opponent with the
 /// ball.
-bool MatchBot::WantsToSlide(const PitchView& view) const {
+bool MatchBot::ShouldSlide(const PitchView& view) const {
     constexpr float kNearest = 1.5f, kFarthest = 4;
     if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;
     const float distance = glm::distance(view.self->position, view.ballPosition);
@@ -229,7 +229,7 @@ Routine MatchBot::TakePenalty() {
     const float side = random.Range(0, 2) == 0 ? -1.0f : 1.0f;
     const float aside = random.Range(0.5f, 1.0f), height = random.Range(0.0f, 1.0f);
     if (!usesSwipes) co_return co_await TakeKick(touches, {side * aside * 16, Lerp(10, 17, height)});
-    const float goal = 100 * Outward(game->setPiece.side);
+    const float goal = 100 * OutwardSign(game->setPiece.side);
     co_await touches.Swipe(BallController::Instance()->Position(), Vec3(goal, Lerp(1, 4, height), side * aside * 6),
                            kSwipeTime, 1);
     co_await Seconds(1);

@@ -23,7 +23,7 @@ const ComponentRegistration<MatchReporter> kMatchReporter;
 
 std::string_view NameOf(TeamSide side) { return side == TeamSide::Home ? "home" : "away"; }
 std::string_view NameOf(const Team* team) { return team ? NameOf(team->teamSide) : "none"; }
-std::string_view NameOf(Restart restart) {
+std::string_view NameOf(RestartType restart) {
     static constexpr std::string_view kNames[] = {"kickoff", "throwin", "goalkick", "corner"};
     return kNames[size_t(restart)];
 }
@@ -36,15 +36,15 @@ std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.aw
 }  // namespace
 
 void MatchReporter::Describe(Type<MatchReporter>& type) {
-    type.UpdateOrder(-99);  // updates after the match
+    type.SetUpdateOrder(-99);  // updates after the match
     type.Fields<&MatchReporter::match>();
 }
 
 void MatchReporter::OnStart() {
     if (GetWorld().hasWindow) return SetEnabled(false);  // disabled in a window, where a human player may stand still
     loadTime = GetWorld().clock.Time();
-    match->Passed.Subscribe<&MatchReporter::OnPass>(this);
-    match->Shot.Subscribe<&MatchReporter::OnShot>(this);
+    match->PassPlayed.Subscribe<&MatchReporter::OnPass>(this);
+    match->ShotTaken.Subscribe<&MatchReporter::OnShot>(this);
     match->ShotReachedGoal.Subscribe<&MatchReporter::OnShotOnTarget>(this);
     match->KickedOff.Subscribe<&MatchReporter::OnKickoff>(this);
     match->PlayStopped.Subscribe<&MatchReporter::OnStopped>(this);
@@ -63,11 +63,11 @@ void MatchReporter::OnDisable() {
     }
 }
 
-void MatchReporter::Print(std::string_view line) const {
+void MatchReporter::PrintLine(std::string_view line) const {
     if (!isSilent) Report(line);
 }
 
-std::string MatchReporter::Clock() const {
+std::string MatchReporter::FormatClock() const {
     return Format("{0}:{1:00}", match->Clock().GameMinutes(), match->Clock().GameSeconds());
 }
 
@@ -81,9 +81,10 @@ void MatchReporter::OnPass(TeamSide) {
     ++stats.passes;
     const Team* team = passer->ParentTeam();
     const SoccerPlayer* receiver = team->GetClosestPlayer(ball.Target(), passer);
-    Print(Format("pass team={0} from={1} to={2} distance={3:0} clock={4} by={5}", NameOf(team), passer->PlayerNumber(),
-                 receiver ? receiver->PlayerNumber() : 0, glm::distance(ball.Target(), ball.Position()), Clock(),
-                 passer->Type() == FieldObjectType::Goalkeeper ? "keeper" : "field"));
+    PrintLine(Format("pass team={0} from={1} to={2} distance={3:0} clock={4} by={5}", NameOf(team),
+                     passer->PlayerNumber(), receiver ? receiver->PlayerNumber() : 0,
+                     glm::distance(ball.Target(), ball.Position()), FormatClock(),
+                     passer->Type() == FieldObjectType::Goalkeeper ? "keeper" : "field"));
 }
 
 void MatchReporter::OnShot(TeamSide) {
@@ -92,9 +93,10 @@ void MatchReporter::OnShot(TeamSide) {
     isPassUnderWay = false;
     ++stats.shots;
     const auto* player = dynamic_cast<const SoccerPlayer*>(shooter);
-    Print(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4} role={5} at={6:0.00}",
-                 NameOf(shooter->ParentTeam()), shooter->PlayerNumber(), shooter->Position().x, shooter->Position().z,
-                 Clock(), player ? EnumName(player->PositionType()) : "none", GetWorld().clock.Time()));
+    PrintLine(Format("shot team={0} player={1} x={2:0} z={3:0} clock={4} role={5} at={6:0.00}",
+                     NameOf(shooter->ParentTeam()), shooter->PlayerNumber(), shooter->Position().x,
+                     shooter->Position().z, FormatClock(), player ? EnumName(player->PositionType()) : "none",
+                     GetWorld().clock.Time()));
 }
 
 void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
@@ -104,7 +106,7 @@ void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
     ++stats.shotsOnTarget;
     if (!isSave) return;
     ++stats.saves;
-    Print(Format("save team={0} clock={1}", NameOf(defender), Clock()));
+    PrintLine(Format("save team={0} clock={1}", NameOf(defender), FormatClock()));
 }
 
 void MatchReporter::OnOwnerChanged(BallOwner* owner) {
@@ -112,70 +114,74 @@ void MatchReporter::OnOwnerChanged(BallOwner* owner) {
     const double now = GetWorld().clock.Time();
     if (!owner) {
         lastOwner = BallController::Instance()->PreviousOwner();
-        lossTime = now;
+        ballLossTime = now;
         return;
     }
     const Team* team = owner->ParentTeam();
     const std::string description =
-        Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), Clock());
-    if (team) movementStats.BallWonBy(team->fieldSide);
+        Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), FormatClock());
+    if (team) movementStats.RecordPossession(team->fieldSide);
     if (const Team* attackers = std::exchange(cornerTeam, nullptr)) {
-        Print(Format("corner team={0} first={1} clock={2}", NameOf(attackers), NameOf(team), Clock()));
+        PrintLine(Format("corner team={0} first={1} clock={2}", NameOf(attackers), NameOf(team), FormatClock()));
     }
     if (std::exchange(isPassUnderWay, false)) {
         const bool hasArrived = passer && Team::IsSameTeam(passer->ParentTeam(), team);
         ++(hasArrived ? stats.completedPasses : stats.interceptions);
-        if (hasArrived) movementStats.PassArrived(team->fieldSide);
-        Print((hasArrived ? "arrival " : "interception ") + description);
-    } else if (lastOwner && lossTime == now && !Team::IsSameTeam(lastOwner->ParentTeam(), team)) {
+        if (hasArrived) movementStats.RecordCompletedPass(team->fieldSide);
+        PrintLine((hasArrived ? "arrival " : "interception ") + description);
+    } else if (lastOwner && ballLossTime == now && !Team::IsSameTeam(lastOwner->ParentTeam(), team)) {
         ++stats.tackles;
-        Print("tackle " + description);
+        PrintLine("tackle " + description);
     }
 }
 
 // ---- The match ----
 
-void MatchReporter::OnKickoff(Team& team) { Print(Format("kickoff team={0} clock={1}", NameOf(&team), Clock())); }
+void MatchReporter::OnKickoff(Team& team) {
+    PrintLine(Format("kickoff team={0} clock={1}", NameOf(&team), FormatClock()));
+}
 
-void MatchReporter::OnStopped(Restart next, Team& team) {
+void MatchReporter::OnStopped(RestartType next, Team& team) {
     isPassUnderWay = false;
     cornerTeam = nullptr;
-    restart = {next, &team, Clock(), GetWorld().clock.Time()};
+    pendingRestart = {next, &team, FormatClock(), GetWorld().clock.Time()};
 }
 
 void MatchReporter::OnResumed() {
-    movementStats.Interrupt();
-    positionStats.Interrupt();
+    movementStats.OnPlayResumed();
+    positionStats.OnPlayResumed();
     lastOwner = nullptr;
     ballStandstill = {};
     standstills.clear();
-    if (!restart) return;
-    cornerTeam = restart->kind == Restart::Corner ? restart->team.Get() : nullptr;
-    Print(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(restart->kind), NameOf(restart->team),
-                 restart->clock, GetWorld().clock.Time() - restart->time));
-    restart.reset();
+    if (!pendingRestart) return;
+    cornerTeam = pendingRestart->kind == RestartType::Corner ? pendingRestart->team.Get() : nullptr;
+    PrintLine(Format("restart kind={0} team={1} clock={2} after={3:0.00}", NameOf(pendingRestart->kind),
+                     NameOf(pendingRestart->team), pendingRestart->clock,
+                     GetWorld().clock.Time() - pendingRestart->time));
+    pendingRestart.reset();
 }
 
-void MatchReporter::OnScored(const GoalNotice& notice) {
+void MatchReporter::OnScored(const GoalReport& notice) {
     isPassUnderWay = false;
-    const Team& scoring = match->TeamOf(notice.side);
+    const Team& scoring = match->TeamOf(notice.scoringSide);
     const SoccerPlayer* assister =
         notice.assisterDefinition ? scoring.GetPlayerByID(notice.assisterDefinition->playerId) : nullptr;
-    Print(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(notice.side),
-                 notice.scorer ? notice.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
-                 notice.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), Clock()));
+    PrintLine(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(notice.scoringSide),
+                     notice.scorer ? notice.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
+                     notice.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), FormatClock()));
 }
 
 void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
-    Print(Format("penalty team={0} player={1} scored={2} score={3}", NameOf(taker.ParentTeam()), taker.PlayerNumber(),
-                 isScored ? "yes" : "no", ScoreOf(match->score.goals)));
+    PrintLine(Format("penalty team={0} player={1} scored={2} score={3}", NameOf(taker.ParentTeam()),
+                     taker.PlayerNumber(), isScored ? "yes" : "no", ScoreOf(match->score.goals)));
 }
 
 void MatchReporter::OnFinished(const MatchReport& finished) { report = finished; }
 
 void MatchReporter::OnPeriodEnded(const MatchBreak& ended) {
-    Print(Format("period end={0} score={1} clock={2}", NameOf(ended.kind), ScoreOf(match->score.goals), Clock()));
-    if (ended.next != MatchBreak::Next::Leave) return;
+    PrintLine(
+        Format("period end={0} score={1} clock={2}", NameOf(ended.kind), ScoreOf(match->score.goals), FormatClock()));
+    if (ended.nextPhase != MatchBreak::NextPhase::Leave) return;
     stats.isOver = true;
     if (!isSilent && report) PrintResult(*report, ended);
 }
@@ -224,9 +230,9 @@ void MatchReporter::Update() {
         const GameType requestedType = GameInfo::Instance().gameType;
         // GameType::Unknown is the type of a TrialMatch with custom rules, which is reported as a quick match.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
-        Print(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}", match->Plan().homeTeamId,
-                     match->Plan().awayTeamId, NameOf(match->TeamA().teamSide), ModeName(type), match->Plan().length,
-                     GetWorld().clock.Time() - loadTime));
+        PrintLine(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}",
+                         match->Plan().homeTeamId, match->Plan().awayTeamId, NameOf(match->TeamA().teamSide),
+                         ModeName(type), match->Plan().length, GetWorld().clock.Time() - loadTime));
     }
     if (stats.isOver) return EndRun();
     stats.phaseSeconds[size_t(CurrentPhase())] += DeltaTime();
@@ -248,7 +254,7 @@ bool MatchReporter::IsStandalone() const {
     return trial && trial->isStandalone;
 }
 
-std::string MatchReporter::DescribeFlags(const Flags& flags) {
+std::string MatchReporter::DescribeFlags(const WaitFlags& flags) {
     static constexpr std::string_view kNames[] = {"", "tap", "goal", "", "keeper", "wipe", "break", "pause"};
     std::string text(EnumName(GameState(flags[0])));
     for (size_t i = 1; i < flags.size(); ++i) {
@@ -261,8 +267,8 @@ std::string MatchReporter::DescribeFlags(const Flags& flags) {
 void MatchReporter::CheckWaitTime() {
     constexpr float kTimeout = 20;
     const Game& game = *match;
-    const Flags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
-                    game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
+    const WaitFlags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
+                        game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
     const bool isSame = now == waitFlags && !game.Clock().IsPlaying();
     waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
     waitFlags = now;
@@ -325,10 +331,11 @@ void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* playe
     standstills.clear();
     const Animator* animator = player ? player->GetObject().Get<Animator>() : nullptr;
     const Vec3 position = BallController::Instance()->Position();
-    Print(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
-                 NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
-                 animator ? animator->StateName(animator->Current().name) : "",
-                 player ? kOrders[size_t(player->State())] : "none", position.x, position.z, DescribeFlags(waitFlags)));
+    PrintLine(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
+                     NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
+                     animator ? animator->StateName(animator->Current().name) : "",
+                     player ? kOrders[size_t(player->State())] : "none", position.x, position.z,
+                     DescribeFlags(waitFlags)));
     if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());
 }
 

@@ -21,7 +21,7 @@ public:
         std::array<double, size_t(Phase::Count)> phaseSeconds{};
         bool isOver = false;
     };
-    const Stats& Totals() const { return stats; }
+    const Stats& GetStats() const { return stats; }
     bool isSilent = false;
 
     void OnStart() override;
@@ -33,18 +33,18 @@ private:
     void OnShot(TeamSide side);
     void OnShotOnTarget(TeamSide defender, bool isSave);
     void OnKickoff(Team& team);
-    void OnStopped(Restart pendingRestart, Team& team);
+    void OnStopped(RestartType pendingRestart, Team& team);
     void OnResumed();
-    void OnScored(const GoalNotice& notice);
+    void OnScored(const GoalReport& notice);
     void OnPenaltyTaken(SoccerPlayer& taker, bool isScored);
     void OnPeriodEnded(const MatchBreak& ended);
     void OnFinished(const MatchReport& report);
     void OnOwnerChanged(BallOwner* owner);
 
     /// The state of the match, and whether it is waiting for a tap, a break, a set piece and so on.
-    using Flags = std::array<int, 8>;
-    static std::string DescribeFlags(const Flags& flags);
-    std::string Clock() const;
+    using WaitFlags = std::array<int, 8>;
+    static std::string DescribeFlags(const WaitFlags& flags);
+    std::string FormatClock() const;
     Phase CurrentPhase() const;
     void EndRun();
     bool IsStandalone() const;
@@ -53,7 +53,7 @@ private:
     void CheckPauseState();
     void CheckFootballer(SoccerPlayer& player, size_t index);
     void ReportStuck(std::string_view what, const SoccerPlayer* player);
-    void Print(std::string_view line) const;
+    void PrintLine(std::string_view line) const;
     void PrintResult(const MatchReport& report, const MatchBreak& last);
 
     Ref<Game> match;
@@ -63,17 +63,17 @@ private:
     double loadTime = 0;  // when the scene was loaded, in seconds
     bool hasPrintedTeams = false;
     struct PendingRestart {
-        Restart kind;
+        RestartType kind;
         Ref<Team> team;
         std::string clock;
         double time = 0;
     };
-    std::optional<PendingRestart> restart;
+    std::optional<PendingRestart> pendingRestart;
     std::optional<MatchReport> report;
     bool isPassUnderWay = false;
     const Team* cornerTeam = nullptr;  // the team that took a corner, until somebody touches the ball
     Ref<BallOwner> passer, lastOwner;
-    double lossTime = -1;
+    double ballLossTime = -1;
 
     // How long the ball or a footballer has been standing still, and where.
     struct Standstill {
@@ -83,7 +83,7 @@ private:
     Standstill ballStandstill;
     std::vector<Standstill> standstills;
     float waitingSeconds = 0, inconsistentSeconds = 0;
-    Flags waitFlags{};
+    WaitFlags waitFlags{};
 };
 
 }  // namespace Corvane::KeldarFootball

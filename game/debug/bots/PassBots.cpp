@@ -11,14 +11,14 @@ namespace {
 constexpr float kSettlingTime = 0.4f, kHoldTime = 0.3f, kFlight = 2;
 constexpr float kKickDelay = 0.22f;  // time from the input to the kick, in seconds
 
-const SoccerPlayer& Mate(const SoccerPlayer& footballer) {
+const SoccerPlayer& TeammateOf(const SoccerPlayer& footballer) {
     const auto players = footballer.ParentTeam()->Players();
     return *(players[0] == &footballer ? players[1] : players[0]);
 }
 
-Routine PassToMate(const LevelView& level) {
+Routine PassToTeammate(const LevelView& level) {
     if (level.UsesSwipes()) {
-        co_await level.touches.Tap(Mate(level.ControlledFootballer()).Position(), 1);
+        co_await level.touches.Tap(TeammateOf(level.ControlledFootballer()).Position(), 1);
     } else {
         co_await level.touches.Hold("Controls/Pass", kHoldTime, 1);
     }
@@ -29,30 +29,31 @@ class PassBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         co_await Seconds(kSettlingTime);
-        dummies = {};
-        Look(level);
+        dummyTracker = {};
+        ObserveDummies(level);
         while (true) {
             co_await NextFrame();
-            Look(level);
+            ObserveDummies(level);
             // The pass is played when the finger is lifted, even after a tap.
             const float kickDelay = level.TouchDelay() + kKickDelay + (level.UsesSwipes() ? 0.1f : kHoldTime);
             if (level.ControlledFootballer().HasBall() && IsPathFree(level, kickDelay)) {
-                co_await PassToMate(level);
+                co_await PassToTeammate(level);
                 co_await Seconds(kFlight);
-                Look(level);
+                ObserveDummies(level);
             }
         }
     }
 
 protected:
     /// Observes the dummies. Called every frame.
-    virtual void Look(const LevelView& level) { dummies.Update(level); }
+    virtual void ObserveDummies(const LevelView& level) { dummyTracker.Update(level); }
     virtual bool IsPathFree(const LevelView& level, float kickDelay) const {
-        return dummies.IsPassClear(level.Ball().Position(), Mate(level.ControlledFootballer()).Position(), kickDelay);
+        return dummyTracker.IsPassClear(level.Ball().Position(), TeammateOf(level.ControlledFootballer()).Position(),
+                                        kickDelay);
     }
 
 private:
-    DummyTracker dummies;
+    DummyTracker dummyTracker;
 };
 
 class PassCareer1Bot final : public PassBot {
@@ -60,20 +61,20 @@ public:
     PassCareer1Bot() { scriptName = "PassCareer1"; }
 
 protected:
-    void Look(const LevelView& level) override {
+    void ObserveDummies(const LevelView& level) override {
         const float now = level.Script().GetObject().FindDeep("Gate")->Position().z;
-        speed = (now - std::exchange(gateZ, now)) / level.host->DeltaTime();
+        gateSpeed = (now - std::exchange(gateZ, now)) / level.host->DeltaTime();
     }
     bool IsPathFree(const LevelView& level, float kickDelay) const override {
         constexpr float kFlightTime = 1.5f, kTurningPoint = 7.5f, kSafeDistance = 3, kRiskyDistance = 4;
-        float futureZ = gateZ + speed * (kickDelay + kFlightTime);
+        float futureZ = gateZ + gateSpeed * (kickDelay + kFlightTime);
         // At the end of its path, the gate turns back.
         if (std::abs(futureZ) > kTurningPoint) futureZ = std::copysign(2 * kTurningPoint, futureZ) - futureZ;
         return std::abs(futureZ) < (level.touches.HasReactionDelay() ? kRiskyDistance : kSafeDistance);
     }
 
 private:
-    float gateZ = 0, speed = 0;
+    float gateZ = 0, gateSpeed = 0;
 };
 
 struct PassCareer3Bot final : PassBot {
@@ -107,12 +108,12 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kShotHoldTime = 0.5f, kSwipeTime = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
-        const SoccerPlayer &footballer = level.ControlledFootballer(), &teammate = Mate(footballer);
+        const SoccerPlayer &footballer = level.ControlledFootballer(), &teammate = TeammateOf(footballer);
         // The footballer who is closer to the goal shoots.
         const SoccerPlayer& shooter = footballer.Position().x > teammate.Position().x ? footballer : teammate;
         co_await Seconds(kSettlingTime);
         while (!shooter.HasBall()) {
-            if (level.ControlledFootballer().HasBall()) co_await PassToMate(level);
+            if (level.ControlledFootballer().HasBall()) co_await PassToTeammate(level);
             const double deadline = level.host->GetWorld().clock.Time() + kFlight;
             co_await Until([&] { return shooter.HasBall() || level.host->GetWorld().clock.Time() > deadline; });
         }

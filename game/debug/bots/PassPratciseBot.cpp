@@ -19,7 +19,7 @@ public:
             const SoccerPlayer& footballer = level.ControlledFootballer();
             if (!footballer.HasBall() || footballer.Controller()->IsMoving()) continue;
             if (level.UsesSwipes()) {
-                co_await level.touches.Tap(Mate(footballer).Position(), 1);
+                co_await level.touches.Tap(TeammateAhead(footballer).Position(), 1);
             } else {
                 co_await level.touches.Hold("Controls/Pass", kHoldTime, 1);
             }
@@ -28,7 +28,7 @@ public:
     }
 
 private:
-    static const SoccerPlayer& Mate(const SoccerPlayer& footballer) {
+    static const SoccerPlayer& TeammateAhead(const SoccerPlayer& footballer) {
         const auto players = footballer.ParentTeam()->Players();
         const auto ahead = [&](const SoccerPlayer* teammate) {
             return glm::dot(Normalized(teammate->Position() - footballer.Position()), footballer.Forward());

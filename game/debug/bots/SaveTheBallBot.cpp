@@ -18,14 +18,14 @@ public:
         const Clock& clock = level.host->GetWorld().clock;
         // Until this time, the bot only measures how fast the dummies move.
         const double readyTime = clock.Time() + kSettlingTime;
-        dummies = {};
+        dummyTracker = {};
         while (true) {
             co_await NextFrame();
-            dummies.Update(level);
+            dummyTracker.Update(level);
             const SoccerPlayer& footballer = level.ControlledFootballer();
             const SoccerPlayer* next = footballer.ParentTeam()->GetPlayer(footballer.PlayerNumber());
-            if (clock.Time() < readyTime || !next || !footballer.HasBall() || !Faces(footballer, *next)) continue;
-            if (!dummies.IsPassClear(level.Ball().Position(), next->Position(), kickDelay)) continue;
+            if (clock.Time() < readyTime || !next || !footballer.HasBall() || !IsFacing(footballer, *next)) continue;
+            if (!dummyTracker.IsPassClear(level.Ball().Position(), next->Position(), kickDelay)) continue;
             if (level.UsesSwipes()) {
                 co_await level.touches.Tap(next->Position(), 1);
             } else {
@@ -36,11 +36,11 @@ public:
     }
 
 private:
-    static bool Faces(const SoccerPlayer& footballer, const SoccerPlayer& next) {
+    static bool IsFacing(const SoccerPlayer& footballer, const SoccerPlayer& next) {
         return glm::dot(footballer.Forward(), Normalized(next.Position() - footballer.Position())) > 0.998f;
     }
 
-    DummyTracker dummies;
+    DummyTracker dummyTracker;
 };
 
 const Registration<LevelBot, SaveTheBallBot> kSaveTheBallBot;

@@ -69,7 +69,8 @@ public:
             co_await Seconds(kSettlingTime);
             const Vec3 now = FindMark(level), drift = (now - before) / kSettlingTime;
             const Vec3 mark = now + drift * (kFlightTime + level.TouchDelay());
-            Routine action = level.host->setPiece && !level.host->IsPenalty() ? Kick(level, mark) : Shoot(level, mark);
+            Routine action =
+                level.host->setPiece && !level.host->IsPenalty() ? TakeSetPiece(level, mark) : Shoot(level, mark);
             co_await std::move(action);
             co_await Seconds(kPauseTime);
         }
@@ -88,7 +89,7 @@ private:
             co_await level.touches.Hold("Controls/Shoot", kHoldTimePerUnit * glm::distance(from, mark), 1);
         }
     }
-    static Routine Kick(const LevelView& level, Vec3 mark) {
+    static Routine TakeSetPiece(const LevelView& level, Vec3 mark) {
         constexpr float kHoldTime = 0.4f, kElevation = 15;
         // The swipe is four times as long as the distance to the goal, so that the shot is strong.
         constexpr float kSwipeTime = 0.3f, kLengthFactor = 4;

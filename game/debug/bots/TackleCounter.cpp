@@ -15,7 +15,7 @@ void TackleCounter::Update(const Game& game) {
         const Animator* body = player->GetObject().Get<Animator>();
         if (!body) continue;
         Tackle& tackle = tackles[i];
-        TeamTackles& side = player->ParentTeam() == &game.TeamA() ? ours : theirs;
+        TeamTackles& side = player->ParentTeam() == &game.TeamA() ? ownTeam : opponents;
         const bool runs = body->IsInState("tackle") || body->Next().name == HashName("tackle");
         if (runs && !tackle.isRunning) {
             ++side.attempted;

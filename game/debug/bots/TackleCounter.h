@@ -12,7 +12,7 @@ public:
     struct TeamTackles {
         int attempted = 0, won = 0;
     };
-    TeamTackles ours, theirs;  ///< tackles by the player's team, and by the opponents
+    TeamTackles ownTeam, opponents;  ///< tackles by the player's team, and by the opponents
 
     /// Call every frame.
     void Update(const Game& game);

@@ -49,8 +49,8 @@ void TrialMatch::OnCreate() {
     const Scene& scene = *GetObject().GetScene();
     // True for scenes such as "broadcast", whose names don't contain match options.
     const bool isVisited = scene.name != "match";
-    const auto visit = std::ranges::find(kSceneOptions, scene.detail, [](const auto& known) { return known.first; });
-    ParseOptions(!isVisited ? scene.detail : visit != std::end(kSceneOptions) ? visit->second : "league");
+    const auto visit = std::ranges::find(kSceneOptions, scene.options, [](const auto& known) { return known.first; });
+    ParseOptions(!isVisited ? scene.options : visit != std::end(kSceneOptions) ? visit->second : "league");
 }
 
 void TrialMatch::ParseOptions(std::string_view detail) {
@@ -61,15 +61,15 @@ void TrialMatch::ParseOptions(std::string_view detail) {
 void TrialMatch::ParseOption(const std::string& word) {
     GameInfo& info = GameInfo::Instance();
     options.push_back(word);
-    const auto customRules = [&]() -> Rules& {
-        if (!rules) rules = std::make_unique<Registration<MatchMode, Rules>>();
+    const auto customRules = [&]() -> CustomRules& {
+        if (!rules) rules = std::make_unique<Registration<MatchMode, CustomRules>>();
         info.gameType = GameType::Unknown;
         return **rules;
     };
     int a = 0, b = 0, c = 0;
     if (std::sscanf(word.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
-        customRules().minute = a;
-        customRules().score = {b, c};
+        customRules().startMinute = a;
+        customRules().startScore = {b, c};
     } else if (std::sscanf(word.c_str(), "leg-%d-%d", &a, &b) == 2) {
         customRules().firstLeg = {a, b};
     } else if (std::sscanf(word.c_str(), "length-%d", &a) == 1) {
@@ -80,13 +80,13 @@ void TrialMatch::ParseOption(const std::string& word) {
     } else if (word == "away") {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
     } else if (word == "league") {
-        customRules().drawRule = Rules::DrawRule::Stands;
+        customRules().drawRule = CustomRules::DrawRule::Stands;
     } else if (word == "career") {
-        customRules().paysCoins = true;
+        customRules().awardsCoins = true;
     } else if (word == "names") {
         GetWorld().GetService<ShirtNames>().isOn = true;
     } else if (word == "knockout") {
-        customRules().drawRule = Rules::DrawRule::Penalties;
+        customRules().drawRule = CustomRules::DrawRule::Penalties;
     } else if (const auto special =
                    std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
@@ -105,22 +105,22 @@ std::optional<int> TrialMatch::OptionNumber(std::string_view name) const {
     return {};
 }
 
-bool TrialMatch::Rules::SetUp(MatchPlan& plan) {
-    plan.startMinute = minute;
-    plan.startScore = score;
+bool TrialMatch::CustomRules::SetUp(MatchPlan& plan) {
+    plan.startMinute = startMinute;
+    plan.startScore = startScore;
     plan.firstLeg = firstLeg;
     return true;
 }
 
-void TrialMatch::Rules::RecordResult(const MatchReport& report, MatchBreak& last) {
+void TrialMatch::CustomRules::RecordResult(const MatchReport& report, MatchBreak& last) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
                   kMinimum = 100;
-    if (!paysCoins || report.footballers.empty()) return;
+    if (!awardsCoins || report.footballers.empty()) return;
     const auto merit = [](const MatchReport::Footballer& footballer) {
         return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
     };
     const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
-    last.manOfTheMatch = best.playerId;
+    last.manOfTheMatchId = best.playerId;
     last.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
                             .perGoal = kOneGoal,
                             .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
@@ -132,7 +132,7 @@ void TrialMatch::Rules::RecordResult(const MatchReport& report, MatchBreak& last
                             .minimum = kMinimum};
 }
 
-TieBreak TrialMatch::Rules::DecideTieBreak(const MatchScore& matchScore) {
+TieBreak TrialMatch::CustomRules::DecideTieBreak(const MatchScore& matchScore) {
     if (drawRule == DrawRule::Stands || !matchScore.Aggregate().IsLevel()) return TieBreak::None;
     return drawRule == DrawRule::Penalties ? TieBreak::Penalties : ExtraTimeThenPenalties(matchScore);
 }

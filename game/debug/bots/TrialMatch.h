@@ -44,23 +44,23 @@ public:
     };
 
 private:
-    struct Rules : MatchMode {
-        Rules() { type = GameType::Unknown; }
+    struct CustomRules : MatchMode {
+        CustomRules() { type = GameType::Unknown; }
         bool SetUp(MatchPlan& plan) override;
         TieBreak DecideTieBreak(const MatchScore& matchScore) override;
         void RecordResult(const MatchReport& report, MatchBreak& last) override;
         enum class DrawRule { ExtraTime, Stands, Penalties } drawRule = DrawRule::ExtraTime;
-        int minute = 0;
-        Goals score;
+        int startMinute = 0;
+        Goals startScore;
         std::optional<Goals> firstLeg;
-        bool paysCoins = false;
+        bool awardsCoins = false;
     };
     void ParseOptions(std::string_view detail);
     void ParseOption(const std::string& word);
 
     static inline std::string optionOverride;
     std::vector<std::string> options;
-    std::unique_ptr<Registration<MatchMode, Rules>> rules;  // set only if the options require custom rules
+    std::unique_ptr<Registration<MatchMode, CustomRules>> rules;  // set only if the options require custom rules
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -31,7 +31,7 @@ public:
             if (OpenZone(level)) {
                 if (IsTimeStopped(level) || ShouldAct(level))
                     co_await level.touches.Hold(SpecialButton(level), holdTime, 1);
-            } else if (shotX > 0 && (IsTimeStopped(level) || MayShoot(level))) {
+            } else if (shotX > 0 && (IsTimeStopped(level) || CanShootNow(level))) {
                 co_await Shoot(level);
             }
         }
@@ -55,7 +55,7 @@ private:
         });
         return open;
     }
-    bool MayShoot(const LevelView& level) const {
+    bool CanShootNow(const LevelView& level) const {
         const AbstractController& controller = *level.ControlledFootballer().Controller();
         const bool isReady =
             level.ControlledFootballer().HasBall() && controller.CanShoot() && !controller.IsSpecialMove();

@@ -9,7 +9,7 @@ Routine TurnArrow(SimulatedTouches& touches, Vec2 aim) {
     // The stick is pushed less and less as the arrow approaches its target. Clumsy bots see the arrow late, so they
     // begin earlier. Otherwise, the arrow would overshoot and swing back.
     constexpr float kSlowingAngle = 10, kSlowingAnglePerSecond = 120;
-    const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.skill.stickDelay;
+    const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.precision.stickDelay;
     const Clock& clock = World::Get().clock;
     const double startTime = clock.Time();
     while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > kNear && clock.Time() - startTime < kLongest) {

@@ -20,7 +20,7 @@ public:
     float DisplayTime() const override { return 8; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& audio = *GetWorld().Spawn("audio", &GetObject());
         manager = audio.Get<AudioManager>();
         music = audio.GetInChildren<AudioMusic>();

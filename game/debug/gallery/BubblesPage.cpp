@@ -15,7 +15,7 @@ public:
     }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         screen = &GetWorld().Create("Bubbles", UiArea().Parent());
         screen->AddRect().SetAnchors({0, 0}, {1, 1});
         // These positions keep the bubbles from overlapping.

@@ -22,12 +22,12 @@ public:
     float DisplayTime() const override { return 14; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/dialogs", &UiArea());
-        answer = page.Find("Answer")->Get<Text>();
+        answerText = page.Find("Answer")->Get<Text>();
         Object& screen = FullScreenArea();
-        confirm = Add("dialogs/confirm", screen).Get<ConfirmWindow>();
-        rate = Add("dialogs/rate", screen).Get<RateWindow>();
+        confirmWindow = Add("dialogs/confirm", screen).Get<ConfirmWindow>();
+        rateWindow = Add("dialogs/rate", screen).Get<RateWindow>();
         toast = Add("dialogs/toast", screen).Get<Bublinka>();
         window = Add("gallery/window", screen).Get<MenuWindow>();
         window->Close();
@@ -63,36 +63,36 @@ private:
         return object;
     }
     void Ask(ConfirmWindowContext context) {
-        confirm->Show();
-        confirm->Setup(this, context);
+        confirmWindow->Show();
+        confirmWindow->Setup(this, context);
     }
     void AskForRating() {
-        rate->Show();
-        rate->Setup();
+        rateWindow->Show();
+        rateWindow->Setup();
     }
     void ShowAnswer(std::string_view reply, ConfirmWindowContext context) {
-        answer->SetContent(Format("{0}: {1}", EnumName(context), reply));
+        answerText->SetContent(Format("{0}: {1}", EnumName(context), reply));
         ReportLine(Format("dialog context={0} answer={1}", EnumName(context), reply));
     }
     Routine AskAll() {
         for (int context = 1; !EnumName(ConfirmWindowContext(context)).empty(); ++context) {
             Ask(ConfirmWindowContext(context));
             co_await RealSeconds(0.5f);
-            confirm->Confirm();
-            co_await Until([this] { return confirm->IsHidden(); });
+            confirmWindow->Confirm();
+            co_await Until([this] { return confirmWindow->IsHidden(); });
         }
         AskForRating();
         co_await RealSeconds(0.5f);
-        rate->RateStar(4);
-        co_await Until([this] { return rate->IsHidden(); });
+        rateWindow->RateStar(4);
+        co_await Until([this] { return rateWindow->IsHidden(); });
         toast->ShowBublinka(0.5f);
         co_await Until([this] { return !toast->IsShown(); });
         ReportLine("toast gone=yes");
     }
 
-    Ref<Text> answer;
-    Ref<ConfirmWindow> confirm;
-    Ref<RateWindow> rate;
+    Ref<Text> answerText;
+    Ref<ConfirmWindow> confirmWindow;
+    Ref<RateWindow> rateWindow;
     Ref<Bublinka> toast;
     Ref<MenuWindow> window;
     std::vector<Ref<Object>> spawnedObjects;

@@ -40,7 +40,7 @@ public:
         model.materials[0].color = Color::FromHex(0x1b4274);
         bench.SetPosition(kStep * Vec3(1, 0.5f, 1));
         bench.SetActive(true);
-        LookAt({0, 2.4f, 0}, 16.5f, 1.5f);
+        AimCamera({0, 2.4f, 0}, 16.5f, 1.5f);
     }
 
     void Update() override {

@@ -25,7 +25,7 @@ public:
     float DisplayTime() const override { return float(Cup::All().size() + 1) * kStepDuration * 2; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         page = GetWorld().Spawn("gallery/groups", &FullScreenArea());
         detail = page->FindDeep("Detail")->GetInChildren<LoCGroup>(true);
         detail->Collapsed.Subscribe<&GroupsPage::Collapse>(this);
@@ -42,9 +42,9 @@ public:
     void Draw(const Cup& cup) {
         const CupDraw draw = SimulateCup(cup, 0, {});
         const int winner = draw.ties.back().winnerId;
-        qualified.clear();
+        qualifiedTeams.clear();
         for (const CupTie& tie : draw.ties) {
-            if (tie.round == 0) qualified.insert(qualified.end(), {tie.firstTeamId, tie.secondTeamId});
+            if (tie.round == 0) qualifiedTeams.insert(qualifiedTeams.end(), {tie.firstTeamId, tie.secondTeamId});
         }
         Show(draw.groups, {winner}, TeamDisplay::NameOf(*Database::Get<TeamDatabase>().GetTeamById(winner)));
         ReportLine(Format("groups cup={0} count={1} winner={2}", cup.name, int(tables.size()), winner));
@@ -62,12 +62,12 @@ public:
 
         std::vector<SeasonTable> played;
         std::vector<int> compatriots;
-        qualified.clear();
+        qualifiedTeams.clear();
         for (const SeasonProgressGroup& group : drawnGroups.Groups()) {
             const SeasonTable& table = played.emplace_back(group.Teams());
             std::ranges::copy(FindCompatriots(table), std::back_inserter(compatriots));
             for (int position = 0; position < drawnGroups.NumQualifiers() / groupCount; ++position) {
-                qualified.push_back(table[size_t(position)].clubId);
+                qualifiedTeams.push_back(table[size_t(position)].clubId);
             }
         }
         Show(played, compatriots, Format("Of one country: {0}", int(compatriots.size())));
@@ -107,13 +107,13 @@ private:
     /// Adds a button to the right of the previous one.
     void AddButton(std::string_view title, std::function<void()> onClick) {
         constexpr Vec2 kGap{8, 0};
-        const float width = 1 / float(Cup::All().size() + 1), left = width * float(buttons++);
+        const float width = 1 / float(Cup::All().size() + 1), left = width * float(buttonCount++);
         Object& button = *GetWorld().Spawn("ui/button_blue", page->Find("Buttons"));
         button.GetRect()->SetAnchors({left, 0}, {left + width, 1});
         button.GetRect()->SetOffsets(kGap, -kGap);
         Text& label = *button.Find("Label")->Get<Text>();
         label.size = 28;
-        label.smallest = 18;
+        label.minSize = 18;
         label.SetContent(title);
         button.Get<Button>()->clicked.Subscribe(&button, std::move(onClick));
     }
@@ -121,7 +121,7 @@ private:
     /// Highlights the groups that contain the teams in `teamsToHighlight`.
     void Show(std::vector<SeasonTable> drawn, std::vector<int> teamsToHighlight, std::string_view text) {
         groups = std::move(drawn);
-        highlighted = std::move(teamsToHighlight);
+        highlightedTeams = std::move(teamsToHighlight);
         Collapse();
         CreateTables();
         for (size_t i = 0; i < tables.size(); ++i) Fill(*tables[i], int(i) + 1);
@@ -148,10 +148,10 @@ private:
 
     void Fill(LoCGroup& group, int number) const {
         const SeasonTable& rows = groups[size_t(number - 1)];
-        const auto found = std::ranges::find_if(highlighted, [&](int team) { return FindRow(rows, team); });
+        const auto found = std::ranges::find_if(highlightedTeams, [&](int team) { return FindRow(rows, team); });
         group.SetGroupNum(number);
-        group.Show(rows, qualified, found == highlighted.end() ? 0 : *found);
-        group.SetGlow(found != highlighted.end());
+        group.Show(rows, qualifiedTeams, found == highlightedTeams.end() ? 0 : *found);
+        group.SetGlow(found != highlightedTeams.end());
     }
 
     void Expand(int number) { ShowDetail(number); }
@@ -164,8 +164,8 @@ private:
 
     const TeamDrawBasket& basket = Database::Get<TeamDrawBasket>();
     std::vector<SeasonTable> groups;
-    std::vector<int> qualified, highlighted;
-    int buttons = 0;
+    std::vector<int> qualifiedTeams, highlightedTeams;
+    int buttonCount = 0;
     Ref<Object> page;
     Ref<LoCGroup> detail;
     std::vector<Ref<LoCGroup>> tables;

@@ -42,12 +42,12 @@ public:
             model.size = Vec3(0.86f);
             ball->SetActive(true);
         }
-        Reader reader("the gallery");
+        JsonReader reader("the gallery");
         Codec<ProceduralSet>::Read("databases/keeper_saves", saves, reader);
         for (const ProceduralAnimation& save : saves->items) {
             if (save.jumpEventType != ProceduralEventType::Left) rightSaves.push_back(&save);
         }
-        LookAt({0, 1, 2}, 40, 17);
+        AimCamera({0, 1, 2}, 40, 17);
     }
 
     void Update() override {

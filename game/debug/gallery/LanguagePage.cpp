@@ -17,7 +17,7 @@ public:
     float DisplayTime() const override { return 4; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/language", &UiArea());
         for (const Localization& language : Loc::Localizations())
             AddLanguage(*page.Find("Row"), language.languageLabel);
@@ -35,7 +35,7 @@ public:
             auto& text = line.Add<Text>();
             text.SetStyleName("sentence");
             text.align = Align::Left;
-            text.smallest = 12;
+            text.minSize = 12;
             line.Add<LocalizedUIText>().SetLocalizationKey(key);
             line.SetActive(true);
             top -= 84;

@@ -38,13 +38,13 @@ public:
     float DisplayTime() const override { return 16; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         display = Add("training/display", UiArea()).Get<HorneUIPratcise>();
-        success = Add("training/success", UiArea()).Get<PratciseBlock>();
-        fail = Add("training/fail", UiArea()).Get<PratciseBlock>();
+        successBanner = Add("training/success", UiArea()).Get<PratciseBlock>();
+        failBanner = Add("training/fail", UiArea()).Get<PratciseBlock>();
         prompt = Add("training/prompt", UiArea()).Get<PratciseTapToContinue>();
         window = Add("training/result", FullScreenArea()).Get<PracticeResultUI>();
-        success->SetText("Well done!   2/3");
+        successBanner->SetText("Well done!   2/3");
         host.window = window;
         AddButtons(*GetWorld().Spawn("gallery/level", &UiArea())->Find("Buttons"));
     }
@@ -85,8 +85,8 @@ private:
         constexpr Vec2 kCell{226, 66};
         AddGridButton(panel, "start", kCell, [this] { prompt->CanvasActive(true, true); });
         AddGridButton(panel, "next_try", kCell, [this] { prompt->CanvasActive(true, false); });
-        AddGridButton(panel, "success", kCell, [this] { success->CanvasActive(true); });
-        AddGridButton(panel, "fail", kCell, [this] { fail->CanvasActive(true); });
+        AddGridButton(panel, "success", kCell, [this] { successBanner->CanvasActive(true); });
+        AddGridButton(panel, "fail", kCell, [this] { failBanner->CanvasActive(true); });
         AddGridButton(panel, "points", kCell, [this] { ShowPoints(); });
         for (const WindowCase& windowCase : kCases)
             AddGridButton(panel, windowCase.name, kCell, [this, &windowCase] { Open(windowCase); });
@@ -114,7 +114,7 @@ private:
         ShowPoints();
         co_await RealSeconds(0.9f);
         prompt->CanvasActive(true, false);
-        for (PratciseBlock* banner : {success.Get(), fail.Get()}) {
+        for (PratciseBlock* banner : {successBanner.Get(), failBanner.Get()}) {
             banner->CanvasActive(true);
             co_await RealSeconds(0.9f);
             banner->CanvasActive(false);
@@ -130,7 +130,7 @@ private:
 
     Host host;
     Ref<HorneUIPratcise> display;
-    Ref<PratciseBlock> success, fail;
+    Ref<PratciseBlock> successBanner, failBanner;
     Ref<PratciseTapToContinue> prompt;
     Ref<PracticeResultUI> window;
     std::vector<Ref<Object>> spawnedObjects;

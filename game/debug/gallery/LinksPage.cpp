@@ -16,7 +16,7 @@ public:
     }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         text = GetWorld().Spawn("gallery/links", &UiArea())->GetInChildren<InfoText>();
     }
     void OnStart() override {
@@ -30,12 +30,12 @@ private:
         co_await NextFrame();
         for (const InfoText::LinkArea& box : text->LinkAreas()) {
             const Vec2 point = RectToScreen(text->GetObject(), box.area.Center());
-            co_await thumbs.Tap((point - middle) / scale, 1);
+            co_await touches.Tap((point - middle) / scale, 1);
         }
     }
 
     Ref<InfoText> text;
-    SimulatedTouches thumbs{*this};
+    SimulatedTouches touches{*this};
 };
 
 const RegisterPage<LinksPage> kLinksPage("links", 122);

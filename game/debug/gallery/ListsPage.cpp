@@ -18,7 +18,7 @@ public:
     }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/lists", &UiArea());
         Object& list = *page.Find("List")->Get<ScrollView>()->ContentObject();
         const auto& teams = Database::Get<TeamDatabase>().teams;

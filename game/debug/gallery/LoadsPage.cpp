@@ -19,7 +19,7 @@ public:
     }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
         for (const TeamDefinition& team : teams) {
             Object& tile = GetWorld().Create(team.shortestName, &panel);

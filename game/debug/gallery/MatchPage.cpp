@@ -35,11 +35,11 @@ public:
     float DisplayTime() const override { return 12; }
 
     void OnCreate() override {
-        LookAt({5.4f, 4, 0}, 23, 2);
+        AimCamera({5.4f, 4, 0}, 23, 2);
         banner = Add("match/scorer", UiArea()).Get<UI::GoalScorer>();
-        window = Add("match/pause", FullScreenArea()).Get<PauseWindow>();
-        window->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
-        window->SetScore({2, 1});
+        pauseWindow = Add("match/pause", FullScreenArea()).Get<PauseWindow>();
+        pauseWindow->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
+        pauseWindow->SetScore({2, 1});
         AddFootballer(true);
         AddFootballer(false);
         AddButtons(*GetWorld().Spawn("gallery/match", &UiArea())->Find("Buttons"));
@@ -91,13 +91,13 @@ private:
             TeamDisplay::BadgeOf(Definition(kHomeTeam)),
             UI::GoalBannerText::ForGoal({.scorerDefinition = Player(kScorer),
                                          .assisterDefinition = goal.hasAssister ? Player(kAssister) : nullptr,
-                                         .goals = goal.goals,
+                                         .scorerGoalCount = goal.goals,
                                          .isOwnGoal = goal.isOwnGoal}));
         banner->Show();
     }
     void Pause() {
-        window->Setup();
-        window->Show();
+        pauseWindow->Setup();
+        pauseWindow->Show();
     }
     void ShowSmiley(bool success) {
         constexpr float kDuration = 3;
@@ -125,12 +125,12 @@ private:
         }
         Pause();
         co_await RealSeconds(1);
-        window->Hide();
+        pauseWindow->Hide();
         ReportLine("pause over=yes");
     }
 
     Ref<UI::GoalScorer> banner;
-    Ref<PauseWindow> window;
+    Ref<PauseWindow> pauseWindow;
     std::array<Ref<Object>, 2> footballers;  ///< a footballer who fails, and one who succeeds
     std::vector<Ref<Object>> spawnedObjects;
 };

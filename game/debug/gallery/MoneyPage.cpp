@@ -24,14 +24,14 @@ public:
     float DisplayTime() const override { return 5; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/money", &UiArea());
-        coins = page.Find("Coins")->Get<Text>();
-        energy = page.Find("Energy")->Get<EnergyText>();
-        notEnough = GetWorld().Spawn("dialogs/not_enough", &FullScreenArea())->Get<NotEnoughMoney>();
+        coinText = page.Find("Coins")->Get<Text>();
+        energyText = page.Find("Energy")->Get<EnergyText>();
+        notEnoughWindow = GetWorld().Spawn("dialogs/not_enough", &FullScreenArea())->Get<NotEnoughMoney>();
         shownCoins = float(Currency::Instance().Coins());
-        energy->SetState(true);
-        energy->UpdateEnergy();
+        energyText->SetState(true);
+        energyText->UpdateEnergy();
         ReportLine(
             Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
     }
@@ -44,30 +44,30 @@ public:
     void Earn(int amount) { Currency::Instance().UpdateByValue(amount); }
     void Spend(int amount) {
         if (Currency::Instance().Coins() >= amount) return Currency::Instance().UpdateByValue(-amount);
-        notEnough->SetState(true);
-        notEnough->Show();
+        notEnoughWindow->SetState(true);
+        notEnoughWindow->Show();
     }
     void Use(int amount) {
         Energy& store = Energy::Instance();
         if (store.EnergyCount() + amount < 0) {
-            notEnough->SetState(false);
-            return notEnough->Show();
+            notEnoughWindow->SetState(false);
+            return notEnoughWindow->Show();
         }
         store.UpdateByValue(amount);
-        energy->UpdateEnergyAnim(amount);
+        energyText->UpdateEnergyAnim(amount);
     }
 
     void OnDestroy() override {
-        if (notEnough) notEnough->GetObject().Destroy();
+        if (notEnoughWindow) notEnoughWindow->GetObject().Destroy();
     }
     void Update() override {
         const auto target = float(Currency::Instance().Coins());
         shownCoins += (target - shownCoins) * std::min(GetWorld().clock.RealDelta() * 12, 1.0f);
         if (std::abs(target - shownCoins) < 0.5f) shownCoins = target;
-        coins->SetContent(Format("{0:n0}", int(std::lround(shownCoins))));
+        coinText->SetContent(Format("{0:n0}", int(std::lround(shownCoins))));
         int seconds = 0, count = 0;
-        if (Energy::Instance().IsRefilling(seconds, count)) energy->UpdateEnergyAnim(count);
-        energy->UpdateRefillText(Energy::Instance().IsCapped(), seconds, false);
+        if (Energy::Instance().IsRefilling(seconds, count)) energyText->UpdateEnergyAnim(count);
+        energyText->UpdateRefillText(Energy::Instance().IsCapped(), seconds, false);
     }
 
 private:
@@ -75,18 +75,18 @@ private:
         Earn(250);
         Use(-3);
         co_await RealSeconds(1.5f);
-        while (notEnough->IsHidden()) Spend(100);
+        while (notEnoughWindow->IsHidden()) Spend(100);
         ReportLine(
             Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
         co_await RealSeconds(1);
-        notEnough->ButtonClicked(false);
-        co_await Until([this] { return notEnough->IsHidden(); });
-        while (notEnough->IsHidden()) Use(-3);
+        notEnoughWindow->ButtonClicked(false);
+        co_await Until([this] { return notEnoughWindow->IsHidden(); });
+        while (notEnoughWindow->IsHidden()) Use(-3);
     }
 
-    Ref<Text> coins;
-    Ref<EnergyText> energy;
-    Ref<NotEnoughMoney> notEnough;
+    Ref<Text> coinText;
+    Ref<EnergyText> energyText;
+    Ref<NotEnoughMoney> notEnoughWindow;
     float shownCoins = 0;
 };
 

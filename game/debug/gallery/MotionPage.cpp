@@ -24,23 +24,23 @@ public:
     float DisplayTime() const override { return 7; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         Object& page = *GetWorld().Spawn("gallery/motion", &UiArea());
         effects = page.Find("Fades")->Get<Effects>();
         Object& screen = FullScreenArea();
-        wheel = Add("ui/loading", screen).Get<LoadingAnimBase>();
-        rings = Add("ui/loading_rings", screen).Get<LoadingAnimBase>();
-        rings->Hide();
-        help = Add("dialogs/help", screen).Get<HelpWindow>();
+        loadingWheel = Add("ui/loading", screen).Get<LoadingAnimBase>();
+        loadingRings = Add("ui/loading_rings", screen).Get<LoadingAnimBase>();
+        loadingRings->Hide();
+        helpWindow = Add("dialogs/help", screen).Get<HelpWindow>();
         bubble = Add("dialogs/help_bubble", screen).Get<PratciseBubble>();
 
         Object& buttons = *page.Find("Buttons");
         constexpr Vec2 kCell{226, 110};
-        AddGridButton(buttons, "Loading", kCell, [this] { StartRoutine(Load(*wheel)); });
-        AddGridButton(buttons, "LoadingScreen", kCell, [this] { StartRoutine(Load(*rings)); });
+        AddGridButton(buttons, "Loading", kCell, [this] { StartRoutine(Load(*loadingWheel)); });
+        AddGridButton(buttons, "LoadingScreen", kCell, [this] { StartRoutine(Load(*loadingRings)); });
         AddGridButton(buttons, "Help", kCell, [this] {
-            help->Show();
-            help->Setup(HelpWindowContext::Season);
+            helpWindow->Show();
+            helpWindow->Setup(HelpWindowContext::Season);
         });
         AddGridButton(buttons, "Bubble", kCell, [this] { TapBubble(); });
         bubbleButton = buttons.Children().back();
@@ -67,7 +67,7 @@ private:
     }
     void TapBubble() {
         if (bubble->IsHidden()) {
-            const Vec2 position = bubble->SpotFor(*bubbleButton);
+            const Vec2 position = bubble->PositionFor(*bubbleButton);
             bubble->Setup("Press the button again and I am gone", position, PratciseBubbleDirection::BottomRight);
         }
         bubble->Clicked();
@@ -84,14 +84,14 @@ private:
     Routine ShowAll() {
         Pulse();
         co_await RealSeconds(0.6f);
-        co_await Load(*wheel);
-        co_await Load(*rings);
+        co_await Load(*loadingWheel);
+        co_await Load(*loadingRings);
         ReportLine("motion loading=over");
-        help->Show();
-        help->Setup(HelpWindowContext::Season);
+        helpWindow->Show();
+        helpWindow->Setup(HelpWindowContext::Season);
         co_await RealSeconds(1);
-        help->Cancel();
-        co_await Until([this] { return help->IsHidden(); });
+        helpWindow->Cancel();
+        co_await Until([this] { return helpWindow->IsHidden(); });
         TapBubble();
         co_await RealSeconds(1);
         TapBubble();
@@ -100,8 +100,8 @@ private:
     }
 
     Ref<Effects> effects;
-    Ref<LoadingAnimBase> wheel, rings;
-    Ref<HelpWindow> help;
+    Ref<LoadingAnimBase> loadingWheel, loadingRings;
+    Ref<HelpWindow> helpWindow;
     Ref<PratciseBubble> bubble;
     Ref<Object> bubbleButton;
     std::vector<Ref<Object>> spawnedObjects;

@@ -52,7 +52,7 @@ public:
     float DisplayTime() const override { return 1; }
 
     void OnCreate() override {
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         page = GetWorld().Spawn("gallery/saves", &UiArea());
     }
 

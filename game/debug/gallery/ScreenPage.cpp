@@ -20,7 +20,7 @@ public:
         ground = GetWorld().FindObject("Ground");
         ground->SetActive(false);
         GetWorld().Spawn("pitch/stadium", &GetObject());
-        LookAt({0, 0, -6}, 52, 28);
+        AimCamera({0, 0, -6}, 52, 28);
         safeArea = GetWorld().Spawn("gallery/screen", &FullScreenArea());
     }
     void OnStart() override { ReportLine("screen " + Measure()); }

@@ -35,7 +35,7 @@ public:
     float DisplayTime() const override { return 6; }
 
     void OnCreate() override {
-        LookAt({3.3f, 2.1f, 0}, 13, 2.5f);
+        AimCamera({3.3f, 2.1f, 0}, 13, 2.5f);
         std::swap(wasShowingNames, GetWorld().GetService<ShirtNames>().isOn);
         page = GetWorld().Spawn("gallery/teams", &UiArea());
         for (int i = 0; i < 2; ++i) {
@@ -118,7 +118,7 @@ private:
         const std::pair<std::string_view, int> bars[] = {
             {"Attack", stats.attack}, {"Midfield", stats.midfield}, {"Defense", stats.defense}};
         for (const auto& [name, rating] : bars)
-            page->FindDeep(name)->Find("Fill")->Get<Panel>()->amount = float(rating) / 100;
+            page->FindDeep(name)->Find("Fill")->Get<Panel>()->visibleFraction = float(rating) / 100;
     }
 
     void ShowSquad(const TeamDefinition& team) {

@@ -23,7 +23,7 @@ public:
 
     void OnStart() override {
         tools = DeveloperTools::EnableForThisRun();
-        LookAt({0, 3, 40}, 60, 12);
+        AimCamera({0, 3, 40}, 60, 12);
         if (!tools->IsPanelShown()) tools->PanelClicked();
         StartRoutine(ShowAll());
     }

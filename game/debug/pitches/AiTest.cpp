@@ -29,8 +29,8 @@ const ComponentRegistration<AiTest> kAiTest;
 
 void AiTest::Describe(Type<AiTest>& type) {
     type.Fields<&AiTest::teams, &AiTest::regionFactory>();
-    type.Field("replayManager", &AiTest::replayManager).Optional();
-    type.Fields<&AiTest::eye>();
+    type.Field("replayManager", &AiTest::replayManager).MarkOptional();
+    type.Fields<&AiTest::cameraTarget>();
     type.Field("controls", &AiTest::ovladanie);
     type.Fields<&AiTest::directionArrow>();
     type.Field("marker", &AiTest::playerSelector);
@@ -49,7 +49,7 @@ void AiTest::OnCreate() {
 }
 void AiTest::OnStart() {
     const StadiumField& field = *Stadium::Instance()->Field();
-    eye->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+    cameraTarget->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
     StartRoutine(Prepare());
 }
 
@@ -104,7 +104,7 @@ void AiTest::PassKickOff() {
 }
 
 void AiTest::Begin() {
-    if (wasKickoff) return;
+    if (hasKickedOff) return;
     ChangeIsPlaying();
     PassKickOff();
 }
@@ -113,15 +113,15 @@ void AiTest::ChangeIsPlaying() {
     if (replayManager && replayManager->ReplayActive()) return replayManager->ReplayMode(false);
     isPlaying = !isPlaying;
     GetWorld().clock.scale = isPlaying ? 1 : 0;
-    if (std::exchange(wasKickoff, true)) return;
+    if (std::exchange(hasKickedOff, true)) return;
     for (Team* team : teams) team->TeamAI()->StartPlaying();
 }
 
 void AiTest::Update() {
-    if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Tab)) SetSteering(!TeamA().isPlayerControlled);
+    if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Tab)) SetManualControl(!TeamA().isPlayerControlled);
     ovladanie->SetBlockInput(true);  // touches give the ball to a footballer, so they must not count as swipes
     if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Space)) {
-        return wasKickoff ? ChangeIsPlaying() : Begin();
+        return hasKickedOff ? ChangeIsPlaying() : Begin();
     }
     if (!IsPlaying()) return;
     UpdatePlayerInfo();
@@ -131,7 +131,7 @@ void AiTest::Update() {
 
 /// Keeps the camera following the ball while play is paused.
 void AiTest::LateUpdate() {
-    if (GetWorld().clock.scale == 0) eye->ForceUpdate();
+    if (GetWorld().clock.scale == 0) cameraTarget->ForceUpdate();
 }
 
 // ---- Restarts ----
@@ -201,7 +201,7 @@ void AiTest::ChangeBallOwner(SoccerPlayer* player) {
     }
 }
 
-std::optional<Vec3> AiTest::LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& teammate) const {
+std::optional<Vec3> AiTest::LeadPassTarget(const SoccerPlayer& owner, const SoccerPlayer& teammate) const {
     constexpr float kNear = 4, kFar = 50, kShortening = 0.25f;
     const Vec3 from = Flat(owner.Position()), at = Flat(teammate.Position());
     const Vec3 goal = Flat(OtherTeam(owner.ParentTeam())->branka->BrankarSpot());
@@ -221,7 +221,7 @@ void AiTest::PassToBest() {
     for (const SoccerPlayer* teammate : owner->ParentTeam()->Players()) {
         if (!teammate || teammate == owner || owner->IsGoalkeeper()) continue;
         if (glm::dot(teammate->Position() - owner->Position(), owner->Forward()) <= 0) continue;
-        const auto point = LeadPoint(*owner, *teammate);
+        const auto point = LeadPassTarget(*owner, *teammate);
         const float distance = point ? glm::distance(*point, Flat(owner->Position())) : 0;
         if (distance <= kMinPassDistance || distance >= nearest) continue;
         target = *point;

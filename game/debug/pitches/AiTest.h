@@ -27,7 +27,7 @@ public:
     Event<const Team*> Scored;
 
     bool IsPlaying() const override { return isPlaying && !kickOffRoutine; }
-    bool IsPaused() const override { return wasKickoff && !isPlaying; }
+    bool IsPaused() const override { return hasKickedOff && !isPlaying; }
     bool BallIsLocked() const override { return bool(kickOffRoutine); }
     class RegionFactory* RegionFactory() const override {
         return regionFactory;
@@ -55,7 +55,7 @@ public:
 
     /// Lets the developer control the footballer of team A who has the ball or is closest to it. Touches can't control
     /// him, because they give the ball to a footballer.
-    void SetSteering(bool on);
+    void SetManualControl(bool on);
     /// Switches control to the footballer who receives the ball or a pass, but never to the goalkeeper.
     void SwitchControlledPlayer(BallOwner* player) override;
 
@@ -77,15 +77,15 @@ private:
     void PlaceForKickOff();
     void PassKickOff();
     bool CanMoveBall() const;
-    std::optional<Vec3> LeadPoint(const SoccerPlayer& owner, const SoccerPlayer& teammate) const;
+    std::optional<Vec3> LeadPassTarget(const SoccerPlayer& owner, const SoccerPlayer& teammate) const;
     void OnBallOwnerChanged(BallOwner* owner) { SwitchControlledPlayer(owner); }
     void ReleaseControlledPlayer();
 
     Ref<class RegionFactory> regionFactory;
-    Ref<CameraFollowTarget> eye;
+    Ref<CameraFollowTarget> cameraTarget;
     Ref<PlayerInputManager> ovladanie;  // active while the developer controls a footballer
     Ref<Sipka> directionArrow;
-    bool isReady = false, isPlaying = false, wasKickoff = false;
+    bool isReady = false, isPlaying = false, hasKickedOff = false;
     Ref<RunningRoutine> kickOffRoutine;  // the kick-off after a goal, or after the ball went out
     float keeperHoldTime = 0;            // how long a goalkeeper has held the ball, in seconds
 };

@@ -7,7 +7,7 @@
 #include "engine/device/Input.h"
 #include "game/debug/pitches/AiTest.h"
 #include "game/debug/pitches/AiTestBall.h"
-#include "game/debug/pitches/GridKeys.h"
+#include "game/debug/pitches/GridOverlayToggle.h"
 #include "game/debug/pitches/RegionsUI.h"
 #include "game/debug/pitches/ReplayManagerAiTest.h"
 #include "game/legacy/ai/AIController.h"
@@ -33,11 +33,11 @@ private:
     };
     Tally& TallyOf(const Team* team) { return tallies[team == &game->TeamA() ? 0 : 1]; }
 
-    Team* Replace(Team& team);
+    Team* ReplaceTeam(Team& team);
     void BallOwnerChanged(BallOwner* owner);
-    void Scored(const Team* team) { ++TallyOf(team).goals; }
+    void OnScored(const Team* team) { ++TallyOf(team).goals; }
     /// Restarts play with a kick-off if the ball has hardly moved for a while.
-    void WatchBall();
+    void RestartIfStuck();
     void PrintResults();
 
     Ref<AI::v2::AiTest> game;
@@ -64,18 +64,19 @@ void AiTestFirst::Describe(Type<AiTestFirst>& type) {
 // ---- Teams ----
 
 void AiTestFirst::OnCreate() {
-    SetEnabled(GetObject().GetScene()->detail == "first");
+    SetEnabled(GetObject().GetScene()->options == "first");
     if (!IsEnabled()) return;
-    for (Ref<Team>& team : game->teams) team = Replace(*team);
+    for (Ref<Team>& team : game->teams) team = ReplaceTeam(*team);
     game->playerPrefab = playerPrefab;
     game->gkPrefab = gkPrefab;
     game->replayManager = nullptr;
     replay->SetEnabled(false);
-    replay->GetObject().Get<GridKeys>()->SetEnabled(false);  // the footballers of these teams don't share a grid
+    replay->GetObject().Get<GridOverlayToggle>()->SetEnabled(
+        false);  // the footballers of these teams don't share a grid
     for (Object* object : hidden) object->SetActive(false);
 }
 
-Team* AiTestFirst::Replace(Team& team) {
+Team* AiTestFirst::ReplaceTeam(Team& team) {
     team.GetObject().SetActive(false);
     Object* created = GetWorld().Spawn(teamPrefab, nullptr, [&](Object& object) {
         object.SetName(team.GetObject().Name());
@@ -91,13 +92,13 @@ void AiTestFirst::OnStart() {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
     dynamic_cast<AiTestBall&>(*BallController::Instance()).ignoresPasses = false;
     BallController::Instance()->OwnerChanged.Subscribe<&AiTestFirst::BallOwnerChanged>(this);
-    game->Scored.Subscribe<&AiTestFirst::Scored>(this);
+    game->Scored.Subscribe<&AiTestFirst::OnScored>(this);
 }
 void AiTestFirst::OnDisable() {
     if (BallController* ball = BallController::Instance()) {
         ball->OwnerChanged.Unsubscribe<&AiTestFirst::BallOwnerChanged>(this);
     }
-    if (game) game->Scored.Unsubscribe<&AiTestFirst::Scored>(this);
+    if (game) game->Scored.Unsubscribe<&AiTestFirst::OnScored>(this);
 }
 
 void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
@@ -132,12 +133,12 @@ void AiTestFirst::LateUpdate() {
     time += DeltaTime();
     if (game->IsPlaying()) {
         playedTime += DeltaTime();
-        WatchBall();
+        RestartIfStuck();
     }
     if (time >= kTwentyMinutes && !GetWorld().hasWindow) PrintResults();
 }
 
-void AiTestFirst::WatchBall() {
+void AiTestFirst::RestartIfStuck() {
     constexpr float kMoved = 1, kPatience = 6;
     const Vec3 ball = BallController::Instance()->Position();
     restTime += DeltaTime();

@@ -17,11 +17,11 @@ class AiTestSeries : public Component {
 public:
     static void Describe(Type<AiTestSeries>& type) {
         type.Fields<&AiTestSeries::game, &AiTestSeries::replay>();
-        type.LateOrder(201);  // update after the frame has been recorded
+        type.SetLateUpdateOrder(201);  // update after the frame has been recorded
     }
 
     void OnStart() override {
-        const std::string& detail = GetObject().GetScene()->detail;
+        const std::string& detail = GetObject().GetScene()->options;
         showsReplay = detail == "replay";
         SetEnabled(showsReplay || detail == "play");
         if (IsEnabled()) GetWorld().GetService<DefaultRunTime>().seconds = 0;
@@ -75,13 +75,13 @@ public:
     static void Describe(Type<SteeringSeries>& type) { type.Fields<&SteeringSeries::game>(); }
 
     void OnStart() override {
-        if (GetObject().GetScene()->detail != "steer" || GetWorld().hasWindow) return;
+        if (GetObject().GetScene()->options != "steer" || GetWorld().hasWindow) return;
         GetWorld().GetService<DefaultRunTime>().seconds = 0;
         StartRoutine(Run());
     }
 
 private:
-    void Press(Key key) { GetWorld().GetService<Input>().Feed({.keys = {{key, true}}}); }
+    void Press(Key key) { GetWorld().GetService<Input>().QueueEvents({.keys = {{key, true}}}); }
 
     Routine Run() {
         constexpr double kRunTime = 2.5;

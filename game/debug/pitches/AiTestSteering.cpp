@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
-void AiTest::SetSteering(bool on) {
+void AiTest::SetManualControl(bool on) {
     if (TeamA().isPlayerControlled == on) return;
     BallController& ball = *BallController::Instance();
     TeamA().isPlayerControlled = on;

@@ -42,13 +42,13 @@ void AiTestTouch::OnTouch(Vec2 screenPoint) {
     if (touched) return game->ChangeBallOwner(touched);
 
     const Ray sight = camera->ScreenToRay(screenPoint);
-    chosen.reset();
-    if (sight.direction.y < 0) chosen = sight.At(-sight.origin.y / sight.direction.y);
+    selectedPoint.reset();
+    if (sight.direction.y < 0) selectedPoint = sight.At(-sight.origin.y / sight.direction.y);
 }
 
 void AiTestTouch::ShowCell() {
     const Regions* grid = overlay->GetObject().IsActive() ? overlay->ShownGrid() : nullptr;
-    const Region& cell = grid && chosen ? grid->WorldPosToRegion(*chosen) : Region::kInvalid;
+    const Region& cell = grid && selectedPoint ? grid->WorldPosToRegion(*selectedPoint) : Region::kInvalid;
     panels->SetActive(cell.IsValid());
     if (!cell.IsValid()) return;
     infoDebug->SetInfo(*grid, cell);

@@ -26,7 +26,7 @@ private:
     Ref<Object> panels;
     Ref<RegionWeightInfoDebug> infoDebug;
     Ref<RegionFlagsInfoDebug> flagsDebug;
-    std::optional<Vec3> chosen;  // a point in the selected cell
+    std::optional<Vec3> selectedPoint;  // a point in the selected cell
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -12,11 +12,11 @@ const ComponentRegistration<Drill> kDrill;
 
 void Drill::Describe(Type<Drill>& type) {
     type.Base<PracticePitch>();
-    type.UpdateOrder(-100);  // update before the footballers that it controls
+    type.SetUpdateOrder(-100);  // update before the footballers that it controls
 }
 
 void Drill::OnStart() {
-    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->options;
     if (detail == "second") ReplaceByGeneration(homePlayers[0], PlayerGeneration::Second);
     if (detail == "first") ReplaceByGeneration(homePlayers[0], PlayerGeneration::First);
     PracticePitch::OnStart();
@@ -61,28 +61,28 @@ void Drill::EndPlay() {
 void Drill::SetUpThrowIn() {
     const KickPositions positions = KickPositions::ThrowIn(40);
     EndPlay();
-    PlaceFootballer(Teammate(), positions.taker + Vec3(0, 0, 18), 180);
-    StageKick({.kind = SetPiece::ThrowIn, .taker = &Footballer()}, positions, AimRange::Of(SetPiece::ThrowIn));
+    PlaceFootballer(Teammate(), positions.takerPosition + Vec3(0, 0, 18), 180);
+    StageKick({.kind = SetPiece::ThrowIn, .taker = &Footballer()}, positions, AimRange::DefaultFor(SetPiece::ThrowIn));
 }
 
 void Drill::SetUpCorner() {
     EndPlay();
     PlaceFootballer(Teammate(), {86, 0, -12}, 135);
     StageKick({.kind = SetPiece::Corner, .taker = &Footballer()}, KickPositions::Corner(),
-              AimRange::Of(SetPiece::Corner));
+              AimRange::DefaultFor(SetPiece::Corner));
 }
 
 void Drill::SetUpPenalty() {
     EndPlay();
     isPenaltyShootout = true;
     StageKick({.kind = SetPiece::Penalty, .taker = &Footballer()}, KickPositions::Penalty(FieldSide::Right),
-              AimRange::Of(SetPiece::Penalty));
+              AimRange::DefaultFor(SetPiece::Penalty));
     SetShootingArrow(8, 12);  // keeps the ball below the crossbar
 }
 
 void Drill::RestartExercise() {
     EndPlay();
-    goals = outs = 0;
+    goalCount = outOfPlayCount = 0;
     ResetPositions();
     GiveBall(Footballer());
 }
@@ -121,7 +121,7 @@ void Drill::Update() {
 
     // If the ball went out or into the goal, the exercise restarts after a short pause.
     constexpr float kPause = 2;
-    timeOutOfPlay = goals + outs == 0 ? 0 : timeOutOfPlay + DeltaTime();
+    timeOutOfPlay = goalCount + outOfPlayCount == 0 ? 0 : timeOutOfPlay + DeltaTime();
     if (timeOutOfPlay > kPause) RestartExercise();
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 class DrillSeries : public Component {
 public:
-    static void Describe(Type<DrillSeries>& type) { type.UpdateOrder(-90); }
+    static void Describe(Type<DrillSeries>& type) { type.SetUpdateOrder(-90); }
     void OnStart() override;
     void Update() override;
 
@@ -60,8 +60,8 @@ private:
     double startTime = 0;       // when the current exercise started
     SpeedHistory speedHistory;  // measured from the footballer's positions
     Vec3 lastPosition{0};
-    Vec2 stick{0};
-    bool wantsSprint = false;
+    Vec2 stickDirection{0};
+    bool isSprintHeld = false;
     bool hasControl = false;
 };
 
@@ -89,8 +89,8 @@ void DrillSeries::OnStart() {
 void DrillSeries::Update() {
     const Vec3 position = drill->Footballer().Position();
     speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());
-    if (stick != Vec2(0)) Controller().InputMovePlayerTo(Vec3(stick, 0), true, true, {});
-    Controller().UpdateSprint(wantsSprint);
+    if (stickDirection != Vec2(0)) Controller().InputMovePlayerTo(Vec3(stickDirection, 0), true, true, {});
+    Controller().UpdateSprint(isSprintHeld);
 }
 
 Routine DrillSeries::PerformAll() {
@@ -106,8 +106,8 @@ Routine DrillSeries::PerformAll() {
         startTime = Now();
         co_await (this->*exercise.perform)();
         const double ended = Now();
-        stick = {0, 0};
-        wantsSprint = false;
+        stickDirection = {0, 0};
+        isSprintHeld = false;
         co_await AwaitControl();
         Report(
             Format("{0} {1}seconds={2:0.00} free={3}", exercise.name, results, ended - startTime, YesNo(hasControl)));
@@ -116,7 +116,7 @@ Routine DrillSeries::PerformAll() {
 }
 
 Routine DrillSeries::Push(Vec2 direction, float seconds) {
-    stick = direction;
+    stickDirection = direction;
     co_await Seconds(seconds);
 }
 
@@ -126,21 +126,21 @@ Routine DrillSeries::AwaitControl() {
     drill->SwitchControlledPlayer(&drill->Footballer());
     const bool isInside = drill->Footballer().Position().z < 40;
     const double deadline = Now() + kPatience;
-    stick = {0, isInside ? 1 : -1};
+    stickDirection = {0, isInside ? 1 : -1};
     hasControl = false;
     while (!hasControl && Now() < deadline) {
         co_await NextFrame();
         hasControl = !drill->Footballer().IsLocked() && speedHistory.AverageSpeed() > kRuns &&
                      Controller().CanUpdateShotDirection();
     }
-    stick = {0, 0};
+    stickDirection = {0, 0};
 }
 
 // ---- Exercises ----
 
 Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
     if (withBall) drill->GiveBall(drill->Footballer());
-    wantsSprint = sprints;
+    isSprintHeld = sprints;
     co_await Push({1, 0}, 3.5f);
     AddResult("speed={0:0.0}", speedHistory.AverageSpeed());
 }
@@ -152,7 +152,7 @@ Routine DrillSeries::Turn() {
     startTime = Now();
     const Object& body = drill->Footballer().GetObject();
     const float from = body.Heading();
-    stick = {0, 1};
+    stickDirection = {0, 1};
     while (std::abs(DeltaAngle(body.Heading(), kWanted)) > kArrived && Now() < startTime + 3) co_await NextFrame();
     AddResult("angle={0:0}", std::abs(DeltaAngle(from, body.Heading())));
 }
@@ -167,7 +167,7 @@ Routine DrillSeries::Pass() {
     drill->PlaceFootballer(drill->Teammate(), {-52, 0, 14}, 180);
     drill->GiveBall(drill->Footballer());
     co_await Push({1, 0}, 0.8f);
-    stick = {0, 0};
+    stickDirection = {0, 0};
     AddResult("distance={0:0}", glm::distance(drill->Footballer().Position(), drill->Teammate().Position()));
     drill->Footballer().PassBall(&drill->Teammate());
     co_await AwaitReception(5);
@@ -176,13 +176,13 @@ Routine DrillSeries::Pass() {
 Routine DrillSeries::Shot() {
     drill->PlaceFootballer(drill->Footballer(), {62, 0, 5}, 90);
     drill->GiveBall(drill->Footballer());
-    const int goals = drill->goals;
+    const int goals = drill->goalCount;
     co_await Push({1, 0}, 0.8f);
-    stick = {0, 0};
+    stickDirection = {0, 0};
     drill->Footballer().ShootBall();
     const double deadline = Now() + 4;
-    while (drill->goals == goals && Now() < deadline) co_await NextFrame();
-    AddResult("goal={0}", YesNo(drill->goals > goals));
+    while (drill->goalCount == goals && Now() < deadline) co_await NextFrame();
+    AddResult("goal={0}", YesNo(drill->goalCount > goals));
 }
 
 Routine DrillSeries::Tackle() {
@@ -256,13 +256,13 @@ Routine DrillSeries::Corner() {
 }
 
 Routine DrillSeries::Penalty() {
-    const int goals = drill->goals;
+    const int goals = drill->goalCount;
     drill->SetUpPenalty();
     co_await Seconds(1);
     drill->Footballer().ShootBall(0.65f);
     const double deadline = Now() + 5;
-    while (drill->goals == goals && Now() < deadline) co_await NextFrame();
-    AddResult("goal={0}", YesNo(drill->goals > goals));
+    while (drill->goalCount == goals && Now() < deadline) co_await NextFrame();
+    AddResult("goal={0}", YesNo(drill->goalCount > goals));
 }
 
 }  // namespace

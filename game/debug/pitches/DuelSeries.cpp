@@ -64,7 +64,7 @@ Routine DuelSeries::RunTo(float distance) {
     constexpr float kLongestRun = 15;
     Random& random = GetWorld().random;
     const float line = gallery->TargetGoal().GetObject().Position().x;
-    gallery->SetUp({line - distance - random.Range(12.0f, 25.0f), 0, random.Range(-18.0f, 18.0f)});
+    gallery->SetUpShot({line - distance - random.Range(12.0f, 25.0f), 0, random.Range(-18.0f, 18.0f)});
     const Vec3 goal{line, 0, random.Range(-6.0f, 6.0f)};
     SoccerPlayer& shooter = gallery->Shooter();
     for (float seconds = 0; seconds < kLongestRun && shooter.HasBall(); seconds += DeltaTime()) {

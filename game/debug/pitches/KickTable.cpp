@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/pitches/Kick.h"
+#include "game/debug/pitches/KickPitch.h"
 #include "game/debug/pitches/TrajectorySamples.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,7 +30,7 @@ const std::vector<KickGrid>& KickGrids() {
 
 }  // namespace
 
-Routine Kick::RunKickTable() {
+Routine KickPitch::RunKickTable() {
     for (const KickGrid& grid : KickGrids()) {
         for (const float elevation : grid.elevations) {
             for (const float power : grid.powers) {
@@ -42,31 +42,31 @@ Routine Kick::RunKickTable() {
 }
 
 /// Plays passes whose elevation and power lie between the rows of the ball's table.
-Routine Kick::RunSampledPasses() {
+Routine KickPitch::RunSampledPasses() {
     const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {
         for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
             co_await KickAndWait({&kKinds[passes.kind], passes.from, passes.yaw, elevation, power});
             Report(Format("sample elevation={0:0} power={1:0} table={2:0.0} flown={3:0.0}", elevation, power * 100,
                           TrajectorySamples(*ball, elevation, power).Distance(),
-                          glm::distance(Flat(ball->Position()), Flat(kick.from))));
+                          glm::distance(Flat(ball->Position()), Flat(kick.ballPosition))));
         }
     }
 }
 
-Routine Kick::KickAndWait(const KickSettings& newKick) {
+Routine KickPitch::KickAndWait(const KickSettings& newKick) {
     kick = newKick;
     KickBall();
-    co_await Until([this] { return IsOver(); });
+    co_await Until([this] { return IsKickOver(); });
 }
 
-void Kick::ReportKick() const {
+void KickPitch::ReportKick() const {
     std::string line =
         Format("kick kind={0} elevation={1:0} power={2:0} bounce={3:0.0} time={4:0.0} peak={5:0.0}", kick.kind->name,
                kick.elevation, kick.power * 100, outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight);
-    line +=
-        Format(" stop={0:0.0} at={1:0.0}", glm::distance(Flat(ball->Position()), Flat(kick.from)), outcome.flightTime);
-    if (!outcome.event.empty()) line += Format(" event={0}", outcome.event);
+    line += Format(" stop={0:0.0} at={1:0.0}", glm::distance(Flat(ball->Position()), Flat(kick.ballPosition)),
+                   outcome.flightTime);
+    if (!outcome.exitEvent.empty()) line += Format(" event={0}", outcome.exitEvent);
     Report(line);
 }
 

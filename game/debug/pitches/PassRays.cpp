@@ -13,7 +13,7 @@ namespace {
 /// opponent who is too close for a lob.
 class PassRays : public Component {
 public:
-    static void Describe(Engine::Type<PassRays>& type) { type.LateOrder(10); }
+    static void Describe(Engine::Type<PassRays>& type) { type.SetLateUpdateOrder(10); }
     void OnStart() override;
     void Update() override;
     void LateUpdate() override;
@@ -32,7 +32,7 @@ const ComponentRegistration<PassRays> kPassRays;
 
 void PassRays::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    isShown = GetObject().GetScene()->detail == "passes";
+    isShown = GetObject().GetScene()->options == "passes";
     for (int i = 0; i < PassSearch::kDirections; ++i) {
         Line& ray = GetWorld().Create("Pass ray", &GetObject()).Add<Line>();
         ray.liesFlat = true;

@@ -17,7 +17,7 @@ namespace {
 
 class PenaltySeries : public Component {
 public:
-    static void Describe(Engine::Type<PenaltySeries>& type) { type.UpdateOrder(-99); }
+    static void Describe(Engine::Type<PenaltySeries>& type) { type.SetUpdateOrder(-99); }
     void OnStart() override;
 
 private:
@@ -61,7 +61,7 @@ Routine PenaltySeries::RunAll() {
 Routine PenaltySeries::TakeByButtons(Vec2 aim) {
     constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // in seconds; as fractions of the power bar
     for (int kick = 0; kick < kKicks; ++kick) {
-        pitch->Stage(TouchSituation::Penalty);
+        pitch->StartExercise(TouchSituation::Penalty);
         co_await Seconds(1);
         co_await TurnArrow(touches, {kick % 2 == 0 ? aim.x : -aim.x, aim.y});
         co_await touches.Hold("Controls/Shoot", kFull * (kick < kKicks / 2 ? kWeak : kStrong), 1);
@@ -73,7 +73,7 @@ Routine PenaltySeries::TakeByButtons(Vec2 aim) {
 Routine PenaltySeries::TakeBySwipes(Vec2 aim) {
     constexpr float kSwipe = 0.25f, kLine = 100;
     for (int kick = 0; kick < kKicks; ++kick) {
-        pitch->Stage(TouchSituation::Penalty);
+        pitch->StartExercise(TouchSituation::Penalty);
         co_await Seconds(1);
         co_await touches.Swipe(BallController::Instance()->Position(), Vec3(kLine, aim.y, aim.x), kSwipe, 1);
         co_await Watch(FieldSide::Right);
@@ -84,7 +84,7 @@ Routine PenaltySeries::TakeBySwipes(Vec2 aim) {
 Routine PenaltySeries::TakeByAI() {
     constexpr int kAttempts = 60;
     while (tries < kAttempts) {
-        pitch->Stage(TouchSituation::PenaltyAgainst);
+        pitch->StartExercise(TouchSituation::PenaltyAgainst);
         const bool isLeft = GetWorld().random.Range(0, 2) == 0;
         co_await AwaitRunUp(*GameBase::Instance());
         co_await touches.Tap(isLeft ? "Controls/DiveLeft" : "Controls/DiveRight", 1);
@@ -99,12 +99,13 @@ Routine PenaltySeries::Watch(FieldSide side) {
     const Branka& goal = *Stadium::Instance()->GetBranka(side);
     for (float seconds = 0; ball.HasOwner() && seconds < kLongestRunUp; seconds += DeltaTime()) co_await NextFrame();
     const bool isOnTarget = IsInGoalMouth(goal, PredictGoalLineCrossing(goal));
-    for (float seconds = 0; seconds < kLongestFlight && pitch->goals + pitch->outs == 0 && !ball.HasOwner();
+    for (float seconds = 0;
+         seconds < kLongestFlight && pitch->goalCount + pitch->outOfPlayCount == 0 && !ball.HasOwner();
          seconds += DeltaTime()) {
         co_await NextFrame();
     }
-    tries += isOnTarget || pitch->goals > 0;
-    goals += pitch->goals;
+    tries += isOnTarget || pitch->goalCount > 0;
+    goals += pitch->goalCount;
 }
 
 void PenaltySeries::PrintResult(std::string_view by, std::string_view scheme, const std::string& aim) {

@@ -38,11 +38,11 @@ int CameraFor(const SetPiece& piece) {
 void PracticePitch::Describe(Type<PracticePitch>& type) {
     type.Fields<&PracticePitch::home, &PracticePitch::away, &PracticePitch::homePlayers, &PracticePitch::awayPlayers>();
     type.Field("settings", &PracticePitch::gameSettings);
-    type.Fields<&PracticePitch::eye>();
-    type.Field("controls", &PracticePitch::controls).Optional();
-    type.Field("directionArrow", &PracticePitch::directionArrow).Optional();
-    type.Field("arrow", &PracticePitch::penaltyArrow).Optional();
-    type.Field("marker", &PracticePitch::playerSelector).Optional();
+    type.Fields<&PracticePitch::cameraTarget>();
+    type.Field("controls", &PracticePitch::controls).MarkOptional();
+    type.Field("directionArrow", &PracticePitch::directionArrow).MarkOptional();
+    type.Field("arrow", &PracticePitch::penaltyArrow).MarkOptional();
+    type.Field("marker", &PracticePitch::playerSelector).MarkOptional();
 }
 
 // ---- Teams ----
@@ -53,7 +53,7 @@ void PracticePitch::OnStart() {
         initialPositions.push_back({player->Position(), player->GetObject().Heading()});
     }
     const StadiumField& field = *Stadium::Instance()->Field();
-    eye->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
+    cameraTarget->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
     if (controls) powerBooster = controls->GetObject().GetInChildren<PowerBooster>();
 }
 
@@ -81,7 +81,7 @@ void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::
         const auto& from = *former.Get<FootballerLook>();
         auto& to = *created.Get<FootballerLook>();
         to.team = from.team;
-        to.place = from.place;
+        to.squadSlot = from.squadSlot;
     };
     footballer = GetWorld().Spawn(bodyTemplate, nullptr, dress)->Get<SoccerPlayer>();
     former.Destroy();
@@ -89,7 +89,7 @@ void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::
 }
 
 bool PracticePitch::ShouldRunSeries(std::string_view name) const {
-    std::string_view asked = GetObject().GetScene()->detail;
+    std::string_view asked = GetObject().GetScene()->options;
     for (const std::string_view generation : {"first", "second"}) {
         if (asked.starts_with(generation)) asked.remove_prefix(std::min(asked.size(), generation.size() + 1));
     }
@@ -102,10 +102,10 @@ bool PracticePitch::ShouldRunSeries(std::string_view name) const {
 
 /// Points the camera at the centre spot before the controls are activated, because they measure swipes from there.
 void PracticePitch::ActivateControls() {
-    eye->SwitchCameraMode(Core::CameraModeDefault);
-    eye->SetTarget(Stadium::Instance()->KickoffPosition());
-    eye->ForceUpdate();
-    eye->SetTarget(nullptr);
+    cameraTarget->SwitchCameraMode(Core::CameraModeDefault);
+    cameraTarget->SetTarget(Stadium::Instance()->KickoffPosition());
+    cameraTarget->ForceUpdate();
+    cameraTarget->SetTarget(nullptr);
     controls->GetObject().SetActive(true);
     controls->SetTeams(home, away);
     controls->SetArrows(directionArrow);
@@ -197,18 +197,18 @@ KickPositions KickPositions::Penalty(FieldSide goal) {
 
 void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, const AimRange& range) {
     SoccerPlayer& taker = *piece.taker;
-    PlaceBall(positions.ball);
+    PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);
-    PlaceFootballer(taker, positions.taker, positions.heading);
+    PlaceFootballer(taker, positions.takerPosition, positions.heading);
     piece.canBeTaken = true;
     GameBase::Instance()->setPiece = piece;
     if (piece.isForHumanTeam) {
-        StageSetPiece(positions.ball, positions.heading, range);
+        BeginSetPieceAiming(positions.ballPosition, positions.heading, range);
     } else {
         SwitchControlledPlayer(homePlayers.front());
         if (controls) controls->SwitchByState();
     }
-    eye->LookAlongKick(CameraFor(piece), positions.ball, positions.heading);
+    cameraTarget->LookAlongKick(CameraFor(piece), positions.ballPosition, positions.heading);
     if (piece.kind != SetPiece::ThrowIn) return;
     taker.GiveBall(BallController::Instance(), true);
     taker.Controller()->ThrowAnim(taker.Position() + taker.Forward(), true);
@@ -217,7 +217,7 @@ void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, co
 void PracticePitch::EndSetPiece() {
     setPiece = {};
     penaltyArrow->Hide();
-    eye->SwitchCameraMode(Core::CameraModeDefault);
+    cameraTarget->SwitchCameraMode(Core::CameraModeDefault);
     playerSelector->SetAnchor(controlledPlayer->Controller()->selectorTransform);
     controls->SwitchByState();
     controls->LockJoystick(false);

@@ -11,7 +11,7 @@ class Sipka;
 
 /// The positions of the ball and the taker at a set piece.
 struct KickPositions {
-    Vec3 ball, taker;
+    Vec3 ballPosition, takerPosition;
     float heading;
 
     static KickPositions ThrowIn(float x);  ///< from the near touchline
@@ -29,7 +29,8 @@ public:
     const std::vector<Ref<SoccerPlayer>>& HomePlayers() const { return homePlayers; }
     const std::vector<Ref<SoccerPlayer>>& AwayPlayers() const { return awayPlayers; }
 
-    int goals = 0, outs = 0;  ///< number of goals, and of other balls that went out, since the exercise started
+    int goalCount = 0,
+        outOfPlayCount = 0;  ///< number of goals, and of other balls that went out, since the exercise started
 
     /// True if a headless run requests this series, as in "shots/duels" or "shots/first/duels". In that case, the
     /// series ends the run.
@@ -54,9 +55,9 @@ public:
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
     /// Gives the player control of a footballer. Only works for the home team, and only if the scene has controls.
     void SwitchControlledPlayer(BallOwner* player) override;
-    void Goal(Team*, bool) override { ++goals; }
-    void BehindGoal(Branka*, BallOwner*) override { ++outs; }
-    void Aut(bool, bool) override { ++outs; }
+    void Goal(Team*, bool) override { ++goalCount; }
+    void BehindGoal(Branka*, BallOwner*) override { ++outOfPlayCount; }
+    void Aut(bool, bool) override { ++outOfPlayCount; }
 
     void OnStart() override;
 
@@ -70,7 +71,7 @@ protected:
 
     Ref<Team> home, away;
     std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // goalkeeper first, if there is one
-    Ref<CameraFollowTarget> eye;
+    Ref<CameraFollowTarget> cameraTarget;
     Ref<PlayerInputManager> controls;  // nullptr if the player controls nobody, like `directionArrow`
     Ref<Sipka> directionArrow;
 

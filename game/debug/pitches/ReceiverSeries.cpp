@@ -18,7 +18,7 @@ constexpr int kTries = 36;
 
 class ReceiverSeries : public Component {
 public:
-    static void Describe(Engine::Type<ReceiverSeries>& type) { type.UpdateOrder(-99); }
+    static void Describe(Engine::Type<ReceiverSeries>& type) { type.SetUpdateOrder(-99); }
     void OnStart() override;
 
 private:
@@ -58,12 +58,12 @@ Routine ReceiverSeries::PlayAll() {
 
 void ReceiverSeries::Touch(Vec2 direction, std::optional<TouchPhase> pass) {
     constexpr float kFullPush = 85;
-    InputFrame events;
+    InputEvents events;
     events.touches.push_back({1, isStickDown ? TouchPhase::Moved : TouchPhase::Began,
                               isStickDown ? kStick + direction * kFullPush : kStick});
     isStickDown = true;
     if (pass) events.touches.push_back({0, *pass, kPass});
-    GetWorld().GetService<Input>().Feed(events);
+    GetWorld().GetService<Input>().QueueEvents(events);
 }
 
 /// Runs towards the teammate, then holds Pass until the power bar matches the distance to him.
@@ -89,7 +89,7 @@ Routine ReceiverSeries::Play(int number, bool pullsAside) {
     constexpr float kSettling = 1, kPatience = 6, kReactionDistance = 2;
     constexpr int kDirections = 12;
     static constexpr float kDistances[] = {18, 26, 34};
-    pitch->Stage(TouchSituation::OpenPlay);
+    pitch->StartExercise(TouchSituation::OpenPlay);
     const Vec3 ahead = DirectionFromYaw(float(number % kDirections) * 360 / kDirections);
     const float distance = kDistances[number / kDirections];
     float parkingZ = 60;
@@ -116,7 +116,7 @@ Routine ReceiverSeries::Play(int number, bool pullsAside) {
         co_await NextFrame();
     }
     receivedCount += ball.Owner() == &teammate;
-    GetWorld().GetService<Input>().Feed({.touches = {{1, TouchPhase::Ended, kStick}}});
+    GetWorld().GetService<Input>().QueueEvents({.touches = {{1, TouchPhase::Ended, kStick}}});
     co_await NextFrame();
 }
 

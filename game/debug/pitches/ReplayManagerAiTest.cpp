@@ -37,17 +37,17 @@ void ReplayObjectAiTest::SaveState() {
 }
 
 void ReplayObjectAiTest::RestoreState() {
-    Show(savedState);
+    ApplyState(savedState);
     ReplayObject::RestoreState();
 }
 
 void ReplayObjectAiTest::SetFrame(float frame) {
     ReplayObject::SetFrame(frame);
-    if (frame >= 0 && int(frame) < frames.Count()) Show(frames[int(frame)]);
+    if (frame >= 0 && int(frame) < frames.Count()) ApplyState(frames[int(frame)]);
 }
 
 /// Restores a recorded state. Unlike during play, no event is raised when the ball's owner changes.
-void ReplayObjectAiTest::Show(const State& recordedState) {
+void ReplayObjectAiTest::ApplyState(const State& recordedState) {
     if (player) player->SetBallHandling(recordedState.ballHandling);
     if (!ball) return;
     if (ball->HasOwner()) ball->Owner()->ball = nullptr;
@@ -60,11 +60,11 @@ void ReplayObjectAiTest::Show(const State& recordedState) {
 
 void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
     type.Fields<&ReplayManagerAiTest::game, &ReplayManagerAiTest::panel, &ReplayManagerAiTest::replayKeySlider,
-                &ReplayManagerAiTest::awake>();
+                &ReplayManagerAiTest::unfrozenObjects>();
     type.Action("ToggleReplay", &ReplayManagerAiTest::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManagerAiTest::ToggleAutoPlay);
     type.Action("ChangeFrameButton", &ReplayManagerAiTest::ChangeFrameButton);
-    type.LateOrder(200);  // update after everything that moves objects
+    type.SetLateUpdateOrder(200);  // update after everything that moves objects
 }
 
 void ReplayManagerAiTest::Init() {
@@ -76,13 +76,13 @@ void ReplayManagerAiTest::Init() {
     if (Object* look = ball.Find("Look")) replayObjects.push_back(&look->Add<ReplayObject>());
     add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
-    GetWorld().frozenChanged.Subscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
+    GetWorld().frozenChanged.Subscribe<&ReplayManagerAiTest::OnFrozenChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Subscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
 void ReplayManagerAiTest::OnDestroy() {
     if (replayActive) GetWorld().Unfreeze();
-    GetWorld().frozenChanged.Unsubscribe<&ReplayManagerAiTest::OnHeldChanged>(this);
+    GetWorld().frozenChanged.Unsubscribe<&ReplayManagerAiTest::OnFrozenChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
@@ -91,31 +91,31 @@ TeamAIBase* ReplayManagerAiTest::TeamAI(size_t team) const {
 }
 
 void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
-    if (!isShowing) currentRatings[team == TeamAI(0) ? 0 : 1].considered.push_back(region.index);
+    if (!isShowingReplay) currentRatings[team == TeamAI(0) ? 0 : 1].consideredCells.push_back(region.index);
 }
 
 void ReplayManagerAiTest::ReplayMode(bool active) {
     if (active == replayActive || !replayableFrames) return;
     replayActive = active;
-    autoPlay = false;
+    isAutoPlaying = false;
     panel->SetEnabled(active);
     if (active) {
-        replayKeySlider->highest = float(replayableFrames);
+        replayKeySlider->maxValue = float(replayableFrames);
         ChangeReplayFrame(float(replayableFrames));
-        GetWorld().FreezeAllExcept(awake);
+        GetWorld().FreezeAllExcept(unfrozenObjects);
     } else {
         GetWorld().Unfreeze();
     }
 }
 
 /// Called between two frames, so that nothing moves in the middle of a frame.
-void ReplayManagerAiTest::OnHeldChanged(bool isFrozen) {
+void ReplayManagerAiTest::OnFrozenChanged(bool isFrozen) {
     if (isFrozen && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].cells);
         for (ReplayObject* object : replayObjects) object->SaveState();
-        isShowing = true;
+        isShowingReplay = true;
         ShowFrame();
-    } else if (!isFrozen && std::exchange(isShowing, false)) {
+    } else if (!isFrozen && std::exchange(isShowingReplay, false)) {
         replayActive = false;  // needed if something else has resumed the world
         panel->SetEnabled(false);
         ShowRatings(savedRatings);
@@ -133,8 +133,8 @@ void ReplayManagerAiTest::Update() {
 }
 
 void ReplayManagerAiTest::LateUpdate() {
-    if (!isShowing) return Record();
-    if (autoPlay) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
+    if (!isShowingReplay) return Record();
+    if (isAutoPlaying) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
     if (replayFrame != shownFrame) ShowFrame();
 }
 
@@ -143,7 +143,7 @@ void ReplayManagerAiTest::Record() {
     for (ReplayObject* object : replayObjects) object->Record();
     for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].cells);
     ratingHistory.Add() = currentRatings;
-    for (TeamRatings& team : currentRatings) team.considered.clear();
+    for (TeamRatings& team : currentRatings) team.consideredCells.clear();
     replayableFrames = ratingHistory.Count();
 }
 
@@ -159,7 +159,7 @@ void ReplayManagerAiTest::ShowRatings(const MatchRatings& shown) {
         Regions& cells = *ai->Regions();
         cells.RestoreSnapshot(shown[team].cells);
         TeamAIBase::RegionsChanged.Raise(ai);
-        for (const int index : shown[team].considered) {
+        for (const int index : shown[team].consideredCells) {
             AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.Cells()[size_t(index)]);
         }
     }

@@ -31,7 +31,7 @@ private:
         Ref<BallOwner> owner, previousOwner;
     };
     State CurrentState() const;
-    void Show(const State& recordedState);
+    void ApplyState(const State& recordedState);
 
     FrameHistory<State> frames;
     State savedState;  // state before the replay
@@ -54,7 +54,7 @@ public:
     // ---- Button actions ----
 
     void ToggleReplay() { ReplayMode(!replayActive); }
-    void ToggleAutoPlay() { autoPlay = !autoPlay; }
+    void ToggleAutoPlay() { isAutoPlaying = !isAutoPlaying; }
     void ChangeReplayFrame(float frame);
     void ChangeFrameButton(float step) { ChangeReplayFrame(float(replayFrame) + step); }
 
@@ -66,12 +66,12 @@ private:
     /// How a team rated the pitch, and which cells its carrier considered.
     struct TeamRatings {
         Regions::Snapshot cells;
-        std::vector<int> considered;
+        std::vector<int> consideredCells;
     };
     using MatchRatings = std::array<TeamRatings, 2>;
 
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
-    void OnHeldChanged(bool isFrozen);
+    void OnFrozenChanged(bool isFrozen);
     void Record();
     void ShowFrame();
     void ShowRatings(const MatchRatings& shown);
@@ -80,13 +80,13 @@ private:
     Ref<AI::v2::AiTest> game;
     Ref<Canvas> panel;  // stays active, because its images can't be loaded during a replay
     Ref<Slider> replayKeySlider;
-    std::vector<Ref<Object>> awake;  // objects that stay active during a replay
+    std::vector<Ref<Object>> unfrozenObjects;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
     FrameHistory<MatchRatings> ratingHistory;
     MatchRatings currentRatings, savedRatings;  // of the current frame, and of the last frame before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frame numbers start at 1
-    bool replayActive = false, autoPlay = false;
-    bool isShowing = false;  // true while a recorded frame is shown and the world is paused
+    bool replayActive = false, isAutoPlaying = false;
+    bool isShowingReplay = false;  // true while a recorded frame is shown and the world is paused
 };
 
 }  // namespace Corvane::KeldarFootball

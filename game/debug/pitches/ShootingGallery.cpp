@@ -29,11 +29,11 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
 void ShootingGallery::OnStart() {
     ChooseGoalkeeper();
     PracticePitch::OnStart();
-    SetUp(spot);
+    SetUpShot(shooterPosition);
 }
 
 void ShootingGallery::ChooseGoalkeeper() {
-    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->options;
     const std::string generation = detail.substr(0, detail.find('/'));
     if (generation == "second" || generation == "first")
         ReplaceFootballer(awayPlayers[0], "legacy/goalkeeper_" + generation);
@@ -57,7 +57,7 @@ void ShootingGallery::Update() {
         if (input.WasPressed(Key::Right) || input.WasButtonPressed("Shoot")) DiveRight();
         return;
     }
-    if (isBallReturning && Shooter().HasBall()) SetUp(spot);
+    if (isBallReturning && Shooter().HasBall()) SetUpShot(shooterPosition);
     timeSinceShot = IsShooting() || Shooter().HasBall() ? 0 : timeSinceShot + DeltaTime();
     if (timeSinceShot > kPause) ReturnBall();
 }
@@ -73,7 +73,7 @@ bool ShootingGallery::WouldBeTackled() const {
 void ShootingGallery::ReturnBall() {
     constexpr float kRollingTime = 4, kFar = 45;
     if (!Goalkeeper().HasBall()) {
-        if (!isBallReturning || timeSinceShot > kRollingTime) SetUp(spot);
+        if (!isBallReturning || timeSinceShot > kRollingTime) SetUpShot(shooterPosition);
     } else if (!Goalkeeper().IsLocked() && Goalkeeper().Controller()->IsReady()) {
         isBallReturning = true;
         if (glm::distance(Shooter().Position(), Goalkeeper().Position()) > kFar) {
@@ -96,22 +96,22 @@ void ShootingGallery::OnTouch(Vec2 point) {
     if (TargetGoal().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.At(inMouth.y));
     if (ray.direction.y >= 0) return;
     const Vec3 onGrass = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
-    SetUp(glm::clamp(onGrass, glm::min(kNearest, kFurthest), glm::max(kNearest, kFurthest)));
+    SetUpShot(glm::clamp(onGrass, glm::min(kNearest, kFurthest), glm::max(kNearest, kFurthest)));
 }
 
 // ---- Shots ----
 
-void ShootingGallery::SetUp(Vec3 where) {
+void ShootingGallery::SetUpShot(Vec3 where) {
     StopRoutine(shotRoutine);
     shotRoutine = nullptr;
     isBallReturning = false;
     for (SoccerPlayer* player : {&Shooter(), &Goalkeeper()}) player->StopAll();
     Goalkeeper().Controller()->ResetPosition();
     if (IsPenalty()) return StageKick(setPiece, KickPositions::Penalty(FieldSide::Right), {});
-    spot = where;
-    const Vec3 offset = Flat(TargetGoal().GetObject().Position() - spot);
+    shooterPosition = where;
+    const Vec3 offset = Flat(TargetGoal().GetObject().Position() - shooterPosition);
     const float yaw = Degrees(std::atan2(offset.x, offset.z));
-    eye->LookAlongKick(Core::CameraModeFreeKick, spot, yaw);
+    cameraTarget->LookAlongKick(Core::CameraModeFreeKick, shooterPosition, yaw);
     PlaceFootballer(Shooter(), where, yaw);
     GiveBall(Shooter());
 }
@@ -123,9 +123,9 @@ void ShootingGallery::Shoot(float z, float power) {
 
 void ShootingGallery::BeginShot(float power) {
     shot = {};
-    shot.distance = std::abs(TargetGoal().GetObject().Position().x - spot.x);
+    shot.distance = std::abs(TargetGoal().GetObject().Position().x - shooterPosition.x);
     shot.power = power;
-    goals = outs = 0;
+    goalCount = outOfPlayCount = 0;
     wasPunched = false;
     Shooter().SetShotPower(power);
     shotRoutine = StartRoutine(WatchShot());
@@ -150,21 +150,21 @@ Routine ShootingGallery::WatchShot() {
 
 void ShootingGallery::PredictShot() {
     const Vec3 crossing = PredictGoalLineCrossing(TargetGoal());
-    shot.crossing = {crossing.z, crossing.y};
+    shot.goalLineCrossing = {crossing.z, crossing.y};
     shot.isOnTarget = IsInGoalMouth(TargetGoal(), crossing);
 }
 
 ShotResult ShootingGallery::CurrentResult() const {
     const BallController& ball = *BallController::Instance();
-    if (goals > 0) return ShotResult::Goal;
+    if (goalCount > 0) return ShotResult::Goal;
     if (ball.Owner() == &Goalkeeper()) return ShotResult::Caught;
-    if (outs > 0 || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
+    if (outOfPlayCount > 0 || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
     return ShotResult::None;
 }
 
 bool ShootingGallery::HitsWoodwork() const {
     constexpr float kBall = 0.6f;
-    const Vec2 beyond = glm::abs(shot.crossing) - Vec2(TargetGoal().Width() / 2, TargetGoal().Height());
+    const Vec2 beyond = glm::abs(shot.goalLineCrossing) - Vec2(TargetGoal().Width() / 2, TargetGoal().Height());
     const bool isPost = std::abs(beyond.x) < kBall && beyond.y < kBall;
     const bool isBar = std::abs(beyond.y) < kBall && beyond.x < kBall;
     return isPost || isBar;
@@ -193,13 +193,13 @@ void ShootingGallery::TogglePenalties() {
     if (IsPenalty()) {
         penaltyRoutine = StartRoutine(TakePenalties());
     } else {
-        SetUp(spot);
+        SetUpShot(shooterPosition);
     }
 }
 
 Routine ShootingGallery::TakePenalties() {
     while (true) {
-        SetUp(spot);
+        SetUpShot(shooterPosition);
         co_await Seconds(kPause);
         BeginShot(0.7f);
         Shooter().ShootBall(0.7f);

@@ -9,7 +9,7 @@ enum class ShotResult { None, Caught, Punched, Goal, Wide, Post };
 struct Shot {
     float distance = 0;  ///< distance from the goal line
     float power = 0;
-    Vec2 crossing{0};  ///< where the ball would cross the goal line without a goalkeeper: z and height
+    Vec2 goalLineCrossing{0};  ///< where the ball would cross the goal line without a goalkeeper: z and height
     bool isOnTarget = false;
     std::string saveAnimation;  ///< the goalkeeper's save animation, or empty
     ShotResult result = ShotResult::None;
@@ -27,7 +27,7 @@ public:
     Branka& TargetGoal() const;
     SoccerPlayer& Shooter() const { return *homePlayers[0]; }
     /// Places both footballers. The shooter has the ball and faces the goal.
-    void SetUp(Vec3 spot);
+    void SetUpShot(Vec3 spot);
     /// Shoots at a point on the goal line. More power makes the ball fly higher.
     void Shoot(float z, float power);
     bool IsShooting() const { return bool(shotRoutine); }
@@ -60,7 +60,7 @@ private:
     bool HitsWoodwork() const;
     std::string SaveAnimationName() const;
 
-    Vec3 spot{80, 0, 0};
+    Vec3 shooterPosition{80, 0, 0};
     Shot shot;
     bool wasPunched = false;
     bool isBallReturning = false;  // whether the goalkeeper is returning the ball

@@ -43,7 +43,7 @@ Routine ShotSeries::RunAll() {
         tally = {};
         for (const float z : kAims) {
             for (const float power : kPowers) {
-                gallery->SetUp({100 - distance, 0, 0});
+                gallery->SetUpShot({100 - distance, 0, 0});
                 co_await Seconds(0.3f);
                 gallery->Shoot(z, power);
                 co_await Until([this] { return !gallery->IsShooting(); });
@@ -60,7 +60,7 @@ void ShotSeries::RecordShot(const Shot& shot) {
     std::string result(EnumName(shot.result));
     result[0] = char(std::tolower(result[0]));
     Report(Format("shot distance={0:0} z={1:0.0} y={2:0.0} power={3:0.00} save=\"{4}\" result={5}", shot.distance,
-                  shot.crossing.x, shot.crossing.y, shot.power, shot.saveAnimation, result));
+                  shot.goalLineCrossing.x, shot.goalLineCrossing.y, shot.power, shot.saveAnimation, result));
     if (!shot.isOnTarget) return;
     ++tally.shots;
     tally.goals += shot.result == ShotResult::Goal;

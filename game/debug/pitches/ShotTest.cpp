@@ -21,10 +21,10 @@ struct ShotDataSO {
 
 class ShotTest : public Component {
 public:
-    static void Describe(Type<ShotTest>& type) { type.UpdateOrder(-90); }
+    static void Describe(Type<ShotTest>& type) { type.SetUpdateOrder(-90); }
 
     void OnStart() override {
-        if (GetObject().GetScene()->detail != "measure") return;
+        if (GetObject().GetScene()->options != "measure") return;
         drill = GetObject().Get<Drill>();
         GetWorld().GetService<DefaultRunTime>().seconds = 0;
         StartRoutine(SampleShots());

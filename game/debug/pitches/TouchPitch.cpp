@@ -34,8 +34,8 @@ public:
     }
     void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override {
         if (pitch.IsBallOut()) return;
-        pitch.goals += goal;
-        pitch.outs += !goal && (behindGoal || aut);
+        pitch.goalCount += goal;
+        pitch.outOfPlayCount += !goal && (behindGoal || aut);
     }
     void NextStage() override {
         canShoot = false;
@@ -50,7 +50,7 @@ private:
 
 void TouchPitch::Describe(Type<TouchPitch>& type) {
     type.Base<PracticePitch>();
-    type.UpdateOrder(-100);  // update before the controls
+    type.SetUpdateOrder(-100);  // update before the controls
 }
 
 void TouchPitch::OnStart() {
@@ -67,7 +67,7 @@ void TouchPitch::OnStart() {
         }
     }
     BallController::Instance()->OwnerChanged.Subscribe<&TouchPitch::OnOwnerChanged>(this);
-    Stage(TouchSituation::OpenPlay);
+    StartExercise(TouchSituation::OpenPlay);
 }
 
 void TouchPitch::OnDisable() {
@@ -79,7 +79,7 @@ void TouchPitch::OnDisable() {
 
 bool TouchPitch::ShouldRunSeries(std::string_view name) {
     if (!PracticePitch::ShouldRunSeries(name)) return false;
-    restartsAutomatically = false;
+    shouldRestartAutomatically = false;
     savedSwipeSetting = StoredSettings::Swipe();
     return true;
 }
@@ -90,7 +90,7 @@ void (TouchPitch::*const TouchPitch::kPlacementFunctions[])() = {
     &TouchPitch::PlaceOpenPlay, &TouchPitch::PlaceFreeKick, &TouchPitch::PlaceCorner,        &TouchPitch::PlaceThrowIn,
     &TouchPitch::PlaceGoalKick, &TouchPitch::PlacePenalty,  &TouchPitch::PlacePenaltyAgainst};
 
-void TouchPitch::Stage(TouchSituation next) {
+void TouchPitch::StartExercise(TouchSituation next) {
     // This needs a variable, because GCC 12 with sanitizers calls the wrong function straight from the table.
     const auto placeFootballers = kPlacementFunctions[size_t(next)];
     situation = next;
@@ -112,7 +112,7 @@ void TouchPitch::Stage(TouchSituation next) {
     // Hide the taker's marker, because it would cover his aim.
     playerSelector->SetAnchor(isWaitingForKick ? nullptr
                                                : ControlledFootballer()->Controller()->selectorTransform.Get());
-    goals = outs = 0;
+    goalCount = outOfPlayCount = 0;
     timeSinceStaged = timeSinceOver = 0;
 }
 
@@ -129,7 +129,7 @@ void TouchPitch::PlaceOpenPlay() {
 }
 
 void TouchPitch::StageOwnKick(SetPiece::Kind kind, const KickPositions& positions) {
-    AimRange range = AimRange::Of(kind);
+    AimRange range = AimRange::DefaultFor(kind);
     range.initialElevation = (range.minAngles.y + range.maxAngles.y) / 2;
     StageKick({.kind = kind, .taker = homePlayers[1]}, positions, range);
 }
@@ -159,7 +159,7 @@ void TouchPitch::PlaceGoalKick() {
     StageKick({.kind = SetPiece::GoalKick, .taker = &keeper, .side = FieldSide::Left}, positions,
               {.minAngles = {-30, 15}, .maxAngles = {30, 40}, .initialElevation = 27.5f});
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
-    PlaceFootballer(keeper, positions.taker, positions.heading);
+    PlaceFootballer(keeper, positions.takerPosition, positions.heading);
     ToggleBrankaEnabled(true, false);
 }
 
@@ -202,17 +202,17 @@ void TouchPitch::Update() {
     const Input& input = GetWorld().GetService<Input>();
     if (input.WasPressed(Key::Tab)) {
         StoredSettings::ToggleSwipe(!StoredSettings::Swipe());
-        return Stage(situation);
+        return StartExercise(situation);
     }
     for (int i = 0; i < int(TouchSituation::Count); ++i) {
-        if (input.WasPressed(Key(int(Key::Digit1) + i))) return Stage(TouchSituation(i));
+        if (input.WasPressed(Key(int(Key::Digit1) + i))) return StartExercise(TouchSituation(i));
     }
     const BallOwner* owner = BallController::Instance()->Owner();
     const bool isCaught = owner && owner == awayPlayers[0];
     const bool isShotSpent = !isPlay && !isWaitingForKick;
     timeSinceOver = IsBallOut() || isCaught || isShotSpent ? timeSinceOver + DeltaTime() : 0;
     const bool wasDecided = IsBallOut() || isCaught || (owner && isShotSpent);
-    if (restartsAutomatically && timeSinceOver > (wasDecided ? kPause : kLongestFlight)) Stage(situation);
+    if (shouldRestartAutomatically && timeSinceOver > (wasDecided ? kPause : kLongestFlight)) StartExercise(situation);
 }
 
 void TouchPitch::TakeOpponentPenalty() {

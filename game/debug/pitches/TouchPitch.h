@@ -16,7 +16,7 @@ public:
     static void Describe(Type<TouchPitch>& type);
 
     /// Starts an exercise: positions all footballers, and makes the controls reload the control scheme.
-    void Stage(TouchSituation next);
+    void StartExercise(TouchSituation next);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
@@ -56,12 +56,12 @@ private:
     void OnOwnerChanged(BallOwner* owner);
     void TakeOpponentPenalty();
     void PressDribbler(SoccerPlayer& dribbler) const;
-    bool IsBallOut() const { return goals + outs > 0; }
+    bool IsBallOut() const { return goalCount + outOfPlayCount > 0; }
 
     std::unique_ptr<Level> freeKickRules;  // rules for free kicks, which don't exist in matches
     TouchSituation situation = TouchSituation::OpenPlay;
     bool isWaitingForKick = false;
-    bool restartsAutomatically = true;
+    bool shouldRestartAutomatically = true;
     float timeSinceStaged = 0, timeSinceOver = 0;
     std::optional<bool> savedSwipeSetting;  // the player's own setting, to be restored
 };

@@ -22,12 +22,12 @@ struct Stroke {
 };
 struct Recording {
     std::string_view name;
-    bool swipes;
+    bool usesSwipes;
     Situation situation;
     Stroke stroke;
     bool isTheirBall = false;
-    Vec2 push{0};             ///< direction of the stick; the stick moves there gradually if nothing else is touched
-    std::string_view next{};  ///< a button to tap for the receiver while the pass is under way
+    Vec2 stickDirection{0};  ///< direction of the stick; the stick moves there gradually if nothing else is touched
+    std::string_view nextButton{};  ///< a button to tap for the receiver while the pass is under way
 };
 
 constexpr std::string_view kPass = "Controls/Pass", kShoot = "Controls/Shoot", kSpecial = "Controls/Special";
@@ -79,7 +79,7 @@ constexpr std::string_view kActionNames[] = {"nothing", "aim",    "run",  "sprin
 
 class TouchSeries : public Component {
 public:
-    static void Describe(Engine::Type<TouchSeries>& type) { type.UpdateOrder(-99); }
+    static void Describe(Engine::Type<TouchSeries>& type) { type.SetUpdateOrder(-99); }
     void OnStart() override;
     void OnDisable() override;
     void Update() override;
@@ -89,7 +89,7 @@ private:
     Routine Play(const Recording& recording);
     Routine TapForReceiver(std::string_view button);
     Routine PushGradually(Vec2 direction, float seconds);
-    void OnGesture(const Gesture&, GestureAction order) { meaning = kOrderNames[size_t(order)]; }
+    void OnGesture(const Gesture&, GestureAction order) { gestureMeaning = kOrderNames[size_t(order)]; }
     Action CurrentAction() const;
     std::string Outcome() const;
 
@@ -98,7 +98,7 @@ private:
     Ref<SoccerPlayer> footballer;  // the footballer who was controlled when the gesture started
     Vec3 from{0};
     Vec2 aim{0};
-    std::string_view meaning;                // how the controls interpreted a gesture on the pitch
+    std::string_view gestureMeaning;         // how the controls interpreted a gesture on the pitch
     Action highestAction = Action::Nothing;  // the one of his actions so far that comes last in Action
     float power = 0;
     bool isDone = true;
@@ -150,30 +150,31 @@ Routine TouchSeries::PlayAll() {
 
 Routine TouchSeries::Play(const Recording& recording) {
     constexpr float kSettling = 1, kRunUp = 0.9f, kFlight = 3;  // in seconds; a dive has to wait for the taker's run-up
-    StoredSettings::ToggleSwipe(recording.swipes);
-    pitch->Stage(recording.situation);
+    StoredSettings::ToggleSwipe(recording.usesSwipes);
+    pitch->StartExercise(recording.situation);
     if (recording.isTheirBall) pitch->AwayPlayers()[1]->GiveBall(BallController::Instance());
     co_await Seconds(recording.situation == Situation::PenaltyAgainst ? kSettling + kRunUp : kSettling);
 
     footballer = pitch->ControlledFootballer();
     from = footballer->Position();
-    meaning = "";
+    gestureMeaning = "";
     highestAction = Action::Nothing;
     aim = pitch->AimAngle();
     isDone = false;
     const auto& [start, end, seconds] = recording.stroke;
     if (!start) {
-        co_await PushGradually(recording.push, seconds);
+        co_await PushGradually(recording.stickDirection, seconds);
     } else {
-        if (recording.push != Vec2(0)) touches.PushStick(recording.push);
+        if (recording.stickDirection != Vec2(0)) touches.PushStick(recording.stickDirection);
         co_await touches.Swipe(*start, end.value_or(*start), seconds);
-        if (!recording.next.empty()) co_await TapForReceiver(recording.next);
+        if (!recording.nextButton.empty()) co_await TapForReceiver(recording.nextButton);
         touches.ReleaseStick();
     }
     co_await Seconds(kFlight);
     isDone = true;
-    std::string line = Format("touch scheme={0} gesture={1}", recording.swipes ? "swipes" : "buttons", recording.name);
-    if (!meaning.empty()) line += Format(" meant={0}", meaning);
+    std::string line =
+        Format("touch scheme={0} gesture={1}", recording.usesSwipes ? "swipes" : "buttons", recording.name);
+    if (!gestureMeaning.empty()) line += Format(" meant={0}", gestureMeaning);
     line += Format(" told={0}", kActionNames[size_t(highestAction)]);
     if (highestAction >= Action::Pass) line += Format(" power={0}", int(std::lround(power * 100)));
     Report(line + " came=" + Outcome());
@@ -202,8 +203,8 @@ Routine TouchSeries::PushGradually(Vec2 direction, float seconds) {
 }
 
 std::string TouchSeries::Outcome() const {
-    if (pitch->goals) return "goal";
-    if (pitch->outs) return "out";
+    if (pitch->goalCount) return "goal";
+    if (pitch->outOfPlayCount) return "out";
     if (highestAction == Action::Aim) return Format("yaw={0}", int(std::lround(pitch->AimAngle().x)));
     const auto* owner = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
     const std::string moved = Format(" moved={0}", int(std::lround(glm::distance(from, footballer->Position()))));

@@ -14,10 +14,10 @@ const ComponentRegistration<RandomInterruptions> kRandomInterruptions;
 
 /// Adds RandomInterruptions if the scene's name has the option "disturbed", and removes the option before the others
 /// are parsed.
-class DisturberExtension final : public AppExtension {
+class RandomInterruptionsExtension final : public AppExtension {
     void OnRunStart(World& world) override {
         world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
-            if (!RemoveOption(scene.detail, "disturbed") || world.hasWindow || world.FindFirst<RandomInterruptions>())
+            if (!RemoveOption(scene.options, "disturbed") || world.hasWindow || world.FindFirst<RandomInterruptions>())
                 return;
             Object& interrupter = world.Create("Disturber");
             interrupter.Add<RandomInterruptions>();
@@ -25,7 +25,7 @@ class DisturberExtension final : public AppExtension {
         });
     }
 };
-const Registration<AppExtension, DisturberExtension> kRandomInterruptionsExtension;
+const Registration<AppExtension, RandomInterruptionsExtension> kRandomInterruptionsExtension;
 
 }  // namespace
 

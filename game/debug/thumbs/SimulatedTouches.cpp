@@ -12,18 +12,18 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A simulated finger. If it is destroyed while touching the screen, its touch ends with the phase `end`.
+/// A simulated finger. If it is destroyed while touching the screen, its touch ends with the phase `endPhase`.
 class Finger {
 public:
-    explicit Finger(TouchPhase end) : end(end) {}
+    explicit Finger(TouchPhase endPhase) : endPhase(endPhase) {}
     ~Finger() {
-        if (isDown) SendTouch(end);
+        if (isDown) SendTouch(endPhase);
     }
     Finger(const Finger&) = delete;
     Finger& operator=(const Finger&) = delete;
 
     void Touch(Vec2 point) {
-        at = point;
+        position = point;
         SendTouch(std::exchange(isDown, true) ? TouchPhase::Moved : TouchPhase::Began);
     }
     void Lift() {
@@ -32,15 +32,15 @@ public:
     }
 
 private:
-    static constexpr int kFirst = 100;  // real touches have lower ids
-    static inline int made = 0;
+    static constexpr int kFirstId = 100;  // real touches have lower ids
+    static inline int createdCount = 0;
     void SendTouch(TouchPhase phase) const {
-        World::Get().GetService<SlowPhone>().QueueTouch({number, phase, at, Vec2(0)});
+        World::Get().GetService<SlowPhone>().QueueTouch({id, phase, position, Vec2(0)});
     }
 
-    TouchPhase end;
-    int number = kFirst + made++;  // unique, because another finger may be holding the stick
-    Vec2 at{0};
+    TouchPhase endPhase;
+    int id = kFirstId + createdCount++;  // unique, because another finger may be holding the stick
+    Vec2 position{0};
     bool isDown = false;
 };
 
@@ -121,7 +121,7 @@ const Object* SimulatedTouches::Find(std::string_view path) const {
         if (!object.IsActive()) return;
         if (MatchesPath(object, path) && IsShown(object)) {
             const Canvas& canvas = *object.GetInParents<Canvas>();
-            const std::pair order(-int(canvas.Root().place), canvas.EffectiveOrder());
+            const std::pair order(-int(canvas.RootCanvas().space), canvas.EffectiveOrder());
             if (!found || order >= topmostOrder) found = &object, topmostOrder = order;
         }
         for (const Object* child : object.Children()) self(self, *child);
@@ -192,14 +192,15 @@ Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to,
                                 std::function<bool()> isDone) {
     co_await WaitUntilTouchable(from, timeout);
     if (!hasSucceeded) co_return;
-    if (HasReactionDelay()) co_await RealSeconds(skill.reactionDelay + RandomError(skill.reactionDelayError));
+    if (HasReactionDelay()) co_await RealSeconds(precision.reactionDelay + RandomError(precision.reactionDelayError));
     const std::optional<TouchTarget> touchPoint = TouchPointOf(from);
     hasSucceeded = bool(touchPoint);
     if (!hasSucceeded) co_return;
     from = PinToScreen(to ? *touchPoint : AddPositionError(*touchPoint));
     if (to) to = PinToScreen(*to);
-    const int frames = std::max(2, int(std::lround((seconds + RandomError(skill.durationError)) / Clock::kFrameTime)));
-    const float directionError = RandomError(skill.angleError);
+    const int frames =
+        std::max(2, int(std::lround((seconds + RandomError(precision.durationError)) / Clock::kFrameTime)));
+    const float directionError = RandomError(precision.angleError);
     Vec2 start = *ScreenPositionOf(from), end = start;
     const SlowPhone& phone = owner.GetWorld().GetService<SlowPhone>();
     Finger finger(TouchPhase::Cancelled);
@@ -285,13 +286,13 @@ float SimulatedTouches::RandomError(float average) const {
 
 SimulatedTouches::TouchTarget SimulatedTouches::AddPositionError(const TouchTarget& target) const {
     const auto* point = std::get_if<Vec3>(&target.value);
-    if (!point || skill.positionError <= 0) return target;
-    return *point +
-           DirectionFromYaw(owner.GetWorld().random.Range(0.0f, 360.0f)) * std::abs(RandomError(skill.positionError));
+    if (!point || precision.positionError <= 0) return target;
+    return *point + DirectionFromYaw(owner.GetWorld().random.Range(0.0f, 360.0f)) *
+                        std::abs(RandomError(precision.positionError));
 }
 
 SimulatedTouches::TouchTarget SimulatedTouches::PinToScreen(const TouchTarget& target) const {
-    const auto screenPoint = skill.isFingerStationary && std::holds_alternative<Vec3>(target.value)
+    const auto screenPoint = precision.isFingerStationary && std::holds_alternative<Vec3>(target.value)
                                  ? ScreenPositionOf(target)
                                  : std::nullopt;
     if (!screenPoint) return target;
@@ -307,7 +308,7 @@ bool SimulatedTouches::IsOnScreen(Vec3 point) const {
 // ---- Stick ----
 
 void SimulatedTouches::PushStick(Vec2 direction) {
-    stickInputs.push_back({owner.GetWorld().clock.RealTime() + skill.stickDelay, direction});
+    stickInputs.push_back({owner.GetWorld().clock.RealTime() + precision.stickDelay, direction});
     if (!stickRoutine) stickRoutine = owner.StartRoutine(RunStick());
 }
 
@@ -319,8 +320,8 @@ void SimulatedTouches::ReleaseStick() {
 Vec2 SimulatedTouches::StickDirection() {
     const double now = owner.GetWorld().clock.RealTime();
     while (stickInputs.size() > 1 && stickInputs[1].time <= now) stickInputs.pop_front();
-    if (skill.stickAngleError > 0 && now - stickErrorStartTime > TouchPrecision::kStickErrorDuration) {
-        stickError = RandomError(skill.stickAngleError);
+    if (precision.stickAngleError > 0 && now - stickErrorStartTime > TouchPrecision::kStickErrorDuration) {
+        stickError = RandomError(precision.stickAngleError);
         stickErrorStartTime = now;
     }
     return stickInputs.empty() || stickInputs[0].time > now ? Vec2(0) : Rotated(stickInputs[0].direction, stickError);
@@ -368,10 +369,10 @@ Routine SimulatedTouches::RunStick() {
     }
 }
 
-void SimulatedTouches::PressBack() { owner.GetWorld().GetService<Input>().Feed({.isBackPressed = true}); }
+void SimulatedTouches::PressBack() { owner.GetWorld().GetService<Input>().QueueEvents({.isBackPressed = true}); }
 
 void SimulatedTouches::TypeText(std::string text) {
-    owner.GetWorld().GetService<Input>().Feed({.typedText = std::move(text)});
+    owner.GetWorld().GetService<Input>().QueueEvents({.typedText = std::move(text)});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -60,8 +60,8 @@ public:
 
     explicit SimulatedTouches(Component& owner) : owner(owner) {}
 
-    TouchPrecision skill;
-    bool HasReactionDelay() const { return skill.reactionDelay > 0; }
+    TouchPrecision precision;
+    bool HasReactionDelay() const { return precision.reactionDelay > 0; }
     /// True if a point in the world is on screen, even if something covers it.
     bool IsOnScreen(Vec3 point) const;
 

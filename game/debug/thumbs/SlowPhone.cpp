@@ -12,7 +12,7 @@ namespace {
 class SlowPhoneExtension final : public AppExtension {
     void OnRunStart(World& world) override {
         world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
-            if (RemoveOption(scene.detail, "slow") && !world.hasWindow) world.GetService<SlowPhone>().Enable();
+            if (RemoveOption(scene.options, "slow") && !world.hasWindow) world.GetService<SlowPhone>().Enable();
         });
     }
 };
@@ -27,21 +27,21 @@ void SlowPhone::Enable() {
 }
 
 void SlowPhone::QueueTouch(const Touch& touch) {
-    if (!isSlow) return world.GetService<Input>().Feed({.touches = {touch}});
+    if (!isSlow) return world.GetService<Input>().QueueEvents({.touches = {touch}});
     pendingTouches.push_back({touch});
 }
 
 void SlowPhone::EndFrame() {
     world.GetService<Input>().realFrameTime = float(deliveredFingerFrames * Clock::kFrameTime);
     for (PendingTouch& pending : pendingTouches) ++pending.age;
-    if (--frameTicksLeft <= 0) BeginDisplayedFrame();
-    InputFrame delivered;
+    if (--remainingFrameLength <= 0) BeginDisplayedFrame();
+    InputEvents delivered;
     std::erase_if(pendingTouches, [&](PendingTouch& pending) {
         if (!pending.deliveryDelay || (*pending.deliveryDelay)-- > 0) return false;
         delivered.touches.push_back(pending.touch);
         return true;
     });
-    if (!delivered.touches.empty()) world.GetService<Input>().Feed(delivered);
+    if (!delivered.touches.empty()) world.GetService<Input>().QueueEvents(delivered);
 }
 
 /// Distributes the touches over the game frames until the next displayed frame, as the main loop does in a window.
@@ -54,7 +54,8 @@ void SlowPhone::BeginDisplayedFrame() {
     }
     deliveredFingerFrames = FingerFramesPerGameFrame();
     isNextFrameLong = random.Value() < kLongFrameChance;
-    frameTicksLeft = frameLength = isNextFrameLong ? kFrameLength : random.Range(kFrameLength - 1, kFrameLength + 1);
+    remainingFrameLength = frameLength =
+        isNextFrameLong ? kFrameLength : random.Range(kFrameLength - 1, kFrameLength + 1);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -31,7 +31,7 @@ private:
     World& world;
     bool isSlow = false;
     Random random;
-    int frameLength = 0, frameTicksLeft = 0;  // duration of the displayed frame, and what remains of it
+    int frameLength = 0, remainingFrameLength = 0;  // duration of the displayed frame, and what remains of it
     bool isNextFrameLong = false;
     int deliveredFingerFrames = 1;  // FingerFramesPerGameFrame for the touches that the game receives now
     struct PendingTouch {

@@ -28,13 +28,13 @@ void DebugErrors::Describe(Type<DebugErrors>& type) {
 }
 
 void DebugErrors::OnCreate() {
-    listener = Log::AddListener([this](const LogLine& line) { Log(line); });
+    listenerId = Log::AddListener([this](const LogLine& line) { Log(line); });
     Core::SaveResponseEvent.Subscribe<&DebugErrors::OnSaveFail>(this);
     Core::LoadResponseEvent.Subscribe<&DebugErrors::OnLoadFail>(this);
     GetWorld().scenes.sceneLoaded.Subscribe<&DebugErrors::OnSceneLoaded>(this);
 }
 
-void DebugErrors::OnDestroy() { Log::RemoveListener(listener); }
+void DebugErrors::OnDestroy() { Log::RemoveListener(listenerId); }
 
 // ---- Collecting ----
 

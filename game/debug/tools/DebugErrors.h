@@ -57,7 +57,7 @@ private:
     bool useWhitelist = false;  ///< collect messages only in whitelisted scenes
     bool isWhitelisted = true;
     std::deque<DebugError> collectedErrors;
-    int listener = 0;
+    int listenerId = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ bool CanEndMatch(const Game& match) {
 
 /// True if a match preview is open. GameInfo then contains the teams and the game mode.
 bool IsPreviewOpen(const MainMenu& menu) {
-    const auto* preview = menu.Window<MatchPreviewer>(menu.CurrentScreenName());
+    const auto* preview = menu.FindWindow<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&
            (menu.CurrentScreenName() == "legacy/carousel-preview" || (preview && preview->IsPreview()));
 }

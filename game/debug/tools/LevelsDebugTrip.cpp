@@ -23,20 +23,20 @@ public:
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         const BotBlocker botBlocker;
         navigator = &menuNavigator;
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator->GoTo(kScreen);
         const LevelsDebugUI* map = Map();
         std::vector<int> ids;
         for (const Ref<NodeMapNode>& node : map->Nodes()) ids.push_back(node->Id());
         for (const int id : ids) co_await Play(id);
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
     }
 
 private:
     static constexpr std::string_view kScreen = "levels-debug";
     static constexpr float kPlayTime = 1;
 
-    static LevelsDebugUI* Map() { return MainMenu::Instance()->Window<LevelsDebugUI>(kScreen); }
+    static LevelsDebugUI* Map() { return MainMenu::Instance()->FindWindow<LevelsDebugUI>(kScreen); }
 
     Routine Play(int id) {
         SimulatedTouches& thumbs = navigator->Touches();
@@ -66,7 +66,7 @@ private:
             co_await RealSeconds(kTapInterval);
         }
         if (!isPlaying()) {
-            co_await navigator->Enter();
+            co_await navigator->LoadMenu();
             co_return;
         }
         co_await Seconds(kPlayTime);

@@ -97,7 +97,7 @@ bool LevelsDebugUI::SetDetails(NodeMapNode& node) {
 void LevelsDebugUI::PlayClicked() {
     const DailyChallengeDefinition* level = SelectedNode() ? LevelOf(*SelectedNode()) : nullptr;
     if (!level) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (!CanBePlayed(*level)) return;
     GameInfo& info = GameInfo::Instance();
     info.ResetGame();

@@ -32,7 +32,7 @@ const ComponentRegistration<GameStatsDebug> kGameStatsDebug;
 void FPS::Describe(Type<FPS>& type) { type.Field("text", &FPS::fpsText); }
 
 void FPS::LateUpdate() {
-    deltaTime += (GetWorld().GetService<ImageInterval>().seconds - deltaTime) * kSmoothing;
+    deltaTime += (GetWorld().GetService<RenderedFrameInterval>().seconds - deltaTime) * kSmoothing;
     fpsText->SetContent(Format("{0:0.0} ms ({1:0} fps)", deltaTime * 1000, 1 / deltaTime));
 }
 
@@ -40,7 +40,7 @@ void FrameCounter::Describe(Type<FrameCounter>& type) { type.Field("text", &Fram
 
 void FrameCounter::Update() { target->SetContent(std::to_string(GetWorld().clock.FrameNumber())); }
 
-void TimersDebug::Describe(Type<TimersDebug>& type) { type.Field("text", &TimersDebug::target); }
+void TimersDebug::Describe(Type<TimersDebug>& type) { type.Field("text", &TimersDebug::timersText); }
 
 void TimersDebug::Update() {
     std::string line;
@@ -50,7 +50,7 @@ void TimersDebug::Update() {
         smoothed += (milliseconds - smoothed) * kSmoothing;
         line += Format("{0}{1} {2:0.000} ms", line.empty() ? "" : "   ", name, smoothed);
     }
-    target->SetContent(line.empty() ? "–" : line);
+    timersText->SetContent(line.empty() ? "–" : line);
 }
 
 // ---- Memory ----
@@ -86,7 +86,7 @@ void DebugMemory::Update() {
 // ---- Match stats ----
 
 void GameStatsDebug::Describe(Type<GameStatsDebug>& type) {
-    type.Fields<&GameStatsDebug::home, &GameStatsDebug::away, &GameStatsDebug::figures>();
+    type.Fields<&GameStatsDebug::home, &GameStatsDebug::away, &GameStatsDebug::statsPanel>();
 }
 
 void GameStatsDebug::Side::Describe(Type<Side>& type) {
@@ -98,7 +98,7 @@ void GameStatsDebug::Side::Describe(Type<Side>& type) {
 
 void GameStatsDebug::Update() {
     const Game* match = Game::Instance();
-    figures->SetActive(match);
+    statsPanel->SetActive(match);
     if (!match) return;
     home.Show(match->Stats().SummaryOf(TeamSide::Home));
     away.Show(match->Stats().SummaryOf(TeamSide::Away));

@@ -34,7 +34,7 @@ public:
     void Update() override;
 
 private:
-    Ref<Text> target;
+    Ref<Text> timersText;
     std::map<std::string, double> smoothedTimes;  // in milliseconds
 };
 
@@ -64,7 +64,7 @@ private:
         Ref<Text> posession, shots, shotsTarget, passes;
     };
     Side home, away;
-    Ref<Object> figures;  ///< visible during a match
+    Ref<Object> statsPanel;  ///< visible during a match
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -45,7 +45,7 @@ void QuestTools::ChangeAndRefresh(Function&& change) {
     auto& screen = *GetObject().GetInParents<DailyQuestsUI>();
     if (screen.BlocksInput()) return;
     change();
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     screen.UpdateTexts();
     MainMenu::Instance()->UpdateBadges();
 }

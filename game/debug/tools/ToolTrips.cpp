@@ -16,7 +16,7 @@ namespace {
 /// Ends the first match of a season by typing its result.
 class TypedResultWalk final : public LeagueWalk {
 public:
-    TypedResultWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/result"; }
+    TypedResultWalk() : LeagueWalk(SimulatedLeague::OfSeason()) { name = "season/result"; }
 
     void Prepare() override {
         DeveloperTools::EnableForThisRun();
@@ -27,7 +27,7 @@ public:
     Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kClub = 49;
         SimulatedTouches& thumbs = navigator.Touches();
-        co_await navigator.GoHome(MenuNavigator::Back::Header);
+        co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator.GoTo("season");
         co_await navigator.ChooseTeam(kClub);
         co_await thumbs.Tap("Season/Play");
@@ -62,7 +62,7 @@ public:
     Routine Run(MenuNavigator& navigator, std::string) override {
         static constexpr std::pair<std::string_view, const char*> kTools[] = {
             {"complete", "Quests/Tools/Easy"}, {"new", "Quests/Tools/New"}, {"reset", "Quests/Tools/Reset"}};
-        co_await navigator.GoHome(MenuNavigator::Back::Header);
+        co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator.GoTo("quests");
         for (const auto& [tool, button] : kTools) {
             co_await navigator.Touches().Tap(button);

@@ -2,8 +2,8 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/walks/LeagueSteps.h"
 #include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/SimulatedLeague.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerTutorialManager.h"
 
@@ -39,26 +39,28 @@ constexpr StepInput kStepInputs[] = {{"Message/Continue"},
 class CareerGuide : public MenuTrip {
 protected:
     /// Follows the tutorial until it reaches step `last`, or to its end if `last` is 0.
-    Routine Follow(MenuNavigator& navigator, int last) {
+    Routine FollowTutorial(MenuNavigator& navigator, int last) {
         constexpr int kClub = 3;
-        const LeagueSteps& career = LeagueSteps::OfCareer();
-        if (!career.Load()) career.Begin(kClub);
+        const SimulatedLeague& career = SimulatedLeague::OfCareer();
+        if (!career.Load()) career.StartSeason(kClub);
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await navigator.WaitUntilReady();
         co_await navigator.Touches().Tap("Match/About");
         co_await navigator.Touches().Tap("About/Guide");
-        const auto& manager = *MainMenu::Instance()->Window<RealCareerUI>("career")->Find<RealCareerTutorialManager>();
+        const auto& manager =
+            *MainMenu::Instance()->FindWindow<RealCareerUI>("career")->Find<RealCareerTutorialManager>();
         co_await Until([&] { return manager.TutorialStep() > 0; });
-        steps = stuck = 0;
-        for (int step = manager.TutorialStep(); step > 0 && step != last && stuck == 0; step = manager.TutorialStep()) {
-            co_await DoStep(navigator, kStepInputs[size_t(step) - 1]);
-            ++(manager.TutorialStep() == step ? stuck : steps);
+        stepCount = stuckCount = 0;
+        for (int step = manager.TutorialStep(); step > 0 && step != last && stuckCount == 0;
+             step = manager.TutorialStep()) {
+            co_await CompleteStep(navigator, kStepInputs[size_t(step) - 1]);
+            ++(manager.TutorialStep() == step ? stuckCount : stepCount);
         }
     }
-    int steps = 0, stuck = 0;
+    int stepCount = 0, stuckCount = 0;
 
 private:
-    Routine DoStep(MenuNavigator& navigator, StepInput input) {
+    Routine CompleteStep(MenuNavigator& navigator, StepInput input) {
         constexpr float kReadTime = 0.5f;
         co_await RealSeconds(kReadTime);
         SimulatedTouches& touches = navigator.Touches();
@@ -75,8 +77,8 @@ class CareerGuideWalk final : public CareerGuide {
 public:
     CareerGuideWalk() { name = "career/guide"; }
     Routine Run(MenuNavigator& navigator, std::string) override {
-        co_await Follow(navigator, 0);
-        Report(Format("guide steps={0} stuck={1}", steps, stuck));
+        co_await FollowTutorial(navigator, 0);
+        Report(Format("guide steps={0} stuck={1}", stepCount, stuckCount));
     }
 };
 
@@ -85,7 +87,7 @@ class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", endsRun = false; }
     Routine Run(MenuNavigator& navigator, std::string step) override {
-        co_await Follow(navigator, std::atoi(step.c_str()));
+        co_await FollowTutorial(navigator, std::atoi(step.c_str()));
     }
 };
 

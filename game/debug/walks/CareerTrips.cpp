@@ -25,10 +25,10 @@ constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] 
 /// Starts a career and simulates five matches, unless there is already a career.
 void EnsureCareer() {
     constexpr int kPlayed = 5;
-    const LeagueSteps& career = LeagueSteps::OfCareer();
+    const SimulatedLeague& career = SimulatedLeague::OfCareer();
     if (career.Load()) return;
-    career.Begin(kClub);
-    for (int i = 0; i < kPlayed; ++i) career.SimulateNext();
+    career.StartSeason(kClub);
+    for (int i = 0; i < kPlayed; ++i) career.SimulateNextMatch();
 }
 
 /// Opens a page of the career. The scene "menu/career/team" opens the team page, and "menu/career/statistics/fixtures"
@@ -45,7 +45,7 @@ public:
     Routine Run(MenuNavigator& navigator, std::string page) override {
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await navigator.WaitUntilReady();
-        auto& window = *MainMenu::Instance()->Window<RealCareerUI>("career");
+        auto& window = *MainMenu::Instance()->FindWindow<RealCareerUI>("career");
         constexpr std::pair<std::string_view, RealCareerSubscenes> kPages[] = {
             {"team", RealCareerSubscenes::TeamManagement},
             {"statistics", RealCareerSubscenes::Statistics},
@@ -65,7 +65,7 @@ public:
 /// season, and every page in the next season.
 class CareerWalk final : public LeagueWalk {
 public:
-    CareerWalk() : LeagueWalk(LeagueSteps::OfCareer()) { name = "career/walk"; }
+    CareerWalk() : LeagueWalk(SimulatedLeague::OfCareer()) { name = "career/walk"; }
 
     void Prepare() override {
         RealCareer::Cancel();
@@ -74,40 +74,40 @@ public:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        pages = stuck = 0;
+        pageCount = stuckCount = 0;
         co_await ChooseClub("career", kClub, 1);
         co_await PlayMatch("Career/Play");
-        while (NextUnplayedGame(league.Games()) && league.SimulateNext()) league.PrintLastStep();
+        while (NextUnplayedGame(league.Games()) && league.SimulateNextMatch()) league.PrintLastStep();
         co_await VisitSeasonEnd();
         co_await VisitPages();
-        Report(Format("walk pages={0} stuck={1}", pages, stuck));
+        Report(Format("walk pages={0} stuck={1}", pageCount, stuckCount));
     }
 
 private:
     /// Taps a control that opens a page, and reports how long the page took to open.
-    Routine Open(std::string_view page, SimulatedTouches::TouchTarget control, RealCareerSubscenes expected,
-                 RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
+    Routine OpenPage(std::string_view page, SimulatedTouches::TouchTarget control, RealCareerSubscenes expected,
+                     RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None) {
         const Clock& clock = World::Get().clock;
         const double startTime = clock.Time();
-        co_await Touch(control);
+        co_await TapAndWait(control);
         const auto isThere = [expected, tab] {
-            const auto* window = MainMenu::Instance()->Window<RealCareerUI>("career");
+            const auto* window = MainMenu::Instance()->FindWindow<RealCareerUI>("career");
             if (!window || window->CurrentSubscene() != expected) return false;
             return expected != RealCareerSubscenes::Statistics ||
                    window->Find<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
         };
         co_await Until([&] { return isThere() || clock.Time() > startTime + MenuNavigator::kTimeout; });
-        ++(isThere() ? pages : stuck);
+        ++(isThere() ? pageCount : stuckCount);
         Report(Format("page name={0} after={1:0.00}", page, clock.Time() - startTime));
     }
 
     /// Reopens the menu after the last match, as if the game had been restarted, and goes through the screens at the
     /// end of the season.
     Routine VisitSeasonEnd() {
-        co_await navigator->Enter();
-        co_await Open("ended", "Ended/Next", RealCareerSubscenes::Main);
+        co_await navigator->LoadMenu();
+        co_await OpenPage("ended", "Ended/Next", RealCareerSubscenes::Main);
         league.PrintStep({});
-        co_await Open("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
+        co_await OpenPage("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
     /// Visits all tabs of the statistics page. The page opens with the first tab.
@@ -115,19 +115,19 @@ private:
         constexpr const char* kPlaces[] = {"Pages/Statistics", "Statistics/FixturesTab", "Statistics/TopPlayersTab",
                                            "Statistics/MyTeamTab"};
         for (size_t i = 0; i < std::size(kTabs); ++i) {
-            co_await Open(kTabs[i].first, kPlaces[i], RealCareerSubscenes::Statistics, kTabs[i].second);
+            co_await OpenPage(kTabs[i].first, kPlaces[i], RealCareerSubscenes::Statistics, kTabs[i].second);
         }
-        co_await Touch("Header/Back");
+        co_await TapAndWait("Header/Back");
     }
 
     Routine VisitPages() {
-        co_await Open("objectives", "Pages/Objectives", RealCareerSubscenes::SeasonObjectives);
-        co_await Open("main", "Header/Back", RealCareerSubscenes::Main);
+        co_await OpenPage("objectives", "Pages/Objectives", RealCareerSubscenes::SeasonObjectives);
+        co_await OpenPage("main", "Header/Back", RealCareerSubscenes::Main);
         co_await VisitStatistics();
-        co_await Open("team", "Pages/Team", RealCareerSubscenes::TeamManagement);
+        co_await OpenPage("team", "Pages/Team", RealCareerSubscenes::TeamManagement);
         co_await BuyBadge();
         co_await SwapKits();
-        co_await Touch("Header/Back");
+        co_await TapAndWait("Header/Back");
     }
 
     /// Buys a badge. First gives the player any coins that are missing.
@@ -136,12 +136,12 @@ private:
         const RealCareerCosmeticDefinition& badge = *Database::Get<RealCareerDatabase>().GetCosmeticById(kBadges, 2);
         const int missing = badge.price - Currency::Instance().Coins();
         if (missing > 0) MainMenu::Instance()->GiveCoins(missing, false);
-        co_await TouchButtonOf(badge);
-        co_await Touch("Buy/Yes");
+        co_await TapItemButton(badge);
+        co_await TapAndWait("Buy/Yes");
         co_await Until([] { return World::Get().FindFirst<RealCareerBuyUI>(true)->IsHidden(); });
-        co_await TouchButtonOf(badge);
+        co_await TapItemButton(badge);
         Report(Format("buy type={0} id={1} price={2} coins={3} owned={4} used={5}", EnumName(badge.type), badge.id,
-                      badge.price, Currency::Instance().Coins(), RealCareerWardrobe::Owns(badge) ? "yes" : "no",
+                      badge.price, Currency::Instance().Coins(), RealCareerWardrobe::IsOwned(badge) ? "yes" : "no",
                       RealCareerWardrobe::IsUsed(badge) ? "yes" : "no"));
     }
 
@@ -149,22 +149,22 @@ private:
     Routine SwapKits() {
         constexpr auto kKits = RealCareerCosmeticDefinitionType::PlayerKits;
         const RealCareerProgress& progress = RealCareerProgress::Instance();
-        co_await Touch("Categories/Home");
+        co_await TapAndWait("Categories/Home");
         const int away = progress.GetUsedCosmeticIdByType(kKits, false);
-        co_await TouchButtonOf(*Database::Get<RealCareerDatabase>().GetCosmeticById(kKits, away));
+        co_await TapItemButton(*Database::Get<RealCareerDatabase>().GetCosmeticById(kKits, away));
         Report(Format("kits home={0} away={1}", progress.GetUsedCosmeticIdByType(kKits, true),
                       progress.GetUsedCosmeticIdByType(kKits, false)));
     }
 
-    Routine TouchButtonOf(const RealCareerCosmeticDefinition& item) {
+    Routine TapItemButton(const RealCareerCosmeticDefinition& item) {
         const RealCareerCosmetic* tile = nullptr;
         World::Get().ForEach<RealCareerCosmetic>([&](const RealCareerCosmetic& each) {
             if (each.GetObject().IsActive() && &each.Def() == &item) tile = &each;
         });
-        co_await Touch(tile ? tile->GetObject().FindDeep("Button") : nullptr);
+        co_await TapAndWait(tile ? tile->GetObject().FindDeep("Button") : nullptr);
     }
 
-    int pages = 0, stuck = 0;
+    int pageCount = 0, stuckCount = 0;
 };
 
 const Registration<MenuTrip, CareerTrip> kCareerTrip;

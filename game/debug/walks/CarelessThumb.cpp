@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// The number of clicks that a gesture caused on its target and on other objects.
-struct Clicks {
+struct ClickCounts {
     Ref<const Object> target;
     int onTarget = 0, offTarget = 0;
 };
@@ -27,7 +27,7 @@ public:
     void OnPointerClick(const PointerEvent&) override {
         if (clicks) ++(clicks->target == &GetObject() ? clicks->onTarget : clicks->offTarget);
     }
-    Clicks* clicks = nullptr;
+    ClickCounts* clicks = nullptr;
 };
 const ComponentRegistration<ClickCounter> kClickCounter;
 
@@ -47,7 +47,7 @@ public:
                               {"beside", &CarelessThumb::TapBesideRestingThumb}};
         for (int round = 0; round < kRounds; ++round) {
             for (const MenuEntry* entry : MenuEntries()) {
-                co_await navigator->Enter();
+                co_await navigator->LoadMenu();
                 MainMenu::Instance()->GoTo(std::string(entry->name));
                 co_await navigator->WaitUntilReady();
                 for (Gesture& gesture : gestures) co_await TryGesture(gesture);
@@ -137,7 +137,7 @@ private:
     }
 
     MenuNavigator* navigator = nullptr;
-    Clicks clicks;
+    ClickCounts clicks;
 };
 
 const Registration<MenuTrip, CarelessThumb> kCarelessThumb;

@@ -30,21 +30,21 @@ Routine WriteName(MenuNavigator& navigator) {
 
 class ChallengeTrip : public MenuTrip {
 protected:
-    Routine Begin(MenuNavigator& menuNavigator) {
+    Routine OpenChallenges(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
-        stuck = 0;
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        stuckCount = 0;
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator->GoTo("challenges");
         if (!Store().HasName()) co_await WriteName(*navigator);
-        stuck += !Store().HasName();
+        stuckCount += !Store().HasName();
     }
 
     /// Starts a level from the menu. If `stars` is set, simulates a win with that many stars. If it is 0, plays the
     /// level on the pitch.
-    Routine Play(int id, int stars) {
+    Routine PlayLevel(int id, int stars) {
         const DailyChallengesUI* window = Window();
         const DailyChallengeBaseNode* node = window ? window->Road().FindNode(id) : nullptr;
-        if (!node) ++stuck;
+        if (!node) ++stuckCount;
         if (!node) co_return;
         if (window->SelectedNode() != node) co_await navigator->Touches().Tap(node);
         co_await navigator->WaitUntilReady();
@@ -57,12 +57,12 @@ protected:
         }
         co_await AwaitRoad();
         const DailyChallengeCycleItem& item = *Store().GetProgressById(id);
-        Report(
-            Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), Opened(item), after));
+        Report(Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), UnlockedLevel(item),
+                      roadLoadTime));
     }
 
     MenuNavigator* navigator = nullptr;
-    int stuck = 0;
+    int stuckCount = 0;
 
 private:
     /// Waits until the road of levels is shown, and stores the time that this took in `after`. The road counts as shown
@@ -74,17 +74,17 @@ private:
             const DailyChallengesUI* window = Window();
             return window && (window->Road().IsUnlocking() || MainMenu::Instance()->IsAcceptingInput());
         });
-        after = float(Now() - loaded);
+        roadLoadTime = float(Now() - loaded);
         co_await navigator->WaitUntilReady();
     }
 
-    static std::string Opened(const DailyChallengeCycleItem& item) {
+    static std::string UnlockedLevel(const DailyChallengeCycleItem& item) {
         if (!item.completed) return "-";
         const size_t next = size_t(Store().IndexOf(item)) + 1;
         return next < Store().Items().size() ? std::to_string(Store().Items()[next].levelId) : "trophy";
     }
 
-    float after = 0;
+    float roadLoadTime = 0;
 };
 
 /// Wins every level with one star in the first cycle and with three stars in the second, which earns promotion to the
@@ -107,23 +107,23 @@ public:
     }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
-        co_await Begin(menuNavigator);
+        co_await OpenChallenges(menuNavigator);
         int cycles = 0, levels = 0;
         for (const int stars : {1, 3}) {
-            for (int index = 0; index < DailyChallengeProgress::kLevelsPerCycle && stuck == 0; ++index, ++levels) {
-                co_await Play(Store().Items()[size_t(index)].levelId, stars);
+            for (int index = 0; index < DailyChallengeProgress::kLevelsPerCycle && stuckCount == 0; ++index, ++levels) {
+                co_await PlayLevel(Store().Items()[size_t(index)].levelId, stars);
             }
-            if (stuck == 0) co_await End();
-            cycles += stuck == 0;
+            if (stuckCount == 0) co_await FinishCycle();
+            cycles += stuckCount == 0;
         }
-        Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuck));
+        Report(Format("walk cycles={0} levels={1} stuck={2}", cycles, levels, stuckCount));
         World::Get().clock.SetWallClock(Clock::SystemTime);
         Store().EndCycle({});  // by the system clock, the current cycle could end within a minute
     }
 
 private:
     /// Lets the cycle end while the challenges are open, and dismisses all screens that appear.
-    Routine End() {
+    Routine FinishCycle() {
         const int cycle = Store().CycleNum();
         navigator->LeaveApp(double(Store().SecondsLeft()));
         std::string shows;
@@ -140,15 +140,16 @@ private:
             co_await navigator->WaitUntilReady();
             co_await navigator->Touches().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
             co_await Until([&] {
-                return (isReward ? MainMenu::Instance()->CurrentScreenName() != "reward" : !EndIsUp()) || Now() > end;
+                return (isReward ? MainMenu::Instance()->CurrentScreenName() != "reward" : !IsEndScreenOpen()) ||
+                       Now() > end;
             });
         }
         co_await navigator->WaitUntilReady();
-        stuck += Store().CycleNum() == cycle;
+        stuckCount += Store().CycleNum() == cycle;
         Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
                       Store().Division(), YesNo(Store().HasDoubleRewards())));
     }
-    static bool EndIsUp() { return Window() && Window()->EndScreen().IsUp(); }
+    static bool IsEndScreenOpen() { return Window() && Window()->EndScreen().IsUp(); }
 };
 
 /// Plays the first unlocked level that hasn't been won yet. If all have been won, plays the first level.
@@ -157,10 +158,10 @@ public:
     ChallengePlay() { name = "challenges/play", playsOnPitch = true; }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
-        co_await Begin(menuNavigator);
+        co_await OpenChallenges(menuNavigator);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
-        co_await Play((next == items.end() ? items.front() : *next).levelId, 0);
+        co_await PlayLevel((next == items.end() ? items.front() : *next).levelId, 0);
     }
 };
 
@@ -168,7 +169,7 @@ public:
 class ChallengeStop final : public TourStop {
 public:
     ChallengeStop() { name = "challenges"; }
-    static constexpr double kNotices = 0.1;  // seconds until the game notices the new cycle
+    static constexpr double kCycleUpdateTime = 0.1;  // seconds until the game notices the new cycle
 
     bool IsDone() const override {
         return std::ranges::all_of(Database::Get<TrophyDatabase>().trophies, [](const TrophyDefinition& trophy) {
@@ -176,7 +177,7 @@ public:
         });
     }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         if (!guide.IsOnScreen(name)) co_return;
         if (!Store().HasName()) co_return co_await WriteName(guide);
@@ -184,7 +185,7 @@ public:
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
         if (next == items.end()) {
             guide.LeaveApp(double(Store().SecondsLeft()));
-            co_return co_await RealSeconds(kNotices);
+            co_return co_await RealSeconds(kCycleUpdateTime);
         }
         const DailyChallengeBaseNode* node = Window()->Road().FindNode(next->levelId);
         if (Window()->SelectedNode() != node) co_await guide.Touches().Tap(node);

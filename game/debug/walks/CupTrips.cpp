@@ -56,24 +56,24 @@ protected:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        steps = levels = matches = stuck = 0;
+        stepCount = levelCount = matchCount = stuckCount = 0;
         Report(Format("cup name={0} team={1} done={2} stars={3} needs={4} of={5}", cup.name, Store().PlayerTeamId(),
-                      JoinNumbers(NodesThat([](const CupProgressNode& node) { return node.open && node.completed; })),
+                      JoinNumbers(FindNodes([](const CupProgressNode& node) { return node.open && node.completed; })),
                       Store().TotalStars(), cup.starsToQualify, Store().MaxStars()));
-        CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { drawn = draw; });
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { latestDraw = draw; });
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator->GoTo(cup.name);
         constexpr int kMaxSteps = 400;
         bool isOver = false;
-        while (!isOver && stuck == 0 && steps < kMaxSteps) {
+        while (!isOver && stuckCount == 0 && stepCount < kMaxSteps) {
             const CupDefinition& next = NextNode(cup);
             isOver = playsOnPitch || next.nodeType == CupNodeType::Trophy;
-            co_await Step(next);
+            co_await PlayNode(next);
         }
         CupProgress::Drawn.Unsubscribe(this);
         if (!playsOnPitch) {
-            Report(Format("road name={0} steps={1} levels={2} matches={3} stuck={4}", cup.name, steps, levels, matches,
-                          stuck));
+            Report(Format("road name={0} steps={1} levels={2} matches={3} stuck={4}", cup.name, stepCount, levelCount,
+                          matchCount, stuckCount));
         }
     }
 
@@ -81,7 +81,7 @@ private:
     CupProgress& Store() const { return CupProgress::Of(cup); }
     CupUI* Map() const { return dynamic_cast<CupUI*>(FindMode(cup.game)->Window()); }
 
-    std::vector<int> NodesThat(bool (*fits)(const CupProgressNode&)) const {
+    std::vector<int> FindNodes(bool (*fits)(const CupProgressNode&)) const {
         std::vector<int> ids;
         for (const CupDefinition& node : cup.Nodes()) {
             const CupProgressNode* record = Store().GetProgressById(node.id);
@@ -90,26 +90,26 @@ private:
         return ids;
     }
     std::vector<int> OpenNodes() const {
-        return NodesThat([](const CupProgressNode& node) { return node.open; });
+        return FindNodes([](const CupProgressNode& node) { return node.open; });
     }
 
     // ---- Playing a node ----
 
-    Routine Step(const CupDefinition& node) {
-        ++steps;
-        drawn.reset();
+    Routine PlayNode(const CupDefinition& node) {
+        ++stepCount;
+        latestDraw.reset();
         std::vector<int> before = OpenNodes();
         if (node.nodeType == CupNodeType::Interactive) {
             std::erase_if(before, [this](int id) { return Store().GetMatch(id) != nullptr; });
         }
-        co_await Select(node.id);
-        if (stuck > 0) co_return;
+        co_await SelectNode(node.id);
+        if (stuckCount > 0) co_return;
         std::string description;
         if (node.nodeType == CupNodeType::Interactive) {
             co_await ChooseTeam();
             description = Format("does=team team={0}", Store().PlayerTeamId());
         } else if (node.nodeType == CupNodeType::NormalMode) {
-            ++levels;
+            ++levelCount;
             co_await Play([] { SimulateLevel(World::Get().random.Range(1, 4)); });
             description = Format("does=level drill={0} stars={1} total={2}", node.pratciseId,
                                  Store().GetProgressById(node.id)->stars, Store().TotalStars());
@@ -119,7 +119,7 @@ private:
             description =
                 Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.game)->id);
         } else {
-            ++matches;
+            ++matchCount;
             co_await navigator->Touches().Tap("Details/Play");
             co_await navigator->WaitUntilReady();
             co_await Play([] { SimulateMatch(); });
@@ -128,7 +128,7 @@ private:
         std::vector<int> opened = OpenNodes();
         std::erase_if(opened, [&](int id) { return std::ranges::count(before, id) > 0; });
         Report(Format("step node={0} {1} opens={2}", node.id, description, JoinNumbers(opened)));
-        if (drawn) PrintDraw(*drawn);
+        if (latestDraw) PrintDraw(*latestDraw);
     }
 
     static std::string DescribeMatch(const CupMatchProgressNode& match) {
@@ -136,16 +136,16 @@ private:
                       match.theirScore, match.wasShootout ? "p" : "", YesNo(match.completed));
     }
 
-    Routine Select(int id) {
+    Routine SelectNode(int id) {
         CupUI* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
-        if (!node) ++stuck;
+        if (!node) ++stuckCount;
         if (!node || map->SelectedNode() == node) co_return;
         SimulatedTouches& touches = navigator->Touches();
         if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
         co_await touches.Tap(node);
         co_await navigator->WaitUntilReady();
-        stuck += map->SelectedNode() != node;
+        stuckCount += map->SelectedNode() != node;
     }
 
     Routine ChooseTeam() {
@@ -166,8 +166,8 @@ private:
     /// Starts the level or match on the open screen. Plays it on the pitch, or calls `simulate` to simulate its result.
     /// Then dismisses the screens that follow.
     Routine Play(std::function<void()> simulate) {
-        const bool isMatch =
-            MainMenu::Instance()->CurrentScreenName() == "quick-match" || MainMenu::Instance()->Window("quick-match");
+        const bool isMatch = MainMenu::Instance()->CurrentScreenName() == "quick-match" ||
+                             MainMenu::Instance()->FindWindow("quick-match");
         const char* button =
             isMatch && navigator->Touches().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
         co_await navigator->Touches().Tap(button);
@@ -209,8 +209,8 @@ private:
     const Cup& cup;
     const std::string path;
     MenuNavigator* navigator = nullptr;
-    std::optional<CupDraw> drawn;
-    int steps = 0, levels = 0, matches = 0, stuck = 0;
+    std::optional<CupDraw> latestDraw;
+    int stepCount = 0, levelCount = 0, matchCount = 0, stuckCount = 0;
 };
 
 struct CupRoad final : CupTrip {
@@ -226,7 +226,7 @@ public:
     explicit CupStop(const Cup& cup) : cup(cup) { name = cup.name; }
     bool IsDone() const override { return CupProgress::Of(cup).TrophyIsClaimed(); }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         const auto* map = dynamic_cast<CupUI*>(FindMode(cup.game)->Window());
         if (!guide.IsOnScreen(name) || !map) co_return;

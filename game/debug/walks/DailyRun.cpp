@@ -33,7 +33,7 @@ public:
 
     void OnStart() override {
         if (Options() == kReminders) {
-            SetClock(kFirst);
+            SetClock(kFirstVisitTime);
             PrintReminders();
             return GetWorld().Quit();
         }
@@ -59,23 +59,23 @@ public:
 
 private:
     static constexpr std::string_view kReminders = "reminders";
-    const std::string& Options() const { return GetObject().GetScene()->detail; }
+    const std::string& Options() const { return GetObject().GetScene()->options; }
 
     // ---- The player's clock, which only advances between visits ----
 
-    static constexpr std::string_view kVisits = "dailyRunVisit";
-    static constexpr int64_t kFirst = 1'772'467'200;  // 2 March 2026, 18:00 local time
+    static constexpr std::string_view kLastVisitKey = "dailyRunVisit";
+    static constexpr int64_t kFirstVisitTime = 1'772'467'200;  // 2 March 2026, 18:00 local time
 
-    static int64_t LastVisit() { return World::Get().GetService<Preferences>().GetInt(kVisits); }
+    static int64_t LastVisit() { return World::Get().GetService<Preferences>().GetInt(kLastVisitKey); }
     void SetClock(int64_t utc) {
         constexpr int kAhead = 2 * 3600;
         GetWorld().clock.SetWallClock([utc] { return WallTime{double(utc), kAhead}; });
     }
 
     void Visit(int hours, bool claims) {
-        const int64_t last = LastVisit(), now = last == 0 ? kFirst : last + hours * 3600;
+        const int64_t last = LastVisit(), now = last == 0 ? kFirstVisitTime : last + hours * 3600;
         SetClock(now);
-        GetWorld().GetService<Preferences>().SetInt(kVisits, int(now));
+        GetWorld().GetService<Preferences>().SetInt(kLastVisitKey, int(now));
         GetWorld().GetService<Preferences>().Flush();
         const CalendarTime at = GetWorld().clock.LocalTime();
         Report(Format("visit at={0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2} balance={5}", at.year, at.month, at.day, at.hour,

@@ -2,23 +2,23 @@
 
 #include <sstream>
 
-#include "game/debug/walks/LeagueSteps.h"
 #include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/SimulatedLeague.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-void Play(const LeagueSteps& league, int club) {
+void Play(const SimulatedLeague& league, int club) {
     if (!league.Load() || !NextUnplayedGame(league.Games())) {
-        league.Begin(club);
+        league.StartSeason(club);
         league.PrintStep({});
     }
-    while (NextUnplayedGame(league.Games()) && league.SimulateNext()) league.PrintLastStep();
+    while (NextUnplayedGame(league.Games()) && league.SimulateNextMatch()) league.PrintLastStep();
     league.PrintSeason();
 }
 
-void PrintTables(const LeagueSteps& league) {
+void PrintTables(const SimulatedLeague& league) {
     if (!league.Load()) return;
     league.PrintLastStep();
     league.PrintSeason();
@@ -30,11 +30,11 @@ public:
 
     void OnCreate() override { MenuVisit::UseSeparateSaves(GetWorld(), "league", false); }
     void OnStart() override {
-        std::istringstream words(GetObject().GetScene()->detail);
+        std::istringstream words(GetObject().GetScene()->options);
         std::string what, club;
         std::getline(words, what, '/');
         std::getline(words, club);
-        const LeagueSteps &season = LeagueSteps::OfSeason(), &career = LeagueSteps::OfCareer();
+        const SimulatedLeague &season = SimulatedLeague::OfSeason(), &career = SimulatedLeague::OfCareer();
         if (what == "tables") {
             PrintTables(season);
             PrintTables(career);

@@ -13,14 +13,14 @@ void LeagueWalk::ClearPendingEndings() {
     preferences.SetInt("reward", 0);
 }
 
-Routine LeagueWalk::Touch(SimulatedTouches::TouchTarget control) {
+Routine LeagueWalk::TapAndWait(SimulatedTouches::TouchTarget control) {
     ++touchCount;
     co_await navigator->Touches().Tap(control);
     co_await navigator->WaitUntilReady();
 }
 
 Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int tapCount) {
-    co_await navigator->GoHome(MenuNavigator::Back::Header);
+    co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
     co_await navigator->GoTo(screen);
     co_await navigator->ChooseTeam(club);
     touchCount = tapCount + 2;
@@ -30,7 +30,7 @@ Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int tapCount) 
 Routine LeagueWalk::PlayMatch(const char* playButton) {
     const Clock& clock = World::Get().clock;
     const int round = NextUnplayedGame(league.Games())->round;
-    co_await Touch(playButton);
+    co_await TapAndWait(playButton);
     ++touchCount;
     co_await navigator->Touches().Tap("QuickMatch/Play");
     const Ref<MainMenu> previousMenu(MainMenu::Instance());
@@ -43,7 +43,7 @@ Routine LeagueWalk::PlayMatch(const char* playButton) {
     const double returnTime = clock.Time();
     co_await navigator->WaitUntilReady();
     const SeasonScheduleGame& game = league.Games()[size_t(round) - 1];
-    wasPlayed = game.wasPlayed;
+    wasMatchSaved = game.wasPlayed;
     league.PrintStep(game, Format(" touches={0} back={1:0.00}", touchCount, clock.Time() - returnTime));
     touchCount = 0;
 }

@@ -16,18 +16,18 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr int kClub = 3;  // the club to choose when the road asks for one
+constexpr int kChosenClub = 3;  // the club to choose when the road asks for one
 
 class MapVisit final : public Component {
 public:
     static void Describe(Type<MapVisit>&) {}
 
     void OnCreate() override {
-        if (GetObject().GetScene()->detail == "road") MenuVisit::UseSeparateSaves(GetWorld(), "road", true);
+        if (GetObject().GetScene()->options == "road") MenuVisit::UseSeparateSaves(GetWorld(), "road", true);
     }
 
     void OnStart() override {
-        const std::string wanted = GetObject().GetScene()->detail;
+        const std::string wanted = GetObject().GetScene()->options;
         GetWorld().MakePersistent(GetObject());
         if (!GetWorld().hasWindow) GetWorld().GetService<DefaultRunTime>().seconds = 0;
         StartRoutine(wanted == "road" ? CompleteRoad() : ShowMap(wanted));
@@ -38,7 +38,7 @@ private:
 
     /// Enters the menu, as the game does after a match, and opens the map.
     Routine OpenMap() {
-        co_await navigator.Enter();
+        co_await navigator.LoadMenu();
         if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
     }
 
@@ -109,7 +109,7 @@ private:
         int steps = 0;
         for (const CareerDefinition* node = NextNode(); node; node = NextNode(), ++steps) {
             std::vector<int> opened = LockedNodes();
-            co_await Step(*node);
+            co_await CompleteNode(*node);
             if (!CareerProgress::Instance().IsCompleted(node->id)) break;
             std::erase_if(opened, [](int id) { return !IsOpen(id); });
             Report(Format("step node={0} type={1} opens={2} home={3}", node->id, EnumName(node->type),
@@ -119,20 +119,20 @@ private:
         GetWorld().Quit();
     }
 
-    Routine Step(const CareerDefinition& node) {
+    Routine CompleteNode(const CareerDefinition& node) {
         if (node.type == CareerNodeType::Reward) {
-            co_await Claim(node.id);
+            co_await ClaimTrophy(node.id);
         } else if (node.type == CareerNodeType::Interactive) {
-            FindMode(GameType::Pratcise)->OnTeamChosen(kClub, KitType::Home, 0);
+            FindMode(GameType::Pratcise)->OnTeamChosen(kChosenClub, KitType::Home, 0);
             co_await navigator.WaitUntilReady();
         } else {
-            Win(node);
+            SaveWin(node);
             co_await OpenMap();
         }
     }
 
     /// Saves the same progress as if the player had won the level.
-    static void Win(const CareerDefinition& node) {
+    static void SaveWin(const CareerDefinition& node) {
         GameInfo& played = GameInfo::Instance();
         played.ResetGame();
         played.SetPratciseGame(node.id);
@@ -141,7 +141,7 @@ private:
     }
 
     /// Claims a trophy by tapping its node, the button in the panel, and the trophy itself.
-    Routine Claim(int id) {
+    Routine ClaimTrophy(int id) {
         Career* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) co_return;

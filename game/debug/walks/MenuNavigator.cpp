@@ -14,7 +14,7 @@ constexpr int kTries = 20;
 
 MainMenu& MenuNavigator::Menu() const { return *MainMenu::Instance(); }
 
-Routine MenuNavigator::Enter() {
+Routine MenuNavigator::LoadMenu() {
     bool isThere = false;
     for (int tries = 0; !isThere && tries < kTries; ++tries) {
         const auto load = owner.GetWorld().scenes.Load("main_menu");
@@ -85,13 +85,13 @@ Routine MenuNavigator::TapScreenButton(std::string_view screen) {
 
 // ---- Going back ----
 
-Routine MenuNavigator::GoHome(Back backMethod) {
+Routine MenuNavigator::GoHome(BackMethod backMethod) {
     backPressCount = 0;
     const Clock& clock = owner.GetWorld().clock;
     const double end = clock.Time() + kTimeout;
     while (Menu().CurrentScreenName() != "home" && clock.Time() < end) {
         const char* button = touches.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
-        if (backMethod == Back::Key) {
+        if (backMethod == BackMethod::Key) {
             touches.PressBack();
             co_await NextFrame();
         } else {
@@ -122,7 +122,7 @@ Routine MenuNavigator::Play(std::function<void()> simulate) {
     co_await Until([&] { return !before; });
     if (simulate) {
         simulate();
-        co_await Enter();
+        co_await LoadMenu();
         co_return;
     }
     co_await AwaitReturn();
@@ -146,7 +146,7 @@ void MenuNavigator::LeaveApp(double seconds) {
 
 // ---- Problems ----
 
-std::string_view MenuNavigator::Obstacle() const {
+std::string_view MenuNavigator::HomeScreenObstacle() const {
     bool isLoading = false;
     owner.GetWorld().ForEach<MenuIndicator>([&](const MenuIndicator& indicator) { isLoading |= indicator.IsActive(); });
     if (Menu().CurrentScreenName() != "home") return "home";

@@ -26,17 +26,17 @@ public:
         bool isShown = false;  ///< false if the screen couldn't be loaded
         float loadTime = 0;    ///< simulated seconds from the tap until the screen accepted taps
     };
-    enum class Back {
+    enum class BackMethod {
         Header,  ///< the Back or home button in the header
         Key,     ///< the device's Back key
     };
 
     /// Loads the menu, as the game does after a match, and waits until it accepts taps.
-    Routine Enter();
+    Routine LoadMenu();
     /// Opens a screen by tapping its button on the home screen or the events screen, and waits until the screen accepts
     /// taps.
     Routine GoTo(std::string_view screen);
-    Routine GoHome(Back backMethod);
+    Routine GoHome(BackMethod backMethod);
     /// Selects a team in a mode's team list, and confirms.
     Routine ChooseTeam(int id);
 
@@ -61,7 +61,7 @@ public:
     ///     home         the home screen isn't shown
     ///     buttons      its buttons ignore taps
     ///     indicator    the loading indicator is still visible
-    std::string_view Obstacle() const;
+    std::string_view HomeScreenObstacle() const;
 
     SimulatedTouches& Touches() { return touches; }
     /// Waits until the current screen accepts taps. If a tip is shown, dismisses it first.

@@ -59,12 +59,12 @@ void MenuVisit::ShowHiddenScreen(std::string_view wanted) {
 }
 
 void MenuVisit::OnCreate() {
-    const std::string& wanted = GetObject().GetScene()->detail;
+    const std::string& wanted = GetObject().GetScene()->options;
     UseSeparateSaves(GetWorld(), "visit", wanted == "returns");
 }
 
 void MenuVisit::OnStart() {
-    const std::string wanted = GetObject().GetScene()->detail;
+    const std::string wanted = GetObject().GetScene()->options;
     if (wanted != "returns") {
         CompleteBasics();
         // Clear rewards and results that are left from the last visit, because their screens would appear first.
@@ -78,7 +78,7 @@ void MenuVisit::OnStart() {
         GetWorld().GetService<Loc>();
     }
     GetWorld().MakePersistent(GetObject());
-    if (!GetWorld().hasWindow && MenuWalk::Exists(wanted)) return GetObject().Add<MenuWalk>().Begin(wanted);
+    if (!GetWorld().hasWindow && MenuWalk::Exists(wanted)) return GetObject().Add<MenuWalk>().StartWalk(wanted);
     if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(RunTrip(*trip, wanted)));
     GetWorld().scenes.Load("main_menu");
     StartRoutine(ShowScreen(wanted));
@@ -87,7 +87,7 @@ void MenuVisit::OnStart() {
 Routine MenuVisit::RunTrip(MenuTrip& trip, std::string wanted) {
     if (trip.endsRun) GetWorld().GetService<DefaultRunTime>().seconds = 0;
     trip.Prepare();
-    co_await navigator.Enter();
+    co_await navigator.LoadMenu();
     co_await trip.Run(navigator, wanted.substr(std::min(trip.name.size(), wanted.size())));
     if (trip.endsRun && !GetWorld().hasWindow) co_return GetWorld().Quit();
     GetObject().Destroy();

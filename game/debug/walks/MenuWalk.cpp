@@ -22,7 +22,7 @@ constexpr std::string_view kScreens[] = {"settings",    "help",     "events",   
 std::vector<std::string_view> ScreenNames() {
     std::map<GameType, std::string_view> events;
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
-        if (mode->backTarget == "events" && mode->game != GameType::Unknown) events[mode->game] = mode->name;
+        if (mode->backTarget == "events" && mode->gameType != GameType::Unknown) events[mode->gameType] = mode->name;
     }
     std::vector<std::string_view> names(std::begin(kScreens), std::end(kScreens));
     for (const auto& [game, name] : events) names.push_back(name);
@@ -35,7 +35,7 @@ constexpr float kFailureRate = 0.7f;
 
 bool MenuWalk::Exists(std::string_view name) { return name.empty() || name == "failing" || name == "returns"; }
 
-void MenuWalk::Begin(const std::string& name) {
+void MenuWalk::StartWalk(const std::string& name) {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
     StartRoutine(name == "returns" ? TestAllReturns() : VisitAllScreens(name == "failing"));
 }
@@ -44,9 +44,9 @@ Routine MenuWalk::EnterMenu() {
     using Moment = std::chrono::steady_clock;
     const auto realStart = Moment::now();
     const double simulatedStart = GetWorld().clock.Time();
-    co_await navigator.Enter();
-    simulatedSeconds = float(GetWorld().clock.Time() - simulatedStart);
-    realSeconds = std::chrono::duration<float>(Moment::now() - realStart).count();
+    co_await navigator.LoadMenu();
+    simulatedLoadTime = float(GetWorld().clock.Time() - simulatedStart);
+    realLoadTime = std::chrono::duration<float>(Moment::now() - realStart).count();
 }
 
 // ---- Every screen ----
@@ -54,11 +54,12 @@ Routine MenuWalk::EnterMenu() {
 Routine MenuWalk::VisitAllScreens(bool shouldLoadsFail) {
     co_await EnterMenu();
     Report(Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(),
-                  simulatedSeconds, realSeconds));
+                  simulatedLoadTime, realLoadTime));
     World& world = GetWorld();
     if (shouldLoadsFail)
         world.loads.shouldFail = [&world](const std::string&) { return world.random.Value() < kFailureRate; };
-    for (const MenuNavigator::Back backMethod : {MenuNavigator::Back::Header, MenuNavigator::Back::Key}) {
+    for (const MenuNavigator::BackMethod backMethod :
+         {MenuNavigator::BackMethod::Header, MenuNavigator::BackMethod::Key}) {
         for (const std::string_view screen : ScreenNames()) co_await VisitScreen(screen, backMethod);
     }
     world.loads.shouldFail = nullptr;
@@ -67,19 +68,19 @@ Routine MenuWalk::VisitAllScreens(bool shouldLoadsFail) {
     world.Quit();
 }
 
-Routine MenuWalk::VisitScreen(std::string_view screen, MenuNavigator::Back backMethod) {
+Routine MenuWalk::VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod) {
     co_await navigator.GoTo(screen);
     const MenuNavigator::Visit visit = navigator.LastVisit();
     co_await navigator.GoHome(backMethod);
     ++(visit.isShown ? shownCount : failedCount);
     Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screen, YesNo(visit.isShown),
-                  visit.loadTime, backMethod == MenuNavigator::Back::Header ? "header" : "key",
+                  visit.loadTime, backMethod == MenuNavigator::BackMethod::Header ? "header" : "key",
                   navigator.BackPressCount()));
-    const std::string_view obstacle = navigator.Obstacle();
+    const std::string_view obstacle = navigator.HomeScreenObstacle();
     if (obstacle.empty()) co_return;
     ++stuckCount;
     Report(Format("stuck name={0} why={1}", screen, obstacle));
-    co_await navigator.Enter();
+    co_await navigator.LoadMenu();
 }
 
 // ---- Returning to the menu in every possible state ----
@@ -122,7 +123,7 @@ Routine MenuWalk::TestReturn(const Return& from) {
     }
     Report(Format("return basics={0} game={1} finished={2} reward={3} shows={4} left={5} after={6:0.00} took={7:0.00}",
                   from.basicsAreDone ? "done" : "open", EnumName(from.game), from.finished, from.reward, shows,
-                  preferences.GetInt("finished") + preferences.GetInt("reward"), simulatedSeconds, realSeconds));
+                  preferences.GetInt("finished") + preferences.GetInt("reward"), simulatedLoadTime, realLoadTime));
 }
 
 Routine MenuWalk::DismissScreen(std::string_view screen) {

@@ -15,20 +15,20 @@ public:
     ///     failing    does the same while most loads fail
     ///     returns    enters the menu in every state that a match or level can leave behind
     static bool Exists(std::string_view name);
-    void Begin(const std::string& name);
+    void StartWalk(const std::string& name);
 
 private:
     struct Return;
 
     Routine VisitAllScreens(bool shouldLoadsFail);
-    Routine VisitScreen(std::string_view screen, MenuNavigator::Back backMethod);
+    Routine VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod);
     Routine TestAllReturns();
     Routine TestReturn(const Return& from);
     Routine EnterMenu();
     Routine DismissScreen(std::string_view screen);
 
     MenuNavigator navigator{*this};
-    float simulatedSeconds = 0, realSeconds = 0;  ///< how long it took until the menu accepted taps
+    float simulatedLoadTime = 0, realLoadTime = 0;  ///< how long it took until the menu accepted taps
     int shownCount = 0, failedCount = 0, stuckCount = 0;
 };
 

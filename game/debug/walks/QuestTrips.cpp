@@ -33,56 +33,56 @@ public:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        claims = rewards = stuck = 0;
+        claimCount = rewardCount = stuckCount = 0;
         hasKit = false;
-        while (!hasKit && stuck == 0) co_await PlayDay(menuNavigator);
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        while (!hasKit && stuckCount == 0) co_await PlayDay(menuNavigator);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         World::Get().clock.SetWallClock(Clock::SystemTime);
-        Report(Format("walk claims={0} rewards={1} stuck={2}", claims, rewards, stuck));
+        Report(Format("walk claims={0} rewards={1} stuck={2}", claimCount, rewardCount, stuckCount));
     }
 
     bool HasKit() const { return hasKit; }
-    void ResetErrors() { stuck = 0; }
+    void ResetErrors() { stuckCount = 0; }
 
     /// Completes all quests, claims all rewards, and skips to midnight while the screen is open.
     Routine PlayDay(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         for (const auto& [difficulty, quest] : Progress().Quests()) CompleteQuest(quest);
         co_await navigator->GoTo("quests");
         if (!Screen() || Screen()->IsHidden()) co_return;
         DailyQuestsProgress::RewardClaimed.Subscribe<&QuestWalk::RecordReward>(this);
-        for (int slot = 0; slot < DailyQuestsProgress::kQuestCount && !hasKit && stuck == 0; ++slot)
+        for (int slot = 0; slot < DailyQuestsProgress::kQuestCount && !hasKit && stuckCount == 0; ++slot)
             co_await Claim(slot);
         DailyQuestsProgress::RewardClaimed.Unsubscribe<&QuestWalk::RecordReward>(this);
-        if (hasKit || stuck > 0) co_return;
+        if (hasKit || stuckCount > 0) co_return;
         navigator->LeaveApp(double(Progress().SecondsLeft()));
         co_await NextFrame();
         co_await NextFrame();
         co_await navigator->WaitUntilReady();
-        stuck += Progress().SecondsLeft() <= 0;
+        stuckCount += Progress().SecondsLeft() <= 0;
     }
 
 private:
-    struct Paid {
+    struct ClaimedReward {
         DailyQuestRewardProgressItem reward;
         int coins = 0;
     };
-    void RecordReward(const DailyQuestRewardProgressItem& reward, int coins) { paid = {reward, coins}; }
+    void RecordReward(const DailyQuestRewardProgressItem& reward, int coins) { claimedReward = {reward, coins}; }
 
     Routine Claim(int slot) {
         const DailyQuestProgressItem quest = *Progress().Quests().Find(slot);
         if (quest.claimed) co_return;  // the quest was claimed before the run was interrupted
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
-        paid.reset();
+        claimedReward.reset();
         co_await navigator->Touches().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
         co_await NextFrame();
         if (!Progress().Quests().Find(slot)->claimed) {
-            ++stuck;
+            ++stuckCount;
             co_return;
         }
-        ++claims;
+        ++claimCount;
         Report(Format("claim slot={0} kind={1} coins={2} track={3}/{4}", slot, quest.id,
                       Currency::Instance().Coins() - before, reward->currentProgress, reward->maxProgress));
         if (reward->IsClaimable()) co_await AwaitReward();
@@ -100,33 +100,33 @@ private:
             co_await navigator->Touches().Tap("Won/Continue");
         }
         co_await navigator->WaitUntilReady();
-        stuck += !paid || window.IsUp();
-        if (!paid) co_return;
-        ++rewards;
-        hasKit = CosmeticsProgress::Instance().IsPurchased(paid->reward.kitId);
-        Report(Format("reward item={0} coins={1} kit={2} shows={3}", paid->reward.id, paid->coins, paid->reward.kitId,
-                      isShown ? "popup" : "-"));
+        stuckCount += !claimedReward || window.IsUp();
+        if (!claimedReward) co_return;
+        ++rewardCount;
+        hasKit = CosmeticsProgress::Instance().IsPurchased(claimedReward->reward.kitId);
+        Report(Format("reward item={0} coins={1} kit={2} shows={3}", claimedReward->reward.id, claimedReward->coins,
+                      claimedReward->reward.kitId, isShown ? "popup" : "-"));
     }
 
-    static DailyQuestsUI* Screen() { return MainMenu::Instance()->Window<DailyQuestsUI>("quests"); }
+    static DailyQuestsUI* Screen() { return MainMenu::Instance()->FindWindow<DailyQuestsUI>("quests"); }
 
     MenuNavigator* navigator = nullptr;
-    std::optional<Paid> paid;
-    int claims = 0, rewards = 0, stuck = 0;
+    std::optional<ClaimedReward> claimedReward;
+    int claimCount = 0, rewardCount = 0, stuckCount = 0;
     bool hasKit = false;
 };
 
 class QuestStop final : public TourStop {
 public:
     QuestStop() { name = "quests"; }
-    bool IsDone() const override { return days.HasKit(); }
-    Routine Step(TourGuide& guide) override {
-        days.ResetErrors();
-        return days.PlayDay(guide);
+    bool IsDone() const override { return questWalk.HasKit(); }
+    Routine TakeStep(TourGuide& guide) override {
+        questWalk.ResetErrors();
+        return questWalk.PlayDay(guide);
     }
 
 private:
-    QuestWalk days;
+    QuestWalk questWalk;
 };
 
 const Registration<TourStop, QuestStop> kQuestStop;

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-QuickMatchNew* Window() { return MainMenu::Instance()->Window<QuickMatchNew>("quick-match"); }
+QuickMatchNew* Window() { return MainMenu::Instance()->FindWindow<QuickMatchNew>("quick-match"); }
 
 // ---- The scene "menu/preview" ----
 
@@ -27,7 +27,7 @@ void ShowPreview() {
     next.SetHomeTeamId(kHomeTeam, false, KitType::Home, 0);
     next.SetAwayTeamId(kAwayTeam, true, KitType::Home, 0);
     MainMenu::Instance()->ShowMatchPreview(
-        {.type = GameType::Season, .homeId = kHomeTeam, .awayId = kAwayTeam, .title = Loc::Get("menu_season")});
+        {.type = GameType::Season, .homeTeamId = kHomeTeam, .awayTeamId = kAwayTeam, .title = Loc::Get("menu_season")});
 }
 
 class PreviewTrip final : public MenuTrip {
@@ -44,7 +44,7 @@ public:
 /// A quick match and the controls to tap before it, by object name. In a list, "last" and "second" stand for its tiles.
 struct Round {
     std::string_view name;
-    std::vector<std::string_view> touches;
+    std::vector<std::string_view> controls;
 };
 
 class QuickMatchWalk final : public MenuTrip {
@@ -53,9 +53,9 @@ public:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        rounds = stuck = 0;
+        roundCount = stuckCount = 0;
         longestKitWait = 0;
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator->GoTo("quick-match");
         co_await ShowAllLists();
         static const Round kRounds[] = {
@@ -68,7 +68,7 @@ public:
         };
         for (const Round& round : kRounds) co_await Play(round);
         co_await PlayPreview();
-        Report(Format("walk rounds={0} dressed={1:0.00} stuck={2}", rounds, longestKitWait, stuck));
+        Report(Format("walk rounds={0} dressed={1:0.00} stuck={2}", roundCount, longestKitWait, stuckCount));
     }
 
 private:
@@ -115,13 +115,13 @@ private:
     // ---- Quick matches ----
 
     Routine Play(const Round& round) {
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator->GoTo("quick-match");
-        for (const std::string_view control : round.touches) co_await Touch(control);
-        co_await PlayMatch(round.name, int(round.touches.size()) + 2, true);
+        for (const std::string_view control : round.controls) co_await TapControl(control);
+        co_await PlayMatch(round.name, int(round.controls.size()) + 2, true);
     }
 
-    Routine Touch(std::string_view control) {
+    Routine TapControl(std::string_view control) {
         SimulatedTouches& touches = navigator->Touches();
         const Object* tile = TileOf(control);
         if (tile) {
@@ -147,15 +147,15 @@ private:
     }
 
     Routine PlayMatch(std::string_view name, int touches, bool comesBack) {
-        ++rounds;
+        ++roundCount;
         const double startTime = Now();
         co_await navigator->Touches().Tap("QuickMatch/Play");
         const double touched = Now();
         const Ref<MainMenu> menu(MainMenu::Instance());
         co_await Until([&] { return !menu || Now() - startTime > MenuNavigator::kTimeout; });
         if (menu) {
-            ++stuck;
-            co_return co_await navigator->Enter();
+            ++stuckCount;
+            co_return co_await navigator->LoadMenu();
         }
         const GameInfo& next = GameInfo::Instance();
         Report(
@@ -166,15 +166,15 @@ private:
                    next.stadiumID, next.weatherID, next.matchLength, EnumName(next.specialMode), Now() - touched));
         const double left = Now();
         if (!comesBack) GameInfo::Instance().ResetGame();
-        co_await navigator->Enter();
+        co_await navigator->LoadMenu();
         if (!comesBack) co_return;
         const TeamChoice home = Window()->ChosenTeam(TeamSide::Home), away = Window()->ChosenTeam(TeamSide::Away);
-        Report(Format("back home={0} away={1} kits={2}+{3} after={4:0.00}", home.id, away.id, EnumName(home.kit),
-                      EnumName(away.kit), Now() - left));
+        Report(Format("back home={0} away={1} kits={2}+{3} after={4:0.00}", home.teamId, away.teamId,
+                      EnumName(home.kitType), EnumName(away.kitType), Now() - left));
     }
 
     Routine PlayPreview() {
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         ShowPreview();
         co_await Until([] { return Window() && Window()->IsPreview() && !Window()->IsHidden(); });
         co_await navigator->WaitUntilReady();
@@ -182,7 +182,7 @@ private:
     }
 
     MenuNavigator* navigator = nullptr;
-    int rounds = 0, stuck = 0;
+    int roundCount = 0, stuckCount = 0;
     float longestKitWait = 0;  // the longest wait for the footballers' kits to load, in seconds
 };
 

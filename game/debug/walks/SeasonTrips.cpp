@@ -20,7 +20,7 @@ public:
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
             Season::Start(kClub, KitType::Home, 0);
-            for (int i = 0; i < kPlayed; ++i) LeagueSteps::OfSeason().SimulateNext();
+            for (int i = 0; i < kPlayed; ++i) SimulatedLeague::OfSeason().SimulateNextMatch();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
         co_await navigator.WaitUntilReady();
@@ -29,7 +29,7 @@ public:
 
 class SeasonWalk final : public LeagueWalk {
 public:
-    SeasonWalk() : LeagueWalk(LeagueSteps::OfSeason()) { name = "season/walk"; }
+    SeasonWalk() : LeagueWalk(SimulatedLeague::OfSeason()) { name = "season/walk"; }
 
     void Prepare() override {
         Season::Cancel();
@@ -42,7 +42,7 @@ public:
         while (const SeasonScheduleGame* next = NextUnplayedGame(league.Games())) {
             const int round = next->round;
             co_await PlayMatch("Season/Play");
-            if (!WasPlayed()) co_return Report("stuck round=" + std::to_string(round));
+            if (!WasMatchSaved()) co_return Report("stuck round=" + std::to_string(round));
         }
         co_await End();
     }
@@ -62,9 +62,9 @@ private:
             shows += "+" + last;
         }
         const int rank = SeasonProgress::Instance().GetPosition(Season::PlayerClubId());
-        co_await Touch("Season/StartNew");
+        co_await TapAndWait("Season/StartNew");
         co_await RealSeconds(kReadTime);
-        co_await Touch("ConfirmWindow/Yes");
+        co_await TapAndWait("ConfirmWindow/Yes");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() != "season"; });
         const std::string_view next = MainMenu::Instance()->CurrentScreenName();
         Report(

@@ -36,27 +36,27 @@ public:
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
-        videos = stuck = 0;
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        videoCount = stuckCount = 0;
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         co_await navigator->GoTo("shop");
-        shop = MainMenu::Instance()->Window<ShopUI>("shop");
+        shop = MainMenu::Instance()->FindWindow<ShopUI>("shop");
         if (shop && !shop->IsHidden()) {
             PrintShop();
             co_await UseWholeShop();
         } else {
-            ++stuck;
+            ++stuckCount;
         }
-        co_await navigator->GoHome(MenuNavigator::Back::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
         World::Get().clock.SetWallClock(Clock::SystemTime);
-        Report(Format("walk videos={0} stuck={1}", videos, stuck));
+        Report(Format("walk videos={0} stuck={1}", videoCount, stuckCount));
     }
 
     /// Buys the cheapest kit and watches a video for coins. The shop must be open.
     Routine BuyAndWatch(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
-        shop = MainMenu::Instance()->Window<ShopUI>("shop");
-        co_await Buy(*Database::Get<ShopDatabase>().Cosmetics().front());
-        co_await Touch("Tabs/Coins");
+        shop = MainMenu::Instance()->FindWindow<ShopUI>("shop");
+        co_await BuyKit(*Database::Get<ShopDatabase>().Cosmetics().front());
+        co_await TapControl("Tabs/Coins");
         co_await WatchVideo(false);
     }
 
@@ -65,20 +65,20 @@ private:
     /// next series of videos and watches three of them, closing the last one early. Stops at the first failure.
     Routine UseWholeShop() {
         const auto kits = Database::Get<ShopDatabase>().Cosmetics();
-        co_await Buy(*kits.front());
-        if (stuck == 0) co_await Buy(*kits.back());
-        if (stuck == 0) co_await Touch("Tabs/Coins");
-        while (stuck == 0 && !shop->Cycle().Coins().IsFinished()) co_await WatchVideo(false);
+        co_await BuyKit(*kits.front());
+        if (stuckCount == 0) co_await BuyKit(*kits.back());
+        if (stuckCount == 0) co_await TapControl("Tabs/Coins");
+        while (stuckCount == 0 && !shop->Cycle().Coins().IsFinished()) co_await WatchVideo(false);
         World::Get().clock.SkipWallTime(FreeCoins::kCycleSeconds);
         for (const bool closesEarly : {false, false, true}) {
-            if (stuck == 0) co_await WatchVideo(closesEarly);
+            if (stuckCount == 0) co_await WatchVideo(closesEarly);
         }
     }
 
-    Routine Touch(SimulatedTouches::TouchTarget control) {
+    Routine TapControl(SimulatedTouches::TouchTarget control) {
         if (!navigator->Touches().CanTouch(control)) co_await navigator->Touches().ScrollIntoView(control);
         co_await navigator->Touches().Tap(control);
-        if (!navigator->Touches().HasSucceeded()) ++stuck;
+        if (!navigator->Touches().HasSucceeded()) ++stuckCount;
         co_await navigator->WaitUntilReady();
     }
 
@@ -94,12 +94,12 @@ private:
 
     /// Taps the price of a kit. The shop then asks for confirmation, or shows that the player doesn't have enough
     /// coins.
-    Routine Buy(const CosmeticDefinition& kit) {
+    Routine BuyKit(const CosmeticDefinition& kit) {
         const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });
-        co_await Touch((*tile)->GetObject().FindDeep("Price"));
+        co_await TapControl((*tile)->GetObject().FindDeep("Price"));
         const bool asksForConfirmation = shop->Confirmation().IsUp();
-        co_await Touch(asksForConfirmation ? "Confirm/Yes" : "NotEnoughMoney/Ok");
-        if (stuck > 0) co_return;
+        co_await TapControl(asksForConfirmation ? "Confirm/Yes" : "NotEnoughMoney/Ok");
+        if (stuckCount > 0) co_return;
         co_await Until([&] { return !shop->Confirmation().IsUp(); });
         const bool isOwned = CosmeticsProgress::Instance().IsPurchased(kit.id);
         Report(Format("buy kit={0} price={1} balance={2} owned={3} {4}", kit.id, kit.price,
@@ -120,7 +120,7 @@ private:
         const double deadline = World::Get().clock.RealTime() + MenuNavigator::kTimeout;
         co_await Until([&] { return cycle.IsClaiming() || World::Get().clock.RealTime() > deadline; });
         if (!cycle.IsClaiming()) {
-            ++stuck;
+            ++stuckCount;
             co_return;
         }
         if (closesEarly) {
@@ -129,7 +129,7 @@ private:
             if (video) co_await navigator->Touches().Tap(video->GetObject().GetInChildren<Button>());
         }
         co_await Until([&] { return !cycle.IsClaiming(); });
-        ++(navigator->Touches().HasSucceeded() ? videos : stuck);
+        ++(navigator->Touches().HasSucceeded() ? videoCount : stuckCount);
         Report(Format("video stage={0} coins={1} balance={2} left={3}", cycle.Coins().Stage(),
                       Currency::Instance().Coins() - before, Currency::Instance().Coins(),
                       cycle.Coins().SecondsLeft()));
@@ -137,13 +137,13 @@ private:
 
     MenuNavigator* navigator = nullptr;
     Ref<ShopUI> shop;
-    int videos = 0, stuck = 0;
+    int videoCount = 0, stuckCount = 0;
 };
 
 class ShopStop final : public SingleVisitStop {
 public:
     ShopStop() { name = "shop"; }
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         if (!guide.IsOnScreen(name)) co_return;
         co_await walk.BuyAndWatch(guide);

@@ -55,8 +55,8 @@ public:
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "training"; });
         co_await navigator.WaitUntilReady();
         const TeamChoice kept = Training().CurrentTeamChoice();
-        Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kit),
-                      kept.id == wanted ? "yes" : "no"));
+        Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kitType),
+                      kept.teamId == wanted ? "yes" : "no"));
     }
 };
 

@@ -40,7 +40,7 @@ Routine TourGuide::DismissNotices() {
 Routine TourGuide::OpenScreen(std::string_view screen) {
     co_await DismissNotices();
     if (IsOnScreen(screen)) co_return;
-    if (!IsOnScreen("home")) co_await GoHome(Back::Header);
+    if (!IsOnScreen("home")) co_await GoHome(BackMethod::Header);
     co_await DismissNotices();
     if (!IsOnScreen(screen)) co_await GoTo(screen);
     co_await DismissNotices();
@@ -127,7 +127,7 @@ Routine TourGuide::SimulateNext() {
     } else {
         SimulateMatch(isWon);
     }
-    co_await Enter();
+    co_await LoadMenu();
 }
 
 }  // namespace Corvane::KeldarFootball

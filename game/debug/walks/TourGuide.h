@@ -55,7 +55,7 @@ public:
     std::string_view name;
     virtual bool IsDone() const = 0;
     /// Takes one step, such as playing the next match. If the step fails, it is retried.
-    virtual Routine Step(TourGuide& guide) = 0;
+    virtual Routine TakeStep(TourGuide& guide) = 0;
 };
 
 /// A stop that is done after one visit.

@@ -25,12 +25,12 @@ bool IsWon(GameType mode) {
 class MapStop : public TourStop {
 public:
     explicit MapStop(std::string_view stop) { name = stop; }
-    bool IsDone() const override { return !Next(); }
+    bool IsDone() const override { return !NextNode(); }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen("training");
         const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
-        const CareerDefinition* node = Next();
+        const CareerDefinition* node = NextNode();
         if (!guide.IsOnScreen("training") || !map || !node) co_return;
         co_await guide.PlayNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
@@ -43,7 +43,7 @@ public:
 
 private:
     /// The first unlocked node that isn't completed, or nullptr.
-    const CareerDefinition* Next() const {
+    const CareerDefinition* NextNode() const {
         const CareerProgress& store = CareerProgress::Instance();
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
             const CareerProgressNode* known = store.GetProgressById(node.id);
@@ -69,7 +69,7 @@ public:
     SeasonStop() { name = "season"; }
     bool IsDone() const override { return IsWon(GameType::Season); }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenMode(name, kTestClub);
         if (!guide.IsOnScreen(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
@@ -89,9 +89,9 @@ public:
 
     /// Plays the next match. If the tournament is finished, first quits it on the screen that shows how far the nation
     /// got, and starts a new one.
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
-            if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::Back::Header);
+            if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::BackMethod::Header);
             co_await guide.OpenScreen(name);
             co_await guide.TapAndWait("Info/Quit");
             co_await guide.TapAndWait("ConfirmWindow/Yes");
@@ -108,7 +108,7 @@ public:
     CareerStop() { name = "career"; }
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenMode(name, kTestClub);
         if (!guide.IsOnScreen(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
@@ -127,7 +127,7 @@ class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         if (!guide.IsOnScreen(name)) co_return;
         for (const char* row : {"Sounds/Value", "Music/Value", "Controls/Value"}) {
@@ -145,7 +145,7 @@ class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }
 
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         if (!guide.IsOnScreen(name)) co_return;
         const TrialMatch::OptionOverride byTouch("person/tricks/length-4");

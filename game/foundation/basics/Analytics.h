@@ -22,7 +22,7 @@ enum class AnalyticsCosmeticType { Unknown, Logo, Ball, PlayerKit, GoalieKit, Gl
 enum class AnalyticsFiles { SaveFail, LoadFail };
 
 /// Whether each group of analytics events is enabled.
-struct AnalyticsGates {
+struct EnabledEventGroups {
     bool gameplay = false, general = false, cosmetics = false, dailyChallenges = false, dailyQuests = false;
     int adVersion = 0;
 };
@@ -30,7 +30,7 @@ struct AnalyticsGates {
 /// Logs analytics events. No analytics service is connected, so no data leaves the device.
 class AnalyticsController {
 public:
-    static inline AnalyticsGates gates;
+    static inline EnabledEventGroups gates;
     static constexpr int CareerVersion = 39;  ///< sent as "version" with every event
 
     static AnalyticsGameMode ConvertGameType(GameType type);

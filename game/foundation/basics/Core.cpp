@@ -61,10 +61,10 @@ Core::SaveResponse Core::Write(const File& file, std::string_view encoded) {
     if (encoded.empty()) return SaveResponse::None;
     std::error_code error;
     if (!std::filesystem::is_directory(file.parent_path(), error)) return SaveResponse::ExDirectoryNotFound;
-    return WriteFileAtomically(file, encoded) ? SaveResponse::OK : ResponseTo(errno);
+    return WriteFileAtomically(file, encoded) ? SaveResponse::OK : ConvertSystemError(errno);
 }
 
-Core::SaveResponse Core::ResponseTo(int systemError) {
+Core::SaveResponse Core::ConvertSystemError(int systemError) {
     switch (systemError) {
         case ENOENT:
             return SaveResponse::ExDirectoryNotFound;

@@ -73,7 +73,7 @@ public:
     // Each of these functions makes a single attempt, and neither logs analytics nor raises events.
     static std::string Encode(const Json& document);
     static SaveResponse Write(const File& file, std::string_view encoded);
-    static SaveResponse ResponseTo(int systemError);
+    static SaveResponse ConvertSystemError(int systemError);
     static LoadResponse Read(const File& file, std::string& encoded);
     static LoadResponse Decode(std::string_view encoded, Json& document);
 

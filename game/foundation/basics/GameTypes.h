@@ -45,9 +45,9 @@ enum class GameState {
 enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
 /// The sign of x on this half of the pitch.
-constexpr float Outward(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
+constexpr float OutwardSign(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
 /// The sign of x on the half attacked by a team that defends `own`.
-constexpr float Upfield(FieldSide own) { return -Outward(own); }
+constexpr float UpfieldSign(FieldSide own) { return -OutwardSign(own); }
 /// Whether a team plays at home or away.
 enum class TeamSide { Home, Away };
 /// The end of the goal line from which a corner is taken. Bottom is at negative z.

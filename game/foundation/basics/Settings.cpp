@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 void Settings::Describe(Type<Settings>& type) {
     type.Fields<&Settings::hashSalt, &Settings::energySalt, &Settings::coinsSalt, &Settings::privacyPolicyUrl,
                 &Settings::storeUrl, &Settings::version, &Settings::mediationAppId, &Settings::rewardedAdUnitId,
-                &Settings::interstitialAdUnitId, &Settings::developerTools, &Settings::printedNames>();
+                &Settings::interstitialAdUnitId, &Settings::developerTools, &Settings::showsShirtNames>();
 }
 
 const Settings& Settings::Get() {

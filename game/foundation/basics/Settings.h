@@ -15,7 +15,7 @@ struct Settings {
     /// Whether the developer tools are always enabled; see DeveloperMode.
     bool developerTools = false;
     /// Whether shirts always show the footballers' names; see ShirtNames.
-    bool printedNames = false;
+    bool showsShirtNames = false;
 
     static void Describe(Type<Settings>& type);
     static const Settings& Get();
@@ -29,7 +29,7 @@ struct DeveloperMode {
 
 /// Whether shirts show names in this run. Initialized from Settings.
 struct ShirtNames {
-    explicit ShirtNames(World&) : isOn(Settings::Get().printedNames) {}
+    explicit ShirtNames(World&) : isOn(Settings::Get().showsShirtNames) {}
     bool isOn;
 };
 

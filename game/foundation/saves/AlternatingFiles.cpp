@@ -19,26 +19,26 @@ int OtherIndex(int index) { return index == 0 ? 1 : 0; }
 AlternatingFiles::Outcome OutcomeOf(LoadResponse response) {
     switch (response) {
         case LoadResponse::OK:
-            return AlternatingFiles::Outcome::Good;
+            return AlternatingFiles::Outcome::Valid;
         case LoadResponse::FileDoesNotExist:
             return AlternatingFiles::Outcome::Missing;
         case LoadResponse::ExIO:
         case LoadResponse::ExUnauthorizedAccess:
-            return AlternatingFiles::Outcome::Unreachable;
+            return AlternatingFiles::Outcome::Unreadable;
         default:
-            return AlternatingFiles::Outcome::Bad;
+            return AlternatingFiles::Outcome::Invalid;
     }
 }
 
 }  // namespace
 
-int AlternatingFiles::CommitOf(const Json& document) {
+int AlternatingFiles::CommitNumberOf(const Json& document) {
     const auto number = document.find(CommitMember);
     const bool isNumber = number != document.end() && number->is_number_integer();
     return isNumber && std::in_range<int>(number->get<int64_t>()) ? number->get<int>() : 0;
 }
 
-Core::File AlternatingFiles::FileOf(int index) const {
+Core::File AlternatingFiles::PathOf(int index) const {
     const std::string file = index <= 0 ? name : Format("{0}-{1}", name, index);
     return Core::DataPath() / Format("{0}.save", file);
 }
@@ -49,7 +49,7 @@ int AlternatingFiles::CurrentIndex() const {
 
 void AlternatingFiles::Write(AtomicFileWriter& files, std::string_view bytes, bool isPrivate) const {
     const int oldIndex = CurrentIndex(), newIndex = OtherIndex(oldIndex);
-    files.Add(FileOf(newIndex), bytes, isPrivate);
+    files.AddFile(PathOf(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);
     PreferenceStore().SetText(HashKey(newIndex), Utils::Md5Sum(bytes));
     // Removes the old file's hash, because the next save overwrites that file. If that save is interrupted, the file is
@@ -60,7 +60,7 @@ void AlternatingFiles::Write(AtomicFileWriter& files, std::string_view bytes, bo
 AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const ContentParser& parse) const {
     std::string bytes;
     int commit = 0;
-    LoadResponse response = Core::Read(FileOf(index), bytes);
+    LoadResponse response = Core::Read(PathOf(index), bytes);
     if (response == LoadResponse::OK) {
         const std::string hash = PreferenceStore().GetText(HashKey(index));
         const bool isModified = !hash.empty() && hash != Utils::Md5Sum(bytes);
@@ -71,41 +71,41 @@ AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const Content
 
 AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
                                                  std::optional<LoadResponse>& problem) const {
-    for (const int index : {0, 1}) PreferenceStore().WaitForSave(FileOf(index));
+    for (const int index : {0, 1}) PreferenceStore().WaitForSave(PathOf(index));
     int current = CurrentIndex();
     if (!PreferenceStore().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
         for (const int index : {0, 1}) {
             std::string bytes;
-            const LoadResponse response = Core::Read(FileOf(index), bytes);
-            if (OutcomeOf(response) != Outcome::Unreachable) continue;
+            const LoadResponse response = Core::Read(PathOf(index), bytes);
+            if (OutcomeOf(response) != Outcome::Unreadable) continue;
             problem = response;  // this file might be the newer one
-            return Outcome::Unreachable;
+            return Outcome::Unreadable;
         }
         const FileState first = ReadState(0, parse), second = ReadState(1, parse);
-        const bool isSecondNewer = first.outcome != Outcome::Good || second.commit > first.commit;
-        if (second.outcome == Outcome::Good && isSecondNewer) current = 1;
+        const bool isSecondNewer = first.outcome != Outcome::Valid || second.commit > first.commit;
+        if (second.outcome == Outcome::Valid && isSecondNewer) current = 1;
     }
 
     FileState found = ReadState(current, parse);
     if (found.response != LoadResponse::OK) problem = found.response;
-    if (found.outcome == Outcome::Bad || found.outcome == Outcome::Missing) {
+    if (found.outcome == Outcome::Invalid || found.outcome == Outcome::Missing) {
         const FileState other = ReadState(OtherIndex(current), parse);
-        if (other.outcome == Outcome::Good && found.outcome == Outcome::Bad) SetAside(FileOf(current));
-        if (other.outcome == Outcome::Good) current = OtherIndex(current);
+        if (other.outcome == Outcome::Valid && found.outcome == Outcome::Invalid) Quarantine(PathOf(current));
+        if (other.outcome == Outcome::Valid) current = OtherIndex(current);
         if (other.outcome != Outcome::Missing) found = other;
     }
-    if (found.outcome == Outcome::Good) {
+    if (found.outcome == Outcome::Valid) {
         PreferenceStore().SetInt(indexKey, current);
         PreferenceStore().SetInt(CommitKey, std::max(PreferenceStore().GetInt(CommitKey), found.commit));
     }
     return found.outcome;
 }
 
-void AlternatingFiles::SetAside() const {
-    for (const int index : {0, 1}) SetAside(FileOf(index));
+void AlternatingFiles::Quarantine() const {
+    for (const int index : {0, 1}) Quarantine(PathOf(index));
 }
 
-void AlternatingFiles::SetAside(const Core::File& file) {
+void AlternatingFiles::Quarantine(const Core::File& file) {
     std::error_code error;
     if (!std::filesystem::exists(file, error)) return;
     Core::File newName;

@@ -13,21 +13,21 @@ namespace Corvane::KeldarFootball {
 class AlternatingFiles {
 public:
     enum class Outcome {
-        Good,
-        Bad,  ///< empty, corrupt, or doesn't match its hash
+        Valid,
+        Invalid,  ///< empty, corrupt, or doesn't match its hash
         Missing,
-        Unreachable,  ///< disk error, so the content may still be intact
+        Unreadable,  ///< disk error, so the content may still be intact
     };
     /// The keys for the number of the last commit, in the preferences and in each saved document.
     static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
 
     /// The number of the commit that wrote a document; 0 if it was saved by a release without commit numbers.
-    static int CommitOf(const Json& document);
+    static int CommitNumberOf(const Json& document);
 
     AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
 
     /// The path of one of the two files: "careerProgress.save" for index 0, "careerProgress-1.save" for index 1.
-    Core::File FileOf(int index) const;
+    Core::File PathOf(int index) const;
     int CurrentIndex() const;
 
     /// Queues a write to the file that isn't current. It becomes the current file when the preferences are flushed.
@@ -41,8 +41,8 @@ public:
     Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& problem) const;
 
     /// Renames both files (to "*.bad1", "*.bad2" and so on), so that the next save doesn't overwrite them.
-    void SetAside() const;
-    static void SetAside(const Core::File& file);
+    void Quarantine() const;
+    static void Quarantine(const Core::File& file);
 
 private:
     struct FileState {

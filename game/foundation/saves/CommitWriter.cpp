@@ -12,7 +12,7 @@ SaveTransaction::~SaveTransaction() {
     if (!isOpen) return;
     auto& preferences = World::Get().GetService<Preferences>();
     preferences.ResumeWrites();
-    preferences.Save();
+    preferences.SaveInBackground();
 }
 
 bool SaveTransaction::Commit() {
@@ -22,10 +22,10 @@ bool SaveTransaction::Commit() {
 }
 
 bool CommittedStore::SaveChanges() {
-    if (!_mayWrite) return _isDirty = false;
+    if (!_canWrite) return _isDirty = false;
     _isDirty = true;
     CommitWriter::Instance().AddStore(*this);
-    return World::Get().GetService<Preferences>().Save();
+    return World::Get().GetService<Preferences>().SaveInBackground();
 }
 
 // ---- Commits ----
@@ -44,9 +44,9 @@ void CommitWriter::AddStore(CommittedStore& store) {
 
 int CommitWriter::CommitNumber() const { return preferences.GetInt(AlternatingFiles::CommitKey); }
 
-bool CommitWriter::Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
-    if (currentWrites) files.Write(*currentWrites, bytes, isPrivate);
-    return currentWrites;
+bool CommitWriter::QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
+    if (currentWriter) files.Write(*currentWriter, bytes, isPrivate);
+    return currentWriter;
 }
 
 bool CommitWriter::IsDirty() {
@@ -55,7 +55,7 @@ bool CommitWriter::IsDirty() {
 
 bool CommitWriter::AddFiles(AtomicFileWriter& files) {
     preferences.SetInt(AlternatingFiles::CommitKey, CommitNumber() + 1);
-    currentWrites = &files;
+    currentWriter = &files;
     writtenStores.clear();
     bool isWritten = true;
     for (size_t i = 0; i < stores.size() && isWritten; ++i) {
@@ -65,7 +65,7 @@ bool CommitWriter::AddFiles(AtomicFileWriter& files) {
         store->_isDirty = false;  // before writing, so that later changes mark the store as dirty again
         isWritten = store->WriteContent();
     }
-    currentWrites = nullptr;
+    currentWriter = nullptr;
     return isWritten;
 }
 
@@ -75,7 +75,7 @@ void CommitWriter::OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWri
     }
     if (isOnDisk && !writtenStores.empty()) Saved.Raise();
     if (!problem) return;
-    const Core::SaveResponse response = Core::ResponseTo(problem->error);
+    const Core::SaveResponse response = Core::ConvertSystemError(problem->error);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
     Core::SaveResponseEvent.Raise(problem->file, int(response));
 }

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// A store with its own pair of files. All changed stores are written to disk together.
 class CommittedStore : public Entity {
 public:
-    bool IsDirty() const { return _isDirty && _mayWrite; }
+    bool IsDirty() const { return _isDirty && _canWrite; }
 
 protected:
     friend class CommitWriter;
@@ -19,7 +19,7 @@ protected:
     virtual bool WriteContent() = 0;
 
     bool _isDirty = false;
-    bool _mayWrite = true;  ///< false after a read error, so that files that may be intact aren't overwritten
+    bool _canWrite = true;  ///< false after a read error, so that files that may be intact aren't overwritten
 };
 
 /// Writes all changed stores to disk as a single commit. Each store writes to whichever of its two files isn't current;
@@ -37,7 +37,7 @@ public:
 
     // Called by stores while they write their content.
     int CommitNumber() const;
-    bool Add(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
+    bool QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
 
 private:
     bool IsDirty() override;
@@ -46,7 +46,7 @@ private:
 
     Preferences& preferences;
     std::vector<Ref<CommittedStore>> stores, writtenStores;
-    AtomicFileWriter* currentWrites = nullptr;
+    AtomicFileWriter* currentWriter = nullptr;
 };
 
 }  // namespace Corvane::KeldarFootball

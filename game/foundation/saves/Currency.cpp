@@ -72,15 +72,15 @@ bool Energy::Load() {
 }
 
 void Energy::Create() {
-    energy = kCap;
+    energy = kRefillCap;
     ResetTimer();
     Save();
 }
 
 void Energy::ResetTimer() { timer = clock.UtcSeconds(); }
-int64_t Energy::Elapsed() const { return clock.UtcSeconds() - timer; }
+int64_t Energy::SecondsSinceCycleStart() const { return clock.UtcSeconds() - timer; }
 int Energy::SecondsToNextUnit() const {
-    return int(std::clamp<int64_t>(kRefillCycle - Elapsed(), 0, std::numeric_limits<int>::max()));
+    return int(std::clamp<int64_t>(kRefillCycle - SecondsSinceCycleStart(), 0, std::numeric_limits<int>::max()));
 }
 
 bool Energy::Save() {
@@ -91,9 +91,9 @@ bool Energy::Save() {
 bool Energy::RefillFromTimer(int& count, bool save) {
     count = 0;
     const bool wasCapped = IsCapped();
-    const int64_t elapsed = std::min(Elapsed(), kCap * kRefillCycle);
+    const int64_t elapsed = std::min(SecondsSinceCycleStart(), kRefillCap * kRefillCycle);
     if (!wasCapped && elapsed >= kRefillCycle) {
-        count = int(std::min<int64_t>(elapsed / kRefillCycle, kCap - int64_t(energy)));
+        count = int(std::min<int64_t>(elapsed / kRefillCycle, kRefillCap - int64_t(energy)));
         energy += count;
         timer = clock.UtcSeconds() - elapsed % kRefillCycle;
     }
@@ -127,7 +127,8 @@ void Energy::UpdateByValue(int change) {
 }
 
 int64_t Energy::TimeUntilFull() const {
-    return IsCapped() ? 0 : std::max<int64_t>(kRefillCycle * (kCap - int64_t(energy)) - Elapsed(), 0);
+    return IsCapped() ? 0
+                      : std::max<int64_t>(kRefillCycle * (kRefillCap - int64_t(energy)) - SecondsSinceCycleStart(), 0);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -30,8 +30,8 @@ public:
     static constexpr std::string_view EnergyKey = "energyKey", TimerKey = "energyTimer";
 
     int EnergyCount() const { return energy; }
-    int EnergyCap() const { return kCap; }
-    bool IsCapped() const { return energy >= kCap; }
+    int EnergyCap() const { return kRefillCap; }
+    bool IsCapped() const { return energy >= kRefillCap; }
 
     void UpdateByValue(int change);
     /// Adds the energy that has been refilled since the last call, and returns true if there was any. Outputs the
@@ -46,10 +46,10 @@ public:
     bool IsDirty() const { return SecureData::Instance().IsDirty(); }
 
 private:
-    static constexpr int kCap = 30, kMaxEnergy = 999999;
+    static constexpr int kRefillCap = 30, kMaxEnergy = 999999;
 
     bool Load();
-    int64_t Elapsed() const;
+    int64_t SecondsSinceCycleStart() const;
     int SecondsToNextUnit() const;
 
     const Clock& clock;

@@ -58,6 +58,6 @@ bool GameData::RemoveKey(std::string_view key) {
     return true;
 }
 
-bool GameData::ApplyChanges() { return ProtectedStore().Save(); }
+bool GameData::ApplyChanges() { return ProtectedStore().SaveInBackground(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -16,7 +16,7 @@ void BaseCareerProgressItem::Describe(Type<BaseCareerProgressItem>& type) {
 }
 
 Core::File IGameModeProgressNoKit::SaveFile(int index) const {
-    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).FileOf(index);
+    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).PathOf(index);
 }
 int IGameModeProgressNoKit::CurrentIndex() const {
     return AlternatingFiles(SaveFileName(), ProgressIndexKey()).CurrentIndex();
@@ -39,7 +39,7 @@ bool IGameModeProgressNoKit::WriteContent() {
 bool IGameModeProgressNoKit::AddToCommit(Json& document) {
     CommitWriter& commits = CommitWriter::Instance();
     document[AlternatingFiles::CommitMember] = commits.CommitNumber();
-    return commits.Add({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
+    return commits.QueueWrite({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
 }
 
 // ---- Loading ----
@@ -54,7 +54,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
     }
 
     const AlternatingFiles files(SaveFileName(), ProgressIndexKey());
-    const Core::File currentFile = files.FileOf(files.CurrentIndex());
+    const Core::File currentFile = files.PathOf(files.CurrentIndex());
     std::optional<LoadResponse> problem;  // the first error, which is reported
     const auto outcome = files.Load(
         [&](std::string_view encoded, int& commit) {
@@ -62,28 +62,28 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
             const LoadResponse response = Core::Decode(encoded, document);
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
-            commit = AlternatingFiles::CommitOf(document);
+            commit = AlternatingFiles::CommitNumberOf(document);
             if (commit > newestCommit || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
             loadedCommit = commit;
             return LoadResponse::OK;
         },
         problem);
 
-    _mayWrite = outcome != AlternatingFiles::Outcome::Unreachable;
-    if (outcome == AlternatingFiles::Outcome::Good) {
+    _canWrite = outcome != AlternatingFiles::Outcome::Unreadable;
+    if (outcome == AlternatingFiles::Outcome::Valid) {
         if (problem && *problem != LoadResponse::FileDoesNotExist) {
             AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(*problem), true);
         }
         return _loaded = true;
     }
     const LoadResponse response = problem.value_or(LoadResponse::ExSerialization);
-    if (response != LoadResponse::FileDoesNotExist || outcome == AlternatingFiles::Outcome::Bad) {
+    if (response != LoadResponse::FileDoesNotExist || outcome == AlternatingFiles::Outcome::Invalid) {
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(currentFile, int(response));
     }
     // Callers start from scratch, unless the files couldn't be read and may still be intact.
-    _lastLoadResponse = _mayWrite ? LoadResponse::FileDoesNotExist : response;
-    if (outcome == AlternatingFiles::Outcome::Bad) files.SetAside();
+    _lastLoadResponse = _canWrite ? LoadResponse::FileDoesNotExist : response;
+    if (outcome == AlternatingFiles::Outcome::Invalid) files.Quarantine();
     return false;
 }
 
@@ -103,7 +103,7 @@ bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModePr
     return isLoaded;
 }
 
-void IGameModeProgressNoKit::LogProblems(const Reader& reader) {
+void IGameModeProgressNoKit::LogProblems(const JsonReader& reader) {
     if (reader.problems.empty()) return;
     Log::Warning(
         Format("{0} (number of problems in this save: {1})", reader.problems.front(), int(reader.problems.size())));

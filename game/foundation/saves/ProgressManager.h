@@ -60,7 +60,7 @@ protected:
     template <Described T>
     bool ReadProgress(T& save, bool force, bool oldFormat = false) {
         const auto parse = [&](const Json& document) {
-            Reader reader{std::string(SaveFileName())};
+            JsonReader reader{std::string(SaveFileName())};
             reader.ignoresUnknownFields = true;
             T loaded;
             Codec<T>::Read(document, loaded, reader);
@@ -88,7 +88,7 @@ private:
     bool WriteContent() final;
     bool AddToCommit(Json& document);
     bool Read(const std::function<bool(const Json&)>& parse, bool force, bool oldFormat);
-    static void LogProblems(const Reader& reader);
+    static void LogProblems(const JsonReader& reader);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
     int loadedCommit = 0;           // commit that wrote the loaded file
     int newestCommit = kAnyCommit;  // newest commit that may be loaded

@@ -43,11 +43,11 @@ namespace Corvane::Engine {
 
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
-    static void Read(const Json& json, KeldarFootball::SavedMap<V>& value, Reader& reader) {
+    static void Read(const Json& json, KeldarFootball::SavedMap<V>& value, JsonReader& reader) {
         if (!Parts::IsObject(json)) return reader.ReportProblem("expected numbers with values");
         value.Clear();
         Parts::ForEachMember(json, [&](const std::string& name, const Json& item) {
-            Reader::PathScope inside(reader, name);
+            JsonReader::PathScope inside(reader, name);
             int key = 0;
             if (ParseInteger(name, key)) {
                 Codec<V>::Read(item, value[key], reader);

@@ -11,17 +11,17 @@ namespace Corvane::KeldarFootball {
 using Outcome = AlternatingFiles::Outcome;
 
 SecureData::SecureData(World&) : files("secureData", Core::SecureDataSaveIndexKey) {
-    if (sodium_init() < 0) _mayWrite = false;
+    if (sodium_init() < 0) _canWrite = false;
     response = Load();
 }
 
 DataEncryptorResponse SecureData::Load() {
-    const Outcome keyOutcome = FindKey();
-    if (!_mayWrite || keyOutcome == Outcome::Unreachable) {
-        _mayWrite = false;
+    const Outcome keyOutcome = LoadKey();
+    if (!_canWrite || keyOutcome == Outcome::Unreadable) {
+        _canWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
-    const bool hasKey = keyOutcome == Outcome::Good;
+    const bool hasKey = keyOutcome == Outcome::Valid;
     std::optional<Core::LoadResponse> problem;
     const Outcome outcome = files.Load(
         [&](std::string_view bytes, int& commit) {
@@ -29,17 +29,17 @@ DataEncryptorResponse SecureData::Load() {
             return isValid ? Core::LoadResponse::OK : Core::LoadResponse::ExSerialization;
         },
         problem);
-    if (outcome == Outcome::Good) return DataEncryptorResponse::OK;
-    if (outcome == Outcome::Unreachable) {
-        _mayWrite = false;
+    if (outcome == Outcome::Valid) return DataEncryptorResponse::OK;
+    if (outcome == Outcome::Unreadable) {
+        _canWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
 
     values.clear();
-    if (outcome == Outcome::Bad) files.SetAside();
-    if (!hasKey) _mayWrite = CreateKey();
-    if (!_mayWrite) return DataEncryptorResponse::UnknownException;
-    return outcome == Outcome::Bad ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
+    if (outcome == Outcome::Invalid) files.Quarantine();
+    if (!hasKey) _canWrite = CreateKey();
+    if (!_canWrite) return DataEncryptorResponse::UnknownException;
+    return outcome == Outcome::Invalid ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
 }
 
 // ---- Encryption key ----
@@ -62,39 +62,39 @@ SecureData::KeyFile SecureData::ReadKey(std::string_view name) {
     std::string bytes;
     const Core::LoadResponse response = Core::Read(keyFile.file, bytes);
     if (response == Core::LoadResponse::FileDoesNotExist) return keyFile;
-    keyFile.outcome = Outcome::Unreachable;
+    keyFile.outcome = Outcome::Unreadable;
     if (response != Core::LoadResponse::OK && response != Core::LoadResponse::None) return keyFile;
 
     const std::string_view text = std::string_view(bytes).substr(0, keyFile.key.size());
     keyFile.hasChecksum = bytes.size() > text.size() && bytes.substr(text.size()) == ChecksumOf(text);
     const bool isValid = keyFile.hasChecksum || bytes.size() == keyFile.key.size();
-    keyFile.outcome = isValid ? Outcome::Good : Outcome::Bad;
+    keyFile.outcome = isValid ? Outcome::Valid : Outcome::Invalid;
     if (isValid) std::ranges::copy(text, keyFile.key.begin());
     return keyFile;
 }
 
-Outcome SecureData::FindKey() {
+Outcome SecureData::LoadKey() {
     const KeyFile keyFiles[] = {ReadKey(kKeyNames[0]), ReadKey(kKeyNames[1])};
     const KeyFile* best = &keyFiles[0];
     const auto rank = [](const KeyFile& keyFile) {
-        return std::pair(keyFile.outcome == Outcome::Good, keyFile.hasChecksum);
+        return std::pair(keyFile.outcome == Outcome::Valid, keyFile.hasChecksum);
     };
     if (rank(keyFiles[1]) > rank(keyFiles[0])) best = &keyFiles[1];
     for (const KeyFile& each : keyFiles) {
-        if (each.outcome == Outcome::Unreachable) return each.outcome;
+        if (each.outcome == Outcome::Unreadable) return each.outcome;
     }
-    const bool hasKey = best->outcome == Outcome::Good;
+    const bool hasKey = best->outcome == Outcome::Valid;
     if (hasKey) key = best->key;
 
     std::vector<Core::File> outdated;
     for (const KeyFile& each : keyFiles) {
         if (hasKey && each.hasChecksum && each.key == key) continue;
-        if (each.outcome == Outcome::Bad || (hasKey && each.key != key)) AlternatingFiles::SetAside(each.file);
+        if (each.outcome == Outcome::Invalid || (hasKey && each.key != key)) AlternatingFiles::Quarantine(each.file);
         outdated.push_back(each.file);
     }
     if (!hasKey) return keyFiles[0].outcome == Outcome::Missing ? keyFiles[1].outcome : keyFiles[0].outcome;
     if (!WriteKey(outdated)) Log::Error("the second copy of the encryption key can't be written");
-    return Outcome::Good;
+    return Outcome::Valid;
 }
 
 bool SecureData::WriteKey(std::span<const Core::File> keyFiles) const {
@@ -130,7 +130,7 @@ bool SecureData::Decrypt(std::string_view bytes, int& commit) {
     }
     const auto json = ParseUntrustedJson(text);
     if (!json || !json->is_object()) return false;
-    commit = AlternatingFiles::CommitOf(*json);
+    commit = AlternatingFiles::CommitNumberOf(*json);
     values.clear();
     for (const auto& [name, value] : json->items()) {
         const bool isNumber = value.is_number_integer() && std::in_range<int>(value.get<int64_t>());
@@ -151,12 +151,12 @@ void SecureData::SetInt(std::string_view name, int value) {
     _isDirty = true;
 }
 
-bool SecureData::Save() { return !_isDirty || (_mayWrite && SaveChanges()); }
+bool SecureData::Save() { return !_isDirty || (_canWrite && SaveChanges()); }
 
 bool SecureData::WriteContent() {
     Json document(values);
     document[AlternatingFiles::CommitMember] = CommitWriter::Instance().CommitNumber();
-    return CommitWriter::Instance().Add(files, Encrypt(document.dump()), true);
+    return CommitWriter::Instance().QueueWrite(files, Encrypt(document.dump()), true);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -42,7 +42,7 @@ private:
     DataEncryptorResponse Load();
     /// Loads the encryption key. Each installation stores it in two files. If only one of them is intact, the other is
     /// rewritten.
-    AlternatingFiles::Outcome FindKey();
+    AlternatingFiles::Outcome LoadKey();
     static KeyFile ReadKey(std::string_view name);
     bool CreateKey();
     bool WriteKey(std::span<const Core::File> files) const;

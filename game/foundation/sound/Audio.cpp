@@ -34,16 +34,16 @@ void AudioManager::Play(SoundType type, float volume) {
 }
 
 void AudioManager::ToggleSoundSetting() {
-    Click();
+    PlayClickSound();
     StoredSettings::ToggleSounds(!StoredSettings::Sounds());
-    Click();
+    PlayClickSound();
 }
 
 void AudioManager::OnCreate() {
     instance = this;
-    player = GetObject().Get<SoundSource>();
-    if (!player) player = &GetObject().Add<SoundSource>();
-    useSounds = StoredSettings::Sounds();
+    soundSource = GetObject().Get<SoundSource>();
+    if (!soundSource) soundSource = &GetObject().Add<SoundSource>();
+    areSoundsEnabled = StoredSettings::Sounds();
     for (const GameSound& sound : sounds) {
         if (!Find(sound.type)) continue;
         for (const std::string& clip : sound.clips) GetWorld().GetService<SoundSystem>().Preload(clip);
@@ -54,7 +54,7 @@ void AudioManager::OnEnable() { StoredSettings::SoundSettingToggled.Subscribe<&A
 void AudioManager::OnDisable() { StoredSettings::SoundSettingToggled.Unsubscribe<&AudioManager::ToggleSounds>(this); }
 
 const GameSound* AudioManager::Find(SoundType type) const {
-    if (muteSounds || !useSounds || type == SoundType::Unknown) return nullptr;
+    if (muteSounds || !areSoundsEnabled || type == SoundType::Unknown) return nullptr;
     const auto found = std::ranges::find(sounds, type, &GameSound::type);
     return found == sounds.end() || found->mute ? nullptr : &*found;
 }
@@ -69,17 +69,17 @@ void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float vol
     if (sound->clips.empty()) return;
     lastClip = RandomOtherClip(sound->clips, lastClip);
     if (oneShot) {
-        player->PlayOneShot(lastClip, volume * volumeMod * sound->volumeMod);
+        soundSource->PlayOneShot(lastClip, volume * volumeMod * sound->volumeMod);
     } else {
-        player->Play(lastClip);
+        soundSource->Play(lastClip);
     }
 }
 
 void AudioManager::Stop() {
-    if (!muteSounds) player->Stop();
+    if (!muteSounds) soundSource->Stop();
 }
 
-bool AudioManager::IsPlaying() const { return player && player->IsPlaying(); }
+bool AudioManager::IsPlaying() const { return soundSource && soundSource->IsPlaying(); }
 
 // ---- Music ----
 

@@ -53,7 +53,7 @@ public:
     static AudioManager* Instance();
     /// Plays a sound on top of any others. Does nothing if there is no AudioManager.
     static void Play(SoundType type, float volume = 1);
-    static void Click() { Play(SoundType::ButtonClick); }
+    static void PlayClickSound() { Play(SoundType::ButtonClick); }
     /// Toggles the player's sound setting. The button click is audible whether the sound is turned on or off.
     static void ToggleSoundSetting();
 
@@ -62,7 +62,7 @@ public:
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;
-    void ToggleSounds(bool on) { useSounds = on; }
+    void ToggleSounds(bool on) { areSoundsEnabled = on; }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -77,13 +77,13 @@ private:
     std::vector<GameSound> sounds;
 
     static inline Ref<AudioManager> instance;
-    Ref<SoundSource> player;
+    Ref<SoundSource> soundSource;
     struct LastPlay {
         double time = 0;
         std::string clip;
     };
     std::map<SoundType, LastPlay> lastPlays;
-    bool useSounds = true;
+    bool areSoundsEnabled = true;
 };
 
 /// Fades the menu music in and out. It is silent until FadeIn is called.
@@ -92,13 +92,13 @@ public:
     static void Describe(Type<AudioMusic>& type);
     void FadeIn() { isOn = true; }
     void FadeOut() { isOn = false; }
-    bool IsFading() const { return music->Volume() != Target(); }
+    bool IsFading() const { return music->Volume() != CurrentTargetVolume(); }
 
     void OnCreate() override;
     void Update() override;
 
 private:
-    float Target() const { return isOn ? targetVolume : 0; }
+    float CurrentTargetVolume() const { return isOn ? targetVolume : 0; }
 
     float targetVolume = 1, fadeInSpeed = 1, fadeOutSpeed = 1;
     Ref<SoundSource> music;

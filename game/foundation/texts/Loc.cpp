@@ -54,11 +54,11 @@ Loc::Loc(World& world) : world(world) {
 bool Loc::Load(std::string_view label) {
     const auto found = std::ranges::find(localizations, label, &Localization::languageLabel);
     if (found == localizations.end()) return false;
-    current = label;
-    Engine::Text::language = current;
-    vocabulary = world.GetService<Content>().Document("localization/" + current);
+    currentLabel = label;
+    Engine::Text::language = currentLabel;
+    vocabulary = world.GetService<Content>().GetDocument("localization/" + currentLabel);
     Renderer* const renderer = Renderer::Current();
-    if (renderer && vocabulary) renderer->PrepareGlyphs(AlphabetOf(*vocabulary, current));
+    if (renderer && vocabulary) renderer->PrepareGlyphs(AlphabetOf(*vocabulary, currentLabel));
     return true;
 }
 
@@ -77,12 +77,12 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
         return found->get<std::string>();
     }
     if (fallback == NotTranslated && Instance().world.GetService<MissingTexts>().keys.emplace(key).second) {
-        Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().current, key));
+        Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().currentLabel, key));
     }
     return std::string(fallback);
 }
 
-std::string Loc::Name(std::string_view name) {
+std::string Loc::TranslateName(std::string_view name) {
     std::string key = "name_" + ToLower(name);
     std::ranges::replace(key, ' ', '_');
     return Get(key, name);
@@ -100,7 +100,7 @@ void Loc::ChangeLanguage(std::string_view label, bool save) {
     if (!save) return;
     auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetText(kSavedLanguageKey, label);
-    preferences.Save();
+    preferences.SaveInBackground();
 }
 
 }  // namespace Corvane::KeldarFootball

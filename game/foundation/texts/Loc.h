@@ -24,10 +24,10 @@ public:
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
     /// Translates an English name from content. For example, "White Horse" has the key "name_white_horse". Most names
     /// have no translation and are returned unchanged.
-    static std::string Name(std::string_view name);
+    static std::string TranslateName(std::string_view name);
     static bool KeyFound(std::string_view key);
     static void ChangeLanguage(std::string_view label, bool save);
-    static const std::string& CurrentLanguageLabel() { return Instance().current; }
+    static const std::string& CurrentLanguageLabel() { return Instance().currentLabel; }
     /// All supported languages, in the order in which the settings screen cycles through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
@@ -43,7 +43,7 @@ private:
 
     World& world;
     std::vector<Localization> localizations;
-    std::string current;
+    std::string currentLabel;
     std::shared_ptr<const Json> vocabulary;
 };
 

@@ -11,7 +11,7 @@ const ComponentRegistration<TapToButton> kTapToButton;
 }  // namespace
 
 void LocalizedUIText::Describe(Type<LocalizedUIText>& type) {
-    type.Field("text", &LocalizedUIText::text).Optional();
+    type.Field("text", &LocalizedUIText::text).MarkOptional();
     type.Field("key", &LocalizedUIText::localizationKey);
 }
 
@@ -37,7 +37,7 @@ std::string LocalizedTextMesh::FormatText(std::string_view found) const {
 
 void TapToButton::Describe(Type<TapToButton>& type) {
     type.Base<LocalizedUIText>();
-    type.Field("background", &TapToButton::bgGradient).Optional();
+    type.Field("background", &TapToButton::bgGradient).MarkOptional();
 }
 
 void TapToButton::LanguageChanged() {

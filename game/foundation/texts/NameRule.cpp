@@ -43,17 +43,17 @@ char32_t CheckAbbreviation(const std::string&, size_t, char32_t typed) {
 
 }  // namespace
 
-const NameRule NameRule::Person{16, &CheckPerson};
+const NameRule NameRule::PersonName{16, &CheckPerson};
 const NameRule NameRule::ShirtNumber{2, &CheckShirtNumber};
-const NameRule NameRule::Club{24, &CheckClub};
+const NameRule NameRule::ClubName{24, &CheckClub};
 const NameRule NameRule::Nickname{14, &CheckClub};
 const NameRule NameRule::Abbreviation{3, &CheckAbbreviation};
 
-std::string NameRule::Clean(std::string_view text) const {
+std::string NameRule::Sanitize(std::string_view text) const {
     std::string clean;
     size_t count = 0;
-    for (size_t offset = 0; offset < text.size() && int(count) < limit;) {
-        const char32_t accepted = check(clean, count, NextCodePoint(text, offset));
+    for (size_t offset = 0; offset < text.size() && int(count) < maxLength;) {
+        const char32_t accepted = filterCharacter(clean, count, NextCodePoint(text, offset));
         if (accepted == kRejected) continue;
         AppendCodePoint(clean, accepted);
         ++count;
@@ -65,8 +65,8 @@ std::string NameRule::Clean(std::string_view text) const {
 bool NameRule::IsSame(std::string_view a, std::string_view b) { return ToLower(a) == ToLower(b); }
 
 void NameRule::ApplyTo(TextField& field) const {
-    field.limit = limit;
-    field.filterCharacter = check;
+    field.maxLength = maxLength;
+    field.filterCharacter = filterCharacter;
 }
 
 }  // namespace Corvane::KeldarFootball

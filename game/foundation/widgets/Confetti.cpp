@@ -20,7 +20,7 @@ public:
     void Paint(PaintList& list, Color tint) const override {
         if (colors.empty()) return;
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-        quads.panel = {.radius = 4};
+        quads.panelStyle = {.radius = 4};
         quads.panelSize = kPieceSize;
         for (int i = 0; i < pieces; ++i) AddPiece(quads, i, tint);
     }

@@ -34,7 +34,7 @@ void CurrencyText::UpdateCurrencyText(int value) { coinsText->SetContent(Convert
 void CurrencyText::UpdateCurrencyAnimText(int value) {
     coinsAnimText->SetEnabled(true);
     coinsAnimText->SetContent((value > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(value)));
-    coinsAnimText->color = value > 0 ? kGain : kLoss;
+    coinsAnimText->color = value > 0 ? kGainColor : kLossColor;
 }
 
 void CurrencyText::ShowEarnings() {
@@ -44,7 +44,7 @@ void CurrencyText::ShowEarnings() {
 }
 
 void CurrencyText::UpdateCurrency(int coinsToAdd) {
-    animating = false;
+    isAnimating = false;
     UpdateCurrencyText(Currency::Instance().Coins() - coinsToAdd);
 }
 
@@ -54,21 +54,21 @@ void CurrencyText::UpdateCurrencyAnim(int value) {
     oldCoins = newCoins - value;
     UpdateCurrencyText(oldCoins);
     UpdateCurrencyAnimText(value);
-    animating = false;
+    isAnimating = false;
     timer = 0;
     if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
 }
 
 void CurrencyText::StartLerpEvent() {
-    animating = true;
+    isAnimating = true;
     timer = 0;
 }
 
 void CurrencyText::Update() {
-    if (!animating) return;
+    if (!isAnimating) return;
     timer = std::min(timer + DeltaTime() * kCountSpeed, 1.0f);
     UpdateCurrencyText(int(std::nearbyint(std::lerp(double(oldCoins), double(newCoins), double(timer)))));
-    animating = timer < 1;
+    isAnimating = timer < 1;
 }
 
 }  // namespace Corvane::KeldarFootball

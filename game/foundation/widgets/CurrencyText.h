@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class CurrencyText : public Component {
 public:
     // The colours that counters use for gains and losses.
-    static constexpr Color kGain = Color::FromHex(0x8cc63f), kLoss = Color::FromHex(0xff1d25);
+    static constexpr Color kGainColor = Color::FromHex(0x8cc63f), kLossColor = Color::FromHex(0xff1d25);
     static constexpr float kCountSpeed = 4;  ///< per second, so counting takes a quarter of a second
 
     static void Describe(Type<CurrencyText>& type);
@@ -40,7 +40,7 @@ private:
     Ref<Animator> animator;
     int oldCoins = 0, newCoins = 0;
     float timer = 0;
-    bool animating = false;
+    bool isAnimating = false;
 };
 
 }  // namespace Corvane::KeldarFootball

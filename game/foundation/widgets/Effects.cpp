@@ -16,9 +16,9 @@ float PingPong(double time, float from, float to) {
 }  // namespace
 
 void Effects::Describe(Type<Effects>& type) {
-    type.Field("canvas", &Effects::mainCanvas).Optional();
-    type.Field("image", &Effects::image).Optional();
-    type.Field("animator", &Effects::animator).Optional();
+    type.Field("canvas", &Effects::mainCanvas).MarkOptional();
+    type.Field("image", &Effects::image).MarkOptional();
+    type.Field("animator", &Effects::animator).MarkOptional();
     type.Fields<&Effects::alphaPingPong, &Effects::alphaFrom, &Effects::alphaTo, &Effects::alphaSpeed,
                 &Effects::scalePingPong, &Effects::scaleFrom, &Effects::scaleTo, &Effects::scaleSpeed,
                 &Effects::rotationActive, &Effects::rotationSpeed>();
@@ -113,10 +113,10 @@ void Effects::Pulse(float dt) {
 
 void GradientButtonEffect::Describe(Type<GradientButtonEffect>& type) {
     type.Base<GameWindowChild>();
-    type.Field("mask", &GradientButtonEffect::mask).Optional();
+    type.Field("mask", &GradientButtonEffect::mask).MarkOptional();
     type.Fields<&GradientButtonEffect::gradients>();
-    type.Field("glowTop", &GradientButtonEffect::glowTop).Optional();
-    type.Field("glowBottom", &GradientButtonEffect::glowBottom).Optional();
+    type.Field("glowTop", &GradientButtonEffect::glowTop).MarkOptional();
+    type.Field("glowBottom", &GradientButtonEffect::glowBottom).MarkOptional();
 }
 
 void GradientButtonEffect::SetIsActive(bool active) {

@@ -34,41 +34,41 @@ void EnergyText::SetState(bool enabled) {
     GetObject().SetActive(enabled);
 }
 
-void EnergyText::Show(int energy) {
+void EnergyText::DisplayEnergy(int energy) {
     energyText->SetContent(Format("<color=#3BF2FFFF>{0:n0}</color>/{1}", energy, Energy::Instance().EnergyCap()));
 }
 
 void EnergyText::UpdateEnergy() {
     oldEnergy = newEnergy = Energy::Instance().EnergyCount();
-    Show(newEnergy);
+    DisplayEnergy(newEnergy);
 }
 
 void EnergyText::UpdateEnergyAnim(int value) {
     if (value == 0) return;
     newEnergy = Energy::Instance().EnergyCount();
     oldEnergy = newEnergy - value;
-    Show(oldEnergy);
+    DisplayEnergy(oldEnergy);
     energyAnimText->SetEnabled(true);
     energyAnimText->SetContent(value > 0 ? Format("+{0}", value) : Format("-{0}", -value));
-    energyAnimText->color = value > 0 ? CurrencyText::kGain : CurrencyText::kLoss;
-    animating = false;
+    energyAnimText->color = value > 0 ? CurrencyText::kGainColor : CurrencyText::kLossColor;
+    isAnimating = false;
     timer = 0;
     if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
 }
 
 void EnergyText::StartLerpEvent() {
-    animating = true;
+    isAnimating = true;
     timer = 0;
 }
 
 void EnergyText::Update() {
-    if (!animating) return;
+    if (!isAnimating) return;
     timer += DeltaTime() * CurrencyText::kCountSpeed;
-    Show(int(std::nearbyint(Lerp(float(oldEnergy), float(newEnergy), timer))));
-    animating = timer < 1;
+    DisplayEnergy(int(std::nearbyint(Lerp(float(oldEnergy), float(newEnergy), timer))));
+    isAnimating = timer < 1;
 }
 
-void EnergyText::Follow() {
+void EnergyText::UpdateRefill() {
     int seconds = 0, count = 0;
     if (Energy::Instance().IsRefilling(seconds, count)) UpdateEnergyAnim(count);
     UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);

@@ -19,7 +19,7 @@ public:
     void UpdateRefillText(bool isCapped, int seconds, bool moveText);
     /// Adds refilled energy to the counter, and updates the time until the next unit. Call this every frame while the
     /// counter is shown.
-    void Follow();
+    void UpdateRefill();
     /// Starts counting. Called by an animation event.
     void StartLerpEvent();
 
@@ -27,7 +27,7 @@ public:
     void Update() override;
 
 private:
-    void Show(int energy);
+    void DisplayEnergy(int energy);
 
     Ref<Text> energyText, energyRefillText, energyAnimText;
     Ref<Object> energyRefillParent;
@@ -36,7 +36,7 @@ private:
     Vec2 defaultOffsetMax{0};
     int oldEnergy = 0, newEnergy = 0;
     float timer = 0;
-    bool animating = false, isRefillShown = false;
+    bool isAnimating = false, isRefillShown = false;
 };
 
 }  // namespace Corvane::KeldarFootball

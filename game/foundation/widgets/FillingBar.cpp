@@ -8,28 +8,29 @@ const ComponentRegistration<FillingBar> kFillingBar;
 
 void FillingBar::Describe(Type<FillingBar>& type) { type.Fields<&FillingBar::fill, &FillingBar::sparks>(); }
 
-void FillingBar::Set(float share) {
-    timer = 1;
+void FillingBar::SetProgress(float share) {
+    animationProgress = 1;
     sparks->Stop();
-    Show(share);
+    DisplayProgress(share);
 }
 
 void FillingBar::FillTo(float share, float newSpeed) {
-    from = progress, to = share, speed = newSpeed;
-    timer = 0;
+    startProgress = progress, targetProgress = share, speed = newSpeed;
+    animationProgress = 0;
     sparks->Stream();
 }
 
 void FillingBar::Update() {
     if (!IsFilling()) return;
-    timer = std::min(timer + GetWorld().clock.RealDelta() * speed, 1.0f);
-    Show(timer == 1 ? to : std::lerp(from, to, timer));
-    if (timer < 1) return;
+    animationProgress = std::min(animationProgress + GetWorld().clock.RealDelta() * speed, 1.0f);
+    DisplayProgress(animationProgress == 1 ? targetProgress
+                                           : std::lerp(startProgress, targetProgress, animationProgress));
+    if (animationProgress < 1) return;
     sparks->Stop();
     filled.Raise();
 }
 
-void FillingBar::Show(float share) {
+void FillingBar::DisplayProgress(float share) {
     progress = Clamp01(share);
     fill->SetActive(progress > 0);
     fill->GetRect()->SetAnchors({0, 0}, {progress, 1});

@@ -11,22 +11,22 @@ public:
     static void Describe(Type<FillingBar>& type);
 
     /// Sets the progress immediately, without an animation. `share` is 0 to 1.
-    void Set(float share);
+    void SetProgress(float share);
     /// Fills the bar at a constant rate, within 1 / `speed` seconds.
     void FillTo(float share, float speed);
     float Progress() const { return progress; }
-    bool IsFilling() const { return timer < 1; }
+    bool IsFilling() const { return animationProgress < 1; }
     Event<> filled;
 
     void Update() override;
 
 private:
-    void Show(float share);
+    void DisplayProgress(float share);
 
     Ref<Object> fill;  ///< stretched to show the progress
     Ref<Sparks> sparks;
-    float progress = 0, from = 0, to = 0, speed = 1;
-    float timer = 1;  // animation progress, 0 to 1
+    float progress = 0, startProgress = 0, targetProgress = 0, speed = 1;
+    float animationProgress = 1;  // animation progress, 0 to 1
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -30,17 +30,17 @@ void InfoText::ParseLinks() {
     if (!text || text->Content() == displayedText) return;
     const std::string& source = text->Content();
     std::string visibleText;
-    phrases.clear();
+    linkRanges.clear();
     size_t count = 0;
     for (size_t offset = 0; offset < source.size();) {
         const size_t start = offset;
         if (source[offset] == '[') {
-            phrases.push_back({count, count});
+            linkRanges.push_back({count, count});
             ++offset;
             continue;
         }
         if (source[offset] == ']') {
-            if (!phrases.empty()) phrases.back().end = count;
+            if (!linkRanges.empty()) linkRanges.back().end = count;
             ++offset;
             continue;
         }
@@ -59,7 +59,7 @@ void InfoText::ParseLinks() {
 
 std::vector<InfoText::LinkArea> InfoText::LinkAreas() const {
     std::vector<LinkArea> boxes;
-    for (size_t link = 0; text && link < phrases.size(); ++link) AddLinkAreas(link, boxes);
+    for (size_t link = 0; text && link < linkRanges.size(); ++link) AddLinkAreas(link, boxes);
     return boxes;
 }
 
@@ -68,7 +68,7 @@ void InfoText::AddLinkAreas(size_t link, std::vector<LinkArea>& boxes) const {
     const float size = text->FittedSize();
     const size_t firstBox = boxes.size();
     float line = 0;  // the baseline of the current line
-    for (size_t i = phrases[link].begin; i < phrases[link].end; ++i) {
+    for (size_t i = linkRanges[link].begin; i < linkRanges[link].end; ++i) {
         const Vec2 cursor = text->CursorPosition(i), nextCursor = text->CursorPosition(i + 1);
         if (boxes.size() == firstBox || cursor.y != line) {
             line = cursor.y;

@@ -29,14 +29,14 @@ public:
 
 private:
     /// The characters of a link, as a range of visible characters that excludes tags.
-    struct Phrase {
+    struct LinkRange {
         size_t begin, end;
     };
     void ParseLinks();
     void AddLinkAreas(size_t link, std::vector<LinkArea>& boxes) const;
 
     Ref<Text> text;
-    std::vector<Phrase> phrases;
+    std::vector<LinkRange> linkRanges;
     std::string displayedText;  // the text without the brackets
 };
 

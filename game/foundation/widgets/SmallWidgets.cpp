@@ -13,7 +13,7 @@ void CoinsButton::Describe(Type<CoinsButton>& type) {
     type.Fields<&CoinsButton::activeLook, &CoinsButton::inactiveLook, &CoinsButton::activeColor,
                 &CoinsButton::inactiveColor>();
     type.Field("text", &CoinsButton::baseText);
-    type.Field("coins", &CoinsButton::coinsObj).Optional();
+    type.Field("coins", &CoinsButton::coinsObj).MarkOptional();
     type.Field("images", &CoinsButton::allImages);
 }
 

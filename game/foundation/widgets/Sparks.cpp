@@ -15,7 +15,8 @@ float LowDiscrepancy(int spark, float step) { return std::fmod(float(spark + 1) 
 
 void Sparks::Describe(Type<Sparks>& type) {
     type.Base<Graphic>();
-    type.Fields<&Sparks::sparks, &Sparks::life, &Sparks::start, &Sparks::reach, &Sparks::size, &Sparks::colors>();
+    type.Fields<&Sparks::sparks, &Sparks::lifetime, &Sparks::startDistance, &Sparks::endDistance, &Sparks::size,
+                &Sparks::colors>();
 }
 
 void Sparks::Begin(bool asStream) {
@@ -29,17 +30,17 @@ void Sparks::LateUpdate() {
 }
 
 std::optional<float> Sparks::FlightProgress(int spark) const {
-    if (!isStream) return time < life ? std::optional(time / life) : std::nullopt;
-    const float firstStart = life * float(spark) / float(sparks);  // when this spark is first emitted
-    const float age = std::fmod(time - firstStart, life);
+    if (!isStream) return time < lifetime ? std::optional(time / lifetime) : std::nullopt;
+    const float firstStart = lifetime * float(spark) / float(sparks);  // when this spark is first emitted
+    const float age = std::fmod(time - firstStart, lifetime);
     const bool hasBegun = time >= firstStart && time - age < stopTime;
-    return hasBegun ? std::optional(age / life) : std::nullopt;
+    return hasBegun ? std::optional(age / lifetime) : std::nullopt;
 }
 
 void Sparks::Paint(PaintList& list, Color tint) const {
-    if (time > stopTime + life || (!isStream && time >= life)) return;
+    if (time > stopTime + lifetime || (!isStream && time >= lifetime)) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {.radius = size};
+    quads.panelStyle = {.radius = size};
     quads.panelSize = Vec2(size * kRelativeLength, size);
     const Vec2 center = GetObject().GetRect()->LocalArea().Center();
     for (int i = 0; i < sparks; ++i) {
@@ -47,7 +48,7 @@ void Sparks::Paint(PaintList& list, Color tint) const {
         if (!age) continue;
         const float angle = 2 * kPi * LowDiscrepancy(i, 0.618f), distance = Lerp(0.4f, 1, LowDiscrepancy(i, 0.414f));
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
-        const Vec2 position = center + along * Lerp(start, reach * distance, 1 - (1 - *age) * (1 - *age));
+        const Vec2 position = center + along * Lerp(startDistance, endDistance * distance, 1 - (1 - *age) * (1 - *age));
         const float scale = (1 - *age) * Lerp(0.5f, 1, LowDiscrepancy(i, 0.732f));
         const Color sparkColor = colors[size_t(i) % colors.size()];
         AddPanel(quads, position, quads.panelSize * 0.5f, along * scale, across * scale, sparkColor * color * tint);

@@ -25,9 +25,9 @@ private:
     std::optional<float> FlightProgress(int spark) const;
 
     int sparks = 24;
-    float life = 0.6f;            ///< lifetime of a spark, in seconds
-    float start = 0, reach = 90;  ///< distance from the centre, in layout units
-    float size = 9;               ///< width of the largest spark, in layout units
+    float lifetime = 0.6f;                      ///< lifetime of a spark, in seconds
+    float startDistance = 0, endDistance = 90;  ///< distance from the centre, in layout units
+    float size = 9;                             ///< width of the largest spark, in layout units
     std::vector<Color> colors{{}};
     bool isStream = false;
     float time = kNever, stopTime = 0;  // in seconds since the start

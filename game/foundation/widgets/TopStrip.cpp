@@ -8,7 +8,7 @@ namespace {
 const ComponentRegistration<TopStrip> kTopStrip;
 }
 
-float TopStrip::Depth(const World& world) {
+float TopStrip::Height(const World& world) {
     constexpr float kDepth = 100;
     bool isAnyShown = false;
     world.ForEach<TopStrip>([&](const TopStrip& strip) {

@@ -12,7 +12,7 @@ constexpr float kFadeSpeed = 3;  // opacity per second
 void Bublinka::Describe(Type<Bublinka>& type) {
     type.Field("bubble", &Bublinka::bublinka);
     type.Fields<&Bublinka::canvas, &Bublinka::group, &Bublinka::anchor>();
-    type.Field("failAnchor", &Bublinka::failAnchor).Optional();
+    type.Field("failAnchor", &Bublinka::failAnchor).MarkOptional();
     type.Fields<&Bublinka::showTimer>();
 }
 
@@ -20,7 +20,7 @@ void Bublinka::OnCreate() { HideBublinka(true); }
 
 void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
     if (isActive) return;
-    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->SpotFor(*anchor), direction, seconds);
+    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PositionFor(*anchor), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float seconds) {
@@ -32,7 +32,7 @@ void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float se
         bubbleCanvas->sortingOrder = kOrder;
     }
     const Object& target = failAnchor ? *failAnchor : *anchor;
-    ShowBublinkaCustomText(text, bublinka->SpotFor(target), PratciseBubbleDirection::TopLeft, seconds);
+    ShowBublinkaCustomText(text, bublinka->PositionFor(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,

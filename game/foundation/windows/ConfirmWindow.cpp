@@ -103,7 +103,7 @@ void ConfirmWindow::ShowRequest(const Request& next) {
     isAnimating = isUp = true;
     animator->ResetTrigger("hide");
     animator->SetTrigger("show");
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
@@ -147,7 +147,7 @@ void ConfirmWindow::Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowC
     isUp = false;
     if (callback) NotifyClient(callback);
     animator->SetTrigger("hide");
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 void ConfirmWindow::Confirm() {

@@ -13,9 +13,9 @@ const ComponentRegistration<BgClick> kBgClick;
 }  // namespace
 
 void GameWindow::Describe(Type<GameWindow>& type) {
-    type.Field("canvas", &GameWindow::mainCanvas).Optional();
+    type.Field("canvas", &GameWindow::mainCanvas).MarkOptional();
     type.Fields<&GameWindow::subCanvases, &GameWindow::children>();
-    type.Field("bgImage", &GameWindow::bgImage).Optional();
+    type.Field("bgImage", &GameWindow::bgImage).MarkOptional();
     type.Fields<&GameWindow::bgSprite, &GameWindow::bgSpriteIsTiled>();
     type.Action("Show", &GameWindow::Show);
     type.Action("Hide", &GameWindow::Hide);
@@ -26,7 +26,7 @@ void GameWindow::OnStart() {
 }
 
 void GameWindow::PreSetup() {
-    if (mainCanvas && mainCanvas->place == CanvasSpace::Camera && !mainCanvas->camera)
+    if (mainCanvas && mainCanvas->space == CanvasSpace::Camera && !mainCanvas->camera)
         mainCanvas->camera = Camera::Main(GetWorld());
     isPreSetupDone = true;
 }

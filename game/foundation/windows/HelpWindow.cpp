@@ -35,14 +35,14 @@ void HelpWindow::Setup(HelpWindowContext context) {
     animator->ResetTrigger("hide");  // still set if the dialog was closed while it was opening
     animator->SetTrigger("show");
     isUp = true;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 void HelpWindow::Cancel() {
     if (!isUp) return;
     animator->SetTrigger("hide");
     isUp = false;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 void HelpWindow::HideFinished() {

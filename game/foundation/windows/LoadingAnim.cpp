@@ -16,7 +16,7 @@ void SetAngle(Object* object, float degrees) {
 }  // namespace
 
 void LoadingAnimBase::Describe(Type<LoadingAnimBase>& type) {
-    type.Field("canvas", &LoadingAnimBase::loadingCanvas).Optional();
+    type.Field("canvas", &LoadingAnimBase::loadingCanvas).MarkOptional();
 }
 void LoadingAnimBase::Show() {
     if (loadingCanvas) loadingCanvas->SetEnabled(true);
@@ -27,7 +27,7 @@ void LoadingAnimBase::Hide() {
 
 void LoadingAnim::Describe(Type<LoadingAnim>& type) {
     type.Base<LoadingAnimBase>();
-    type.Field("rings", &LoadingAnim::rings).Optional();
+    type.Field("rings", &LoadingAnim::rings).MarkOptional();
 }
 
 void LoadingAnim::OnStart() {
@@ -41,13 +41,13 @@ void LoadingAnim::LateUpdate() {
 
 void LoadingAnim::UpdateLoading(float dt) {
     wasUpdatedByLoader = true;
-    GetWorld().workers.RequestMoreTime();
-    for (size_t i = 0; i < kRings; ++i) Turn(angles[i], kSpeeds[i] * dt);
+    GetWorld().workers.RequestExtraTime();
+    for (size_t i = 0; i < kRingCount; ++i) Turn(angles[i], kSpeeds[i] * dt);
     UpdateRotation();
 }
 
 void LoadingAnim::UpdateRotation() {
-    for (size_t i = 0; i < kRings; ++i) SetAngle(rings[i], i % 2 == 0 ? angles[i] : -angles[i]);
+    for (size_t i = 0; i < kRingCount; ++i) SetAngle(rings[i], i % 2 == 0 ? angles[i] : -angles[i]);
 }
 
 void LoadingAnim::ResetLoading() {

@@ -34,11 +34,11 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr int kRings = 4;
+    static constexpr int kRingCount = 4;
     // In degrees per second, from the centre outwards.
-    static constexpr std::array<float, kRings> kSpeeds{500, 350, 250, 150};
-    static inline std::array<float, kRings> angles{};
-    std::array<Ref<Object>, kRings> rings;
+    static constexpr std::array<float, kRingCount> kSpeeds{500, 350, 250, 150};
+    static inline std::array<float, kRingCount> angles{};
+    std::array<Ref<Object>, kRingCount> rings;
     bool wasUpdatedByLoader = false;  ///< whether the loader has called UpdateLoading in this frame
 };
 

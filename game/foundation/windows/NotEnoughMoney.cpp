@@ -11,8 +11,8 @@ const ComponentRegistration<NotEnoughMoney> kNotEnoughMoney;
 
 void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
     type.Base<MenuWindow>();
-    type.Field("description", &NotEnoughMoney::descText).Optional();
-    type.Field("picture", &NotEnoughMoney::descImg).Optional();
+    type.Field("description", &NotEnoughMoney::descText).MarkOptional();
+    type.Field("picture", &NotEnoughMoney::descImg).MarkOptional();
     type.Field("coins", &NotEnoughMoney::coinsSprite);
     type.Field("energy", &NotEnoughMoney::energySprite);
     type.Field("shopButton", &NotEnoughMoney::goButtonShop);
@@ -42,7 +42,7 @@ void NotEnoughMoney::SetState(bool coinsAreMissing) {
 void NotEnoughMoney::Show() {
     MenuWindow::Show();
     goToShop = isHiding = false;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (mainCanvas) mainCanvas->catchesPointer = true;
     if (!animator) return;
     animator->ResetTrigger("hide");
@@ -58,7 +58,7 @@ void NotEnoughMoney::ButtonClicked(bool toShop) {
     if (isHiding) return;
     isHiding = true;
     goToShop = toShop;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (animator) {
         animator->SetTrigger("hide");
     } else {

@@ -56,10 +56,10 @@ public:
     void ForceHide();
     // Called by the animation.
     void AnimationEventHide();
-    void AnimationEventEnd() { animating = false; }
+    void AnimationEventEnd() { isAnimating = false; }
 
     /// The position for a bubble that points at an object. On a canvas, this is the centre of the object's rectangle.
-    Vec2 SpotFor(const Object& object) const;
+    Vec2 PositionFor(const Object& object) const;
     /// True if the bubble covers this position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);
@@ -68,7 +68,7 @@ public:
     const std::string& GetCurrentText() const { return contents->Content(); }
     int ShowCounter() const { return showCounter; }
     bool IsSwipeMode() const { return isSwipeMode; }
-    bool Animating() const { return animating; }
+    bool Animating() const { return isAnimating; }
 
 private:
     struct Layout {
@@ -77,9 +77,9 @@ private:
         /// How far the background extends beyond the bubble's lower left and upper right corners.
         Vec2 backgroundOffsetMin{0}, backgroundOffsetMax{0};
     };
-    Layout LayoutFor(const Options& options) const;
+    Layout ComputeLayout(const Options& options) const;
     void ApplyLayout(const Layout& layout);
-    void MoveToSpot(Vec2 spot);
+    void MoveTo(Vec2 spot);
     Vec2 ClampToScreen(Vec2 position, Vec2 size) const;
     /// The anchor of the bubble's rectangle, relative to the centre of its parent.
     Vec2 AnchorOffset() const;
@@ -91,12 +91,12 @@ private:
     float verticalPadding = 40, horizontalPadding = 40, arrowOffsetX = 20, arrowOffsetY = 40;
     float extraLeftPadding = 30, extraRightPadding = 10;
 
-    Vec2 anchoredPos{0}, offsetFromSpot{0};
+    Vec2 anchoredPos{0}, offsetFromTarget{0};
     Vec2 parentSize{0};  ///< size of the parent when the bubble was placed
     bool autoTurn = true;
     PratciseBubbleDirection direction = PratciseBubbleDirection::LeftBottom;
     int showCounter = 0;
-    bool isSwipeMode = false, animating = false;
+    bool isSwipeMode = false, isAnimating = false;
     float savedTimeScale = 1;
 };
 

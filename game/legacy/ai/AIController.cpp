@@ -66,7 +66,7 @@ void AIController::UpdateSituation() {
     constexpr int kViewDistance = 10;
     const Team& team = *parentPlayer->ParentTeam();
     side = team.fieldSide;
-    forward = side == FieldSide::Left ? 1 : -1;
+    forwardStep = side == FieldSide::Left ? 1 : -1;
     currentCell = &CellOf(parentPlayer->Position());
     ballCell = &CellOf(BallController::Instance()->Position());
     currentColumn = ColumnOf(*currentCell);

@@ -83,7 +83,7 @@ private:
     Ref<Team> opponents;
     const Region *currentCell = &Region::kInvalid, *ballCell = &Region::kInvalid;
     FieldSide side = FieldSide::Left;
-    int forward = 1;  // column step towards the opponents' goal, 1 or -1
+    int forwardStep = 1;  // column step towards the opponents' goal, 1 or -1
     int currentColumn = 0, goalDistance = 0;
     bool hasBall = false, teamHasBall = false, isAttacking = false;
 

@@ -32,7 +32,7 @@ void AIController::WeighMovementArea() {
         isAttacking && !hasBall ? OffsideLineX(*parentPlayer, *opponents) : std::numeric_limits<int>::max();
     const bool isNearGoal = currentColumn <= kNearGoal;
     const int weightAhead = (isAttacking ? 50 : 25) + (isNearGoal ? 25 : 0), weightBehind = isNearGoal ? 0 : 25;
-    const int direction = isAttacking ? forward : -forward;
+    const int direction = isAttacking ? forwardStep : -forwardStep;
     for (const Region* cell : regions->GetRegionArea(*parentPlayer->MoveAreaStart(), *parentPlayer->MoveAreaEnd())) {
         const int columnOffset = cell->x - currentCell->x, cellColumn = ColumnOf(*cell);
         if (hasBall && std::abs(columnOffset) > kMaxColumnsWithBall) continue;
@@ -142,7 +142,7 @@ void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carri
 void AIController::WeighPassingLane(const Region& opponent) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
-        return regions->At(std::clamp(cell.x - forward, 0, regions->NumRegionsX() - 1), cell.y);
+        return regions->At(std::clamp(cell.x - forwardStep, 0, regions->NumRegionsX() - 1), cell.y);
     };
     for (const Region* cell : regions->Trajectory(goalSideOf(opponent), goalSideOf(*ballCell))) {
         AddWeightIfFree(*cell, ENEMYTOBALL_FLAG, kWeight);
@@ -165,7 +165,8 @@ void AIController::WeighGoal() {
     for (const int index : isLeft ? grid.awayGoalRegionIndexes : grid.homeGoalRegionIndexes) {
         const Region& goal = regions->IndexToRegion(index, FieldSide::Left);
         for (int columnsBefore = 0; columnsBefore < 3; ++columnsBefore) {
-            AddWeight(regions->At(goal.x - forward * columnsBefore, goal.y), GOAL_FLAG, weights[size_t(columnsBefore)]);
+            AddWeight(regions->At(goal.x - forwardStep * columnsBefore, goal.y), GOAL_FLAG,
+                      weights[size_t(columnsBefore)]);
         }
     }
     WeighGoalkeeper();

@@ -24,13 +24,13 @@ void RegionPlayer::OnCreate() {
 }
 
 void RegionPlayer::StartPlaying() {
-    gotNextRegion = false;
+    hasPendingRegion = false;
     nextRegion = &RegionByPos();
     SoccerPlayer::StartPlaying();
 }
 
 void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
-    gotNextRegion = false;
+    hasPendingRegion = false;
     SoccerPlayer::ResetPosition(teamLerp);
 }
 
@@ -54,7 +54,7 @@ void RegionPlayer::GiveNextRegion(const Region& cell) {
     if (IsPlayerControlled() || IsLocked() || IsPasee()) return;
     if (!IsAlreadyAt(cell)) {
         nextRegion = &cell;
-        gotNextRegion = true;
+        hasPendingRegion = true;
     } else if (!controller->IsMoving() && !HasBall()) {
         controller->TurnTo(AtStandingHeight(BallController::Instance()->Position()));
     }
@@ -85,8 +85,8 @@ bool RegionPlayer::IsUnderPressure() const {
 void RegionPlayer::AIv1() {
     constexpr int kFailedWeight = -10, kClears = 2;
     const MatchRules* match = MatchRules::Instance();
-    if (IsPasee() || !gotNextRegion || !match || !match->gameSettings) return;
-    gotNextRegion = false;
+    if (IsPasee() || !hasPendingRegion || !match || !match->gameSettings) return;
+    hasPendingRegion = false;
     const Region& cell = *nextRegion;
     const GameSettings& allowed = *match->gameSettings;
 

@@ -45,7 +45,7 @@ private:
     bool TryRun(const Region& cell, const GameSettings& allowed);
 
     const Region* nextRegion = nullptr;
-    bool gotNextRegion = false;  // true if a cell has been assigned but the footballer hasn't responded yet
+    bool hasPendingRegion = false;  // true if a cell has been assigned but the footballer hasn't responded yet
 };
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -106,7 +106,7 @@ void BrankarController::PickFromGround() {
 
 void BrankarController::JumpByInput(bool toLeft) {
     if (IsLocked() || HasBall()) return;
-    const float stickAmount = std::abs(strafe.x);
+    const float stickAmount = std::abs(strafeDirection.x);
     if (stickAmount > 0.5f) return PlaySave(FindSave("dive"), toLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
     PlaySave(FindSave("dive_ground"), toLeft, 5);
 }

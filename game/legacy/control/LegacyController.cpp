@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball::Player {
 
 void LegacyController::Describe(Engine::Type<LegacyController>& type) {
     type.Base<AbstractController>();
-    type.UpdateOrder(-50);
-    type.LateOrder(-50);
+    type.SetUpdateOrder(-50);
+    type.SetLateUpdateOrder(-50);
     type.Fields<&LegacyController::ballAnchorFeet, &LegacyController::ballAnchorHands, &LegacyController::tackleFoot,
                 &LegacyController::playerCollider, &LegacyController::procedurals, &LegacyController::defaultY>();
 
@@ -157,7 +157,7 @@ void LegacyController::StopTrick(bool needsPause) {
     if (BallController* ball = BallController::Instance()) ball->ResetTrail(false);
 }
 
-void LegacyController::HandleTimers(float tackledSeconds) {
+void LegacyController::UpdateTimers(float tackledSeconds) {
     trickCooldownTimer += DeltaTime();
     if (trickCooldownTimer >= Core::TrickCooldown) hasTrickCooldown = false;
     tackledTimer += DeltaTime();

@@ -77,7 +77,7 @@ public:
     void SlideTackle() { player->FinishTackling(true, 0, false); }
 
 protected:
-    bool IsHuman() const { return player->IsPlayerControlled(); }
+    bool IsPlayerControlled() const { return player->IsPlayerControlled(); }
     bool HasBall() const { return player->HasBall(); }
     Vec3 Position() const { return GetObject().Position(); }
     Vec3 FacingDirection() const { return Normalized(Flat(GetObject().Forward())); }
@@ -99,7 +99,7 @@ protected:
     int PickTrick(int first, int last);
     void StopTrick(bool needsPause);
     /// Updates the cooldown after a trick and the recovery after being tackled.
-    void HandleTimers(float tackledSeconds);
+    void UpdateTimers(float tackledSeconds);
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::Player {
 
 void LegacySave::Describe(Engine::Type<LegacySave>& type) {
     type.Fields<&LegacySave::state, &LegacySave::number, &LegacySave::baseDistanceUnit, &LegacySave::maxDistance>();
-    type.Field("body", &LegacySave::body).Optional();
+    type.Field("body", &LegacySave::body).MarkOptional();
 }
 
 void LegacyGoalkeeper::Describe(Engine::Type<LegacyGoalkeeper>& type) {

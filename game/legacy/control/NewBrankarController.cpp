@@ -15,12 +15,12 @@ const ComponentRegistration<NewBrankarController> kNewBrankarController;
 std::string_view ChooseSaveState(const ShotSituation& shot) {
     const float quarterWidth = shot.goalWidth / 4, quarterHeight = shot.goalHeight / 4;
     const bool isHigh = shot.height > 2 * quarterHeight, isLow = shot.height <= quarterHeight;
-    if (shot.misses) return isHigh ? "dive_catch" : "master_catch";
+    if (shot.isWrongHeight) return isHigh ? "dive_catch" : "master_catch";
     if (shot.distance > quarterWidth) return isHigh ? "master_catch" : isLow ? "dive_catch" : "medium_jump_catch";
-    if (shot.height > 3 * quarterHeight) return shot.isMirrored ? "dive_catch" : "catch_easy_jump";
+    if (shot.height > 3 * quarterHeight) return shot.isWrongSide ? "dive_catch" : "catch_easy_jump";
     if (shot.distance > quarterWidth / 2) return "dive_catch";
-    if (isLow) return shot.isMirrored ? "master_catch" : "zdvihnutie_lopty";
-    return shot.isMirrored ? "dive_catch" : "easycatch";
+    if (isLow) return shot.isWrongSide ? "master_catch" : "zdvihnutie_lopty";
+    return shot.isWrongSide ? "dive_catch" : "easycatch";
 }
 
 void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
@@ -68,7 +68,7 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
 
 NewBrankarController::Miss NewBrankarController::RollMiss() const {
     constexpr int kPenaltyMissChance = 50, kShootoutMissChance = 65;  // in percent
-    if (!IsFacingPenalty()) return {.isWrong = IsOpenPlay() && RollOpenPlayMiss()};
+    if (!IsFacingPenalty()) return {.isWrongHeight = IsOpenPlay() && RollOpenPlayMiss()};
     const MatchRules* match = MatchRules::Instance();
     const int chance = match && match->isPenaltyShootout ? kShootoutMissChance : kPenaltyMissChance;
     const bool isWrong = GetWorld().random.Range(0, 100) < chance;
@@ -90,12 +90,12 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
                                                        .height = shot.point.y,
                                                        .goalWidth = goal.Width(),
                                                        .goalHeight = goal.Height(),
-                                                       .misses = miss.isWrong,
-                                                       .isMirrored = miss.isMirrored}));
+                                                       .isWrongHeight = miss.isWrongHeight,
+                                                       .isWrongSide = miss.isWrongSide}));
     if (!save) return;
-    const bool isFullDive = miss.isMirrored && !miss.isWrong && save->maxDistance > 0;
+    const bool isFullDive = miss.isWrongSide && !miss.isWrongHeight && save->maxDistance > 0;
     const float reach = isFullDive ? save->maxDistance : distance;
-    if (IsFacingPenalty()) return PlaySave(save, toLeft != miss.isMirrored, reach);
+    if (IsFacingPenalty()) return PlaySave(save, toLeft != miss.isWrongSide, reach);
     PlayTimedSave(save, toLeft, reach, shot);
 }
 
@@ -114,7 +114,7 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toLeft, float d
 void NewBrankarController::JumpByInput(bool toLeft) {
     if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
-    const float stickAmount = std::abs(strafe.x);
+    const float stickAmount = std::abs(strafeDirection.x);
     const LegacySave* save = FindSave(stickAmount > 0.5f ? "master_catch" : "dive_catch");
     if (save) PlaySave(save, toLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball::Player::v2 {
 struct ShotSituation {
     float distance = 0, height = 0;  ///< sideways distance, and height above the ground
     float goalWidth = 16, goalHeight = 5.4f;
-    bool misses = false;      ///< the goalkeeper jumps at the wrong height
-    bool isMirrored = false;  ///< the goalkeeper jumps to the wrong side
+    bool isWrongHeight = false;  ///< the goalkeeper jumps at the wrong height
+    bool isWrongSide = false;    ///< the goalkeeper jumps to the wrong side
 };
 /// Returns the animator state of the save for this shot.
 std::string_view ChooseSaveState(const ShotSituation& shot);
@@ -44,7 +44,7 @@ private:
     void RushAttacker(SoccerPlayer& attacker);
 
     struct Miss {
-        bool isWrong = false, isMirrored = false;
+        bool isWrongHeight = false, isWrongSide = false;
     };
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
     Miss RollMiss() const;

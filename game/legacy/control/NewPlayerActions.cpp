@@ -38,7 +38,7 @@ void NewPlayerController::ShootAnim(Vec3 target, float /*power*/) {
 void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
     const BallController* ball = BallController::Instance();
     const MatchRules* match = MatchRules::Instance();
-    if (!start && match && ball && HasBall() && IsHuman()) {
+    if (!start && match && ball && HasBall() && IsPlayerControlled()) {
         player->SetAngle(match->ShootingAngle().x - (ball->Position().z >= 0 ? 180.0f : 0.0f));
     } else {
         LookAt(target);
@@ -102,14 +102,14 @@ void NewPlayerController::Cry(bool on, bool /*rootMotion*/, int animation, float
 void NewPlayerController::Celebrate(bool on, bool run, float offset) {
     animator->SetFloat("animationOffset", on ? offset : 0);
     if (!on) {
-        waitToCelebrate = false;
+        isWaitingToCelebrate = false;
         animator->SetBool("celebration", false);
         animator->SetInt("celebrationnum", -1);
         return;
     }
     if (HasBall()) player->GiveBall(nullptr);
     if (!IsSlideFull() || run) return StartCelebration(run);
-    waitToCelebrate = true;
+    isWaitingToCelebrate = true;
     StartRoutine(CelebrateAfterSlide());
 }
 
@@ -119,8 +119,8 @@ void NewPlayerController::StartCelebration(bool run) {
 }
 
 Routine NewPlayerController::CelebrateAfterSlide() {
-    while (waitToCelebrate && IsSlideFull()) co_await NextFrame();
-    if (std::exchange(waitToCelebrate, false)) StartCelebration(false);
+    while (isWaitingToCelebrate && IsSlideFull()) co_await NextFrame();
+    if (std::exchange(isWaitingToCelebrate, false)) StartCelebration(false);
 }
 
 void NewPlayerController::CelebrateRun(Vec3 target) {

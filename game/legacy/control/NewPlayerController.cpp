@@ -36,7 +36,7 @@ void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
 void NewPlayerController::OnCreate() {
     LegacyController::OnCreate();
     ResetSprintStamina();
-    desiredDir = timedDir = FacingDirection();
+    desiredDir = smoothedDir = FacingDirection();
 }
 
 // ---- Frame update ----
@@ -45,14 +45,14 @@ void NewPlayerController::Update() {
     RechargeStamina();
     body.Update(*animator);
     StopFinishedChase();
-    if (!IsHuman() && isSprinting && !sprintIsAllowed) UpdateSprint(false);
+    if (!IsPlayerControlled() && isSprinting && !isSprintAllowed) UpdateSprint(false);
     FollowTarget();
     UpdateMarking();
     SlowDownWithoutInput();
     if (IsMoving() && !isWalking && !lockedMovement) topSpeed = std::max(topSpeed, speed);
 
     constexpr float kAfterTackle = 1, kAfterSlide = 4;
-    HandleTimers(wasSlideTackled ? kAfterSlide : kAfterTackle);
+    UpdateTimers(wasSlideTackled ? kAfterSlide : kAfterTackle);
     inactivityTimer = IsMoving() ? 0 : inactivityTimer + DeltaTime();
     animator->SetFloat("speed", isRunning ? speed : 0);
     animator->SetBool("defending", bool(markedOpponent));
@@ -68,13 +68,13 @@ void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     if (!(kind & NewBodyState::Pivot)) return;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
-    timedDir = FacingDirection();
+    smoothedDir = FacingDirection();
 }
 
 void NewPlayerController::ApplyRootMotion(Animator& from) {
     Quat rotation = from.DeltaRotation() * GetObject().Rotation();
     if (lockedMovement) {
-        rotation = hasInput || hadInput ? RotationTowards(timedDir) : GetObject().Rotation();
+        rotation = hasInput || hadInput ? RotationTowards(smoothedDir) : GetObject().Rotation();
     } else if (markedOpponent && !body.IsActing()) {
         rotation = RotationTowards(markedOpponent->Position() - Position());
     } else if (turnTarget && !body.IsActing()) {
@@ -100,7 +100,7 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 
 /// Makes a footballer controlled by the player face an opponent who approaches with the ball. He then moves sideways.
 void NewPlayerController::UpdateMarking() {
-    markedOpponent = IsHuman() && !HasBall() ? FindOpponentToMark() : nullptr;
+    markedOpponent = IsPlayerControlled() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
@@ -151,7 +151,7 @@ void NewPlayerController::UpdateSprint(bool on) {
         UpdateStaminaDisplay();
     } else {
         sprintRequestTime += GetWorld().clock.RealDelta();
-        if (sprintRequestTime < (IsHuman() ? kPlayerDelay : kAIDelay)) return;
+        if (sprintRequestTime < (IsPlayerControlled() ? kPlayerDelay : kAIDelay)) return;
         sprintRequestTime = 0;
         Sprint(true);
     }

@@ -47,7 +47,7 @@ public:
     bool CanSprint() const override;
     bool CanUpdateMovement() const override { return !body.IsActing(); }
     bool IsWalking() const override { return isWalking; }
-    bool IsMoving() const override { return speed > kStanding; }
+    bool IsMoving() const override { return speed > kMinMovingSpeed; }
     bool IsInactive() const override { return inactivityTimer > 2; }
     bool IsIdleFull() const override { return body.IsIdleFull(); }
     bool IsSlideFull() const override { return body.IsFull(NewBodyState::Slide); }
@@ -107,7 +107,7 @@ public:
     void StoppingDone() { speed = 0; }
 
 private:
-    static constexpr float kStanding = 0.01f;  ///< lower speeds count as standing
+    static constexpr float kMinMovingSpeed = 0.01f;  ///< lower speeds count as standing
 
     // Movement.
     void TargetReached();
@@ -135,14 +135,14 @@ private:
     bool hasReachedTarget = false;  // the footballer has reached `moveTarget`
     Vec3 moveTarget{0};
     Callback movementCallback;
-    bool sprintIsAllowed = false;
+    bool isSprintAllowed = false;
     bool isRunning = false, isWalking = false;
     bool wasLockedOnBall = false;
     bool isWaitingForBall = false;  // the footballer is waiting at the point where the ball will land
 
     Vec3 desiredDir{0, 0, 1};        // desired running direction
-    Vec3 timedDir{0, 0, 1};          // smoothed `desiredDir`
-    float turnDot = 1;               // 1 once `timedDir` has reached `desiredDir`
+    Vec3 smoothedDir{0, 0, 1};       // smoothed `desiredDir`
+    float turnDot = 1;               // 1 once `smoothedDir` has reached `desiredDir`
     std::optional<Vec3> turnTarget;  // direction to turn to in place
     LocomotionParams steering;
     float speed = 0, speedVelocity = 0;
@@ -157,7 +157,7 @@ private:
     bool canRecharge = false;
 
     bool wasSlideTackled = false;
-    bool waitToCelebrate = false;  // waiting for a slide to end
+    bool isWaitingToCelebrate = false;  // waiting for a slide to end
 };
 
 /// The value of the animator parameter "kicknum" for a shot at this angle from straight ahead. Positive is right.

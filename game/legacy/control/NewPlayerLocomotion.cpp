@@ -61,18 +61,19 @@ Vec3 NewPlayerController::LookDirection() const {
 void NewPlayerController::SetDesiredDirection(Vec3 direction, bool allowSprint) {
     constexpr float kSharpTurnCosine = 0.9f;
     desiredDir = direction;
-    if (!IsHuman()) {
-        timedDir = direction;
+    if (!IsPlayerControlled()) {
+        smoothedDir = direction;
         turnDot = 1;
-        sprintIsAllowed = allowSprint;
+        isSprintAllowed = allowSprint;
         return;
     }
     const float turnRate = lockedMovement ? settings.lockedTurnSpeed : settings.turnSpeed;
     const bool isInstantTurn = std::exchange(wasLockedOnBall, false);
-    if (!isInstantTurn) timedDir = DirectionFromYaw(LerpAngle(Yaw(timedDir), Yaw(direction), turnRate * DeltaTime()));
-    if (isSprinting && glm::dot(timedDir, direction) < kSharpTurnCosine) UpdateSprint(false);
-    if (isInstantTurn) timedDir = direction;
-    turnDot = glm::dot(timedDir, direction);
+    if (!isInstantTurn)
+        smoothedDir = DirectionFromYaw(LerpAngle(Yaw(smoothedDir), Yaw(direction), turnRate * DeltaTime()));
+    if (isSprinting && glm::dot(smoothedDir, direction) < kSharpTurnCosine) UpdateSprint(false);
+    if (isInstantTurn) smoothedDir = direction;
+    turnDot = glm::dot(smoothedDir, direction);
 }
 
 float NewPlayerController::SpeedLimit() const {
@@ -117,7 +118,7 @@ void NewPlayerController::FollowTarget() {
     const float squaredReach = isSprinting ? 15 : isWalking ? 5 : 2.25f;  // squared distance
     const Vec3 toTarget = Flat(moveTarget - Position());
     const bool hasArrived = glm::dot(toTarget, toTarget) < squaredReach;
-    if (!lockedOnBall) return hasArrived ? TargetReached() : void(MovePlayerTo(moveTarget, sprintIsAllowed, false, {}));
+    if (!lockedOnBall) return hasArrived ? TargetReached() : void(MovePlayerTo(moveTarget, isSprintAllowed, false, {}));
     const BallController& ball = *BallController::Instance();
     isWaitingForBall = hasArrived && !ball.CanBeFocused();  // the ball will land here
     if (!isWaitingForBall) MovePlayerTo(ball.CanBeFocused() ? ball.Position() : ball.Target(), false, false, {});
@@ -140,10 +141,10 @@ void NewPlayerController::LockOnBall(bool on) {
 
 void NewPlayerController::SlowDownWithoutInput() {
     if (hasInput || body.IsFull(NewBodyState::Trick)) return;
-    if (IsHuman() && !hadInput) timedDir = FacingDirection();
+    if (IsPlayerControlled() && !hadInput) smoothedDir = FacingDirection();
     if (hadInput || (hasTarget && !isWaitingForBall)) return;
     speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, DeltaTime());
-    if (speed < kStanding) speed = speedVelocity = 0;
+    if (speed < kMinMovingSpeed) speed = speedVelocity = 0;
     if (!hasReachedTarget && topSpeed > 0) FinishShortRun();
     topSpeed = 0;
 }
@@ -161,7 +162,7 @@ bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
     movementPath.clear();
     if (body.IsFull(NewBodyState::Stopping)) return false;
     player->FinishMoving();
-    isRunning = sprintIsAllowed = isWalking = hasTarget = isMarking = false;
+    isRunning = isSprintAllowed = isWalking = hasTarget = isMarking = false;
     topSpeed = 0;
     UpdateSprint(false);
     LockOnBall(false);
@@ -172,7 +173,7 @@ bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
 
     static constexpr const char* kActions[] = {"pass",    "kick", "trick",   "tackle", "slide",
                                                "throwin", "rohr", "stagger", "fall"};
-    waitToCelebrate = false;
+    isWaitingToCelebrate = false;
     StopTrick(false);
     if (stopNav || !body.Is(NewBodyState::Locomotion)) {
         CancelAction(kActions);

@@ -29,7 +29,7 @@ void PlayerController::Update() {
     constexpr float kSprintSteps = 1.2f, kChange = 2, kAfterTackle = 1;
     if (HasBall()) LockOnBall(false);
     StopFinishedChase();
-    HandleTimers(kAfterTackle);
+    UpdateTimers(kAfterTackle);
     // The animator may still be running, for example after a chase that ended at the ball.
     if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
     if (isMovementActive && !currentRule && !lockedOnBall) {

@@ -20,7 +20,7 @@ public:
         isUnlocked = unlocked;
         locked->SetActive(!unlocked);
         completeText->SetContent(Format("{0}/{1}", completed, count));
-        fill->amount = float(completed) / float(std::max(count, 1));
+        fill->visibleFraction = float(completed) / float(std::max(count, 1));
     }
     void ShowLevel(const PratciseDefinition& drill) const { picture->Show(drill.data.Address()); }
     bool IsUnlocked() const { return isUnlocked; }

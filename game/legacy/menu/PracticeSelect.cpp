@@ -31,7 +31,7 @@ void PracticeSelect::Describe(Type<PracticeSelect>& type) {
 }
 
 void PracticeSelect::Show() {
-    if (drills.empty()) scrollRect->Selected.Subscribe<&PracticeSelect::SetDescription>(this);
+    if (drills.empty()) scrollRect->CellSelected.Subscribe<&PracticeSelect::SetDescription>(this);
     SetAllCells();
     scrollRect->SelectCellByIndex(InitialIndex(std::exchange(DrillListMenu::Entry().initialCategory, -1)), false, 0);
     MenuScreen::Show();
@@ -57,7 +57,7 @@ void PracticeSelect::SetAllCells() {
         cells.push_back({.id = drill->id,
                          .state = StateOf(int(cells.size())),
                          .title = drill->Title(),
-                         .level = drill->data.Address()});
+                         .levelTemplate = drill->data.Address()});
     }
     scrollRect->UpdateData(std::move(cells), completedCount + 1);
 }
@@ -99,7 +99,7 @@ void PracticeSelect::Update() {
 void PracticeSelect::PlayClicked() {
     const int index = scrollRect->SelectedIndex();
     if (index < 0 || StateOf(index) == ScrollCellState::Locked) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     const PratciseDefinition& drill = *drills[size_t(index)];
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetCareerByPratcise(drill.id);
     StartTraining(Menu(), node ? node->id : drill.id,

@@ -73,8 +73,8 @@ public:
     void PlayClicked() {
         GameInfo& next = GameInfo::Instance();
         next.ResetGame();
-        next.SetHomeTeamId(homeSelect->Team()->id, true, KitType::Home, 0);
-        next.SetAwayTeamId(awaySelect->Team()->id, false, KitType::Away, 0);
+        next.SetHomeTeamId(homeSelect->SelectedTeam()->id, true, KitType::Home, 0);
+        next.SetAwayTeamId(awaySelect->SelectedTeam()->id, false, KitType::Away, 0);
         next.SetQuickMatchGame(SelectedType());
         Menu().PlayClicked();
     }
@@ -91,7 +91,7 @@ private:
     }
     void TeamTypeToggled() {
         SetupTeams();
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
     }
     void SwitchSide(TeamSide side) {
         homeSelect->SetIsActive(side == TeamSide::Home);

@@ -21,7 +21,7 @@ void SelectTeamScrollCell::UpdateContent(int newIndex, const ScrollViewCellData&
     logo->GetObject().SetActive(item.sprite.IsSet());
     logo->SetSprite(item.sprite);
     level->GetObject().SetActive(!item.sprite.IsSet());
-    if (!item.sprite.IsSet()) level->Show(item.level);
+    if (!item.sprite.IsSet()) level->Show(item.levelTemplate);
 }
 
 void SelectTeamScrollCell::UpdatePosition(float position, float bandWidth) {

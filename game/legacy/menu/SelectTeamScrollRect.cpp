@@ -18,7 +18,7 @@ void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> data, int 
     unlockedCount = numUnlocked;
     hasNewItems = true;
     CreateCells();
-    SetCount(int(items.size()));
+    SetCellCount(int(items.size()));
 }
 
 void SelectTeamScrollRect::CreateCells() {
@@ -33,11 +33,11 @@ void SelectTeamScrollRect::CreateCells() {
 }
 
 /// Positions the cells. When an item scrolls out of view, its cell is reused for the item that enters.
-void SelectTeamScrollRect::LayOutItems() {
+void SelectTeamScrollRect::LayOutCells() {
     const int middle = int(std::round(position));
     for (int i = middle - kCellCount / 2; i <= middle + kCellCount / 2; ++i) {
         SelectTeamScrollCell& visibleCell = *cells[size_t((i % kCellCount + kCellCount) % kCellCount)];
-        const bool exists = i >= 0 && i < Count();
+        const bool exists = i >= 0 && i < CellCount();
         visibleCell.GetObject().SetActive(exists);
         if (!exists) continue;
         if (hasNewItems || visibleCell.Index() != i) visibleCell.UpdateContent(i, items[size_t(i)]);
@@ -55,7 +55,7 @@ void SelectTeamScrollRect::PositionLines() {
         rect.SetPosition({(float(first) - position) * cellWidth, rect.Position().y});
         rect.SetSize({float(last - first) * cellWidth, rect.Size().y});
     };
-    const int last = Count() - 1, lastOpen = std::clamp(unlockedCount - 1, 0, std::max(last, 0));
+    const int last = CellCount() - 1, lastOpen = std::clamp(unlockedCount - 1, 0, std::max(last, 0));
     stretchLine(*bgLine, 0, lastOpen);
     stretchLine(*bgLine2, lastOpen, last);
 }

@@ -19,7 +19,7 @@ private:
     static constexpr int kVisibleCells = 7, kCellCount = kVisibleCells + 2;
 
     void CreateCells();
-    void LayOutItems() override;
+    void LayOutCells() override;
     void PositionLines();
 
     Asset<Template> cell;

@@ -18,7 +18,7 @@ void SelectTeamWindow::Describe(Type<SelectTeamWindow>& type) {
     type.Action("AcceptClicked", &SelectTeamWindow::AcceptClicked);
 }
 
-void SelectTeamWindow::SetupMode() { scrollRect->Focused.Subscribe<&SelectTeamWindow::ShowTeam>(this); }
+void SelectTeamWindow::SetupMode() { scrollRect->CellFocused.Subscribe<&SelectTeamWindow::ShowTeam>(this); }
 
 void SelectTeamWindow::Show() {
     SetupTeams();
@@ -51,7 +51,7 @@ void SelectTeamWindow::ShowTeam(int index) {
 
 void SelectTeamWindow::AcceptClicked() {
     if (teams.empty()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     SelectTeamMenu::Entry().Mode().OnTeamChosen(teams[size_t(scrollRect->SelectedIndex())]->id, KitType::Home, 0);
 }
 

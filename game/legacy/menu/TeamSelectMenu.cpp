@@ -17,13 +17,13 @@ void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
     type.Field("logo", &TeamSelectMenu::teamLogo);
     type.Field("ratings", &TeamSelectMenu::stats);
     type.Fields<&TeamSelectMenu::strip>();
-    type.Field("name", &TeamSelectMenu::teamName);
+    type.Field("name", &TeamSelectMenu::teamNameTemplate);
     type.Fields<&TeamSelectMenu::marks, &TeamSelectMenu::animator>();
     type.Action("LeftClicked", &TeamSelectMenu::LeftClicked);
     type.Action("RightClicked", &TeamSelectMenu::RightClicked);
 }
 
-void TeamSelectMenu::OnCreate() { strip->Selected.Subscribe<&TeamSelectMenu::ShowTeam>(this); }
+void TeamSelectMenu::OnCreate() { strip->CellSelected.Subscribe<&TeamSelectMenu::ShowTeam>(this); }
 
 // ---- List of teams ----
 
@@ -34,8 +34,8 @@ void TeamSelectMenu::Setup(TeamType type) {
 }
 
 void TeamSelectMenu::UpdateTexts() {
-    if (!Team()) return;
-    const int id = Team()->id;
+    if (!SelectedTeam()) return;
+    const int id = SelectedTeam()->id;
     ShowNames();
     SelectTeamById(id);
 }
@@ -45,13 +45,13 @@ void TeamSelectMenu::ShowNames() {
     std::ranges::sort(teams, [&](const TeamDefinition* a, const TeamDefinition* b) {
         return CompareTexts(TeamDisplay::NameOf(*a), TeamDisplay::NameOf(*b), language) < 0;
     });
-    while (names.size() < teams.size()) {
-        names.emplace_back(GetWorld().Spawn(teamName.Address(), &strip->GetObject())->Get<Text>());
+    while (nameTexts.size() < teams.size()) {
+        nameTexts.emplace_back(GetWorld().Spawn(teamNameTemplate.Address(), &strip->GetObject())->Get<Text>());
     }
-    for (size_t i = 0; i < names.size(); ++i) {
-        names[i]->SetContent(i < teams.size() ? TeamDisplay::NameOf(*teams[i]) : "");
+    for (size_t i = 0; i < nameTexts.size(); ++i) {
+        nameTexts[i]->SetContent(i < teams.size() ? TeamDisplay::NameOf(*teams[i]) : "");
     }
-    strip->SetCount(int(teams.size()));
+    strip->SetCellCount(int(teams.size()));
 }
 
 // ---- Selected team ----

@@ -20,7 +20,9 @@ public:
     bool SelectTeamById(int id);
     void SelectRandom();
     /// The selected team, or nullptr before the first Setup.
-    const TeamDefinition* Team() const { return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())]; }
+    const TeamDefinition* SelectedTeam() const {
+        return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())];
+    }
 
     void LeftClicked() { Scroll(-1); }
     void RightClicked() { Scroll(1); }
@@ -42,12 +44,12 @@ private:
     Ref<Image> teamLogo;
     Ref<TeamStatsUI> stats;
     Ref<SnapScroll> strip;
-    Asset<Template> teamName;
+    Asset<Template> teamNameTemplate;
     std::vector<Ref<Object>> marks;  ///< shown only while active: arrows, highlight and borders
     Ref<Animator> animator;
 
     TeamDatabase::Teams teams;
-    std::vector<Ref<Text>> names;  ///< reused, never removed
+    std::vector<Ref<Text>> nameTexts;  ///< reused, never removed
     bool isActive = true;
 };
 

@@ -17,8 +17,8 @@ public:
         type.Base<MenuScreen>();
         type.Fields<&Trophies::boards>();
         type.Field("slot", &Trophies::slotTemplate);
-        type.Field("stage", &Trophies::stageTemplate).Optional();
-        type.Field("view", &Trophies::view).Optional();
+        type.Field("stage", &Trophies::stageTemplate).MarkOptional();
+        type.Field("view", &Trophies::view).MarkOptional();
         type.Action("ForceShow", &Trophies::ForceShow);
     }
 
@@ -77,8 +77,8 @@ private:
             Object& board = *boards[BoardOf(trophy)];
             Object& slot = *GetWorld().Spawn(slotTemplate.Address(), &board);
             slot.FindDeep("Name")->Get<Text>()->SetContent(trophy.trophyName);
-            if (Object* glint = slot.FindDeep("Glint")) board.Get<TrophyLights>()->Add(*glint);
-            if (stage) stage->Add(trophy.matchModel);
+            if (Object* glint = slot.FindDeep("Glint")) board.Get<TrophyLights>()->AddLight(*glint);
+            if (stage) stage->AddTrophy(trophy.matchModel);
             slots.push_back({&trophy, Ref<Object>(&slot)});
         }
         for (const Ref<Object>& board : boards) DistributeSlots(*board);

@@ -6,7 +6,7 @@ namespace {
 const ComponentRegistration<TrophyLights> kTrophyLights;
 }
 
-void TrophyLights::Add(Object& light) {
+void TrophyLights::AddLight(Object& light) {
     light.SetLocalScale({0, 0, 1});
     lights.emplace_back(&light);
 }

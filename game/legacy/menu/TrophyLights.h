@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class TrophyLights : public Component {
 public:
     static void Describe(Type<TrophyLights>&) {}
-    void Add(Object& light);
+    void AddLight(Object& light);
     void Update() override;
 
 private:

@@ -6,7 +6,7 @@ namespace {
 const ComponentRegistration<TrophyStage> kTrophyStage;
 }
 
-void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::eye>(); }
+void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::camera>(); }
 
 void TrophyStage::SetWon(size_t index, bool isWon) {
     TrophyModel& trophy = trophies[index];
@@ -31,11 +31,11 @@ void TrophyStage::Update() {
 }
 
 void TrophyStage::RenderTo(Image& image) {
-    eye->SetEnabled(image.IsActive());
+    camera->SetEnabled(image.IsActive());
     if (!image.IsActive()) return;
     const Vec2 size = image.GetObject().GetRect()->Size();
     const Vec2 pixels = glm::max(glm::round(size * image.GetObject().GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
-    auto& texture = *eye->GetObject().Get<RenderTexture>();
+    auto& texture = *camera->GetObject().Get<RenderTexture>();
     texture.width = int(pixels.x);
     texture.height = int(pixels.y);
     LayOutTrophies(size);
@@ -49,8 +49,8 @@ void TrophyStage::LayOutTrophies(Vec2 view) {
     const float rowHeight = view.y / float(rows);
     const float unit = std::min((rowHeight - kBoardHeight - kTopMargin) / kTrophyHeight,
                                 view.x / float(kTrophiesPerRow) / kTrophyWidth);
-    const Vec3 cameraPosition = eye->GetObject().LocalPosition();
-    eye->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -cameraPosition.z));
+    const Vec3 cameraPosition = camera->GetObject().LocalPosition();
+    camera->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -cameraPosition.z));
     // Makes the front edge of the foot touch the board.
     const float perspectiveFactor = 1 + kFootRadius / cameraPosition.z;
     for (size_t i = 0; i < trophies.size(); ++i) {

@@ -14,7 +14,7 @@ public:
 
     static constexpr size_t kTrophiesPerRow = 4;
 
-    void Add(const Asset<Template>& model) { trophies.push_back({model}); }
+    void AddTrophy(const Asset<Template>& model) { trophies.push_back({model}); }
     /// Sets whether a trophy has been won. Trophies that have been won rotate, and all others are dark.
     void SetWon(size_t index, bool isWon);
     /// Scales a trophy during the entrance animation, from 0 to 1.
@@ -22,7 +22,7 @@ public:
     /// Renders the trophies to an image. The rows share the height of the image, and the trophies of a row share its
     /// width. Each row stands on a board.
     void RenderTo(Image& image);
-    void StopRendering() { eye->SetEnabled(false); }
+    void StopRendering() { camera->SetEnabled(false); }
 
     void OnCreate() override { StopRendering(); }
     void Update() override;
@@ -35,7 +35,7 @@ private:
     };
     void LayOutTrophies(Vec2 view);
 
-    Ref<Camera> eye;
+    Ref<Camera> camera;
     std::vector<TrophyModel> trophies;
     float yaw = 0;
 };

@@ -43,13 +43,13 @@ public:
 
     /// Continues with the current team, or lets the player choose one.
     void ContinueClicked() {
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         MainMenu::Instance()->OpenEntry(&Mode());
     }
 
     void ShowConfirmWindow() { MainMenu::Instance()->ShowConfirmDialog(*this, overview.quitQuestion); }
     void DialogConfirm(ConfirmWindowContext) override {
-        overview.quit();
+        overview.quitCompetition();
         MainMenu::Instance()->OpenEntry(&Mode());
     }
 

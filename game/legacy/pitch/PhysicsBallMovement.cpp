@@ -74,7 +74,7 @@ void PhysicsBallMovement::FixedUpdate() {
     }
     velocity = body->Velocity();
     if (body->IsAsleep()) {
-        if (LiesOnGround()) ComeToRest();
+        if (IsOnGround()) ComeToRest();
     } else if (GetObject().Position().y < kMinHeight) {
         ComeToRest();
         const Vec3 below = GetObject().Position();
@@ -88,7 +88,7 @@ void PhysicsBallMovement::ComeToRest() {
 }
 
 /// True if the ball lies on the ground, not on a footballer or a net.
-bool PhysicsBallMovement::LiesOnGround() const {
+bool PhysicsBallMovement::IsOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});
     Hit hit;

@@ -27,7 +27,7 @@ private:
     void MakeKinematic();
     void MakeDynamic();
     void ComeToRest();
-    bool LiesOnGround() const;
+    bool IsOnGround() const;
 
     Ref<Body> body;
     Vec3 baseGravity{0};  // the gravity before the first kick

@@ -13,7 +13,7 @@ const ComponentRegistration<PlayerMovement> kPlayerMovement;
 }
 
 void PlayerMovement::Describe(Type<PlayerMovement>& type) {
-    type.UpdateOrder(-45);  // after the controllers
+    type.SetUpdateOrder(-45);  // after the controllers
     type.Fields<&PlayerMovement::movementSpeed, &PlayerMovement::acceleration, &PlayerMovement::speedCurve,
                 &PlayerMovement::turnSpeed, &PlayerMovement::turnSpeedWBallMult, &PlayerMovement::speedTurnRatio,
                 &PlayerMovement::turningSpeedLerpMax, &PlayerMovement::sprintSpeedMod,

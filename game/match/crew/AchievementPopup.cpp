@@ -48,7 +48,7 @@ public:
         timer += GetWorld().clock.RealDelta() * kAnimSpeed;
         const float height = panel->GetRect()->Size().y;
         const bool isOnPitch = GameBase::Instance();
-        const float targetY = -TopStrip::Depth(GetWorld()) - kGap;
+        const float targetY = -TopStrip::Height(GetWorld()) - kGap;
         shownY = isStarting ? targetY : Lerp(shownY, targetY, Clamp01(kFollowRate * GetWorld().clock.RealDelta()));
         panel->Get<Graphic>()->catchesPointer = isOnPitch;  // in menus, there are buttons below the banner
         const float slide = timer < kDisplayTime ? Ease(2 * timer) : 1 - Ease(2 * (timer - kDisplayTime));

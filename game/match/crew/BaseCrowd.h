@@ -21,19 +21,20 @@ public:
     void StopParticles();
     void ToggleSounds(bool on);
 
-    void Goal(const GoalNotice& report) override;
-    void TurnSides(bool isTurned) override { SetupSide(isTurned); }
+    void OnGoalScored(const GoalReport& report) override;
+    void OnStadiumTurned(bool isTurned) override { SetupSide(isTurned); }
 
     void OnStart() override;
     void Update() override;
 
 private:
-    /// One layer of the crowd's sound: either songs in random order or a looping clip. `calm` and `excited` are its
-    /// volumes for a calm and an excited crowd. The loops differ in length, so that their combination doesn't repeat.
+    /// One layer of the crowd's sound: either songs in random order or a looping clip. `calm` and `excitedVolume` are
+    /// its volumes for a calm and an excited crowd. The loops differ in length, so that their combination doesn't
+    /// repeat.
     struct SoundLayer {
         static void Describe(Type<SoundLayer>& type);
         Ref<SoundSource> source;
-        float calm = 0, excited = 1;
+        float calmVolume = 0, excitedVolume = 1;
         std::vector<std::string> songs;
     };
     std::vector<SoundLayer> sounds;

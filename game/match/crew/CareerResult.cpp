@@ -31,7 +31,7 @@ void CareerResult::Describe(Type<CareerResult>& type) {
 
 void CareerResult::Show(const MatchBreak& matchBreak, const Game& match) {
     ShowCoins(*matchBreak.coins, matchBreak.outcome);
-    ShowManOfTheMatch(match.GetPlayerByID(matchBreak.manOfTheMatch));
+    ShowManOfTheMatch(match.GetPlayerByID(matchBreak.manOfTheMatchId));
 }
 
 void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {

@@ -8,15 +8,18 @@ void DisplayTimer::Begin(const World& world) {
     if (std::exchange(isVisible, true)) return;
     startTime = world.clock.Time();
     realStartTime = world.clock.RealTime();
-    DisplayRecord::appeared.Raise(what);
+    DisplayRecord::appeared.Raise(displayName);
 }
 
 void DisplayTimer::End(const World& world, bool byTap, std::string details) {
     if (!isVisible) return;
     const double seconds = VisibleSeconds(world);
     isVisible = false;
-    DisplayRecord::disappeared.Raise(
-        {.name = what, .startTime = startTime, .duration = seconds, .wasTapped = byTap, .details = std::move(details)});
+    DisplayRecord::disappeared.Raise({.name = displayName,
+                                      .startTime = startTime,
+                                      .duration = seconds,
+                                      .wasTapped = byTap,
+                                      .details = std::move(details)});
 }
 
 bool DisplayTimer::WasPressedThisFrame(World& world) {

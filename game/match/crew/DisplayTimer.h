@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Measures how long something is displayed during a match, and raises the DisplayRecord events for it.
 class DisplayTimer {
 public:
-    explicit DisplayTimer(std::string_view name) : what(name) {}
+    explicit DisplayTimer(std::string_view name) : displayName(name) {}
 
     void Begin(const World& world);
     bool IsVisible() const { return isVisible; }
@@ -27,7 +27,7 @@ public:
     static bool WasPressedThisFrame(World& world);
 
 private:
-    std::string_view what;
+    std::string_view displayName;
     bool isVisible = false;
     double startTime = 0,
            realStartTime = 0;  // when the display appeared, in game time and in real time

@@ -14,7 +14,7 @@ public:
 
     void SetUp(Game& game) override;
     void OnPlayersPlaced(GameState state) override;
-    void OnMatchLeft() override { HideAndRecord(false); }
+    void OnMatchExited() override { HideAndRecord(false); }
     bool IsShowing() override;
 
     void ShowDefault();

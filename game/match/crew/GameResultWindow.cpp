@@ -30,15 +30,16 @@ std::string_view NameOf(MatchBreak::Kind kind) {
 /// The text key of the title. If extra time or a shootout follows, full time has its own title, because "full time"
 /// means in some languages that the match is over.
 std::string TitleOf(const MatchBreak& matchBreak) {
-    const bool continues = matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.next != MatchBreak::Next::Leave;
+    const bool continues =
+        matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.nextPhase != MatchBreak::NextPhase::Leave;
     return continues ? "game_after90" : Format("game_{0}", NameOf(matchBreak.kind));
 }
 
 /// The text key of the continue button. If extra time or a shootout follows, the button names it.
 std::string_view ContinueKeyOf(const MatchBreak& matchBreak) {
-    if (matchBreak.next == MatchBreak::Next::Shootout) return "game_shootout";
+    if (matchBreak.nextPhase == MatchBreak::NextPhase::Shootout) return "game_shootout";
     const bool startsExtraTime =
-        matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.next == MatchBreak::Next::Period;
+        matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.nextPhase == MatchBreak::NextPhase::Period;
     return startsExtraTime ? "game_extratime" : "label_continue";
 }
 
@@ -51,7 +52,7 @@ void GameResultWindow::Describe(Type<GameResultWindow>& type) {
     type.Field("icon", &GameResultWindow::windowIcon);
     type.Field("score", &GameResultWindow::scoreValue);
     type.Field("earlierScore", &GameResultWindow::penaltyScoreValue);
-    type.Fields<&GameResultWindow::meaning>();
+    type.Fields<&GameResultWindow::consequenceText>();
     type.Field("home", &GameResultWindow::homeTeam);
     type.Field("away", &GameResultWindow::awayTeam);
     type.Field("rows", &GameResultWindow::newStats);
@@ -83,8 +84,8 @@ void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier
 }
 
 void GameResultWindow::SetConsequence(const std::string& text) {
-    meaning->GetObject().SetActive(!text.empty());
-    meaning->SetContent(text);
+    consequenceText->GetObject().SetActive(!text.empty());
+    consequenceText->SetContent(text);
 }
 
 void GameResultWindow::SetValues() {
@@ -129,7 +130,7 @@ bool GameResultWindow::IsShowing() {
 
 void GameResultWindow::ContinueClicked() {
     if (isPauseWindow || !displayTimer.IsVisible() || std::exchange(isContinueClicked, true)) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     animator->SetTrigger(career->GetObject().IsLocallyActive() ? "hideCareer" : "hide");
 }
 
@@ -142,7 +143,7 @@ void GameResultWindow::HideEvent() {
 
 void GameResultWindow::ResumeClicked() { match->ResumeClicked(); }
 void GameResultWindow::QuitClicked() {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     match->QuitClicked(false);
 }
 
@@ -195,7 +196,7 @@ bool GameResultWindow::OnPauseChanged(bool isPaused) {
     return isPaused;
 }
 
-void GameResultWindow::OnMatchLeft() {
+void GameResultWindow::OnMatchExited() {
     if (displayTimer.IsVisible()) displayTimer.End(GetWorld(), true, details);
     Hide();
 }

@@ -25,7 +25,7 @@ public:
     void SetUp(Game& game) override;
     bool ShowBreak(const MatchBreak& matchBreak) override;
     bool OnPauseChanged(bool isPaused) override;
-    void OnMatchLeft() override;
+    void OnMatchExited() override;
     bool IsShowing() override;
 
     void Update() override;
@@ -40,8 +40,8 @@ private:
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;
-    Ref<Text> meaning;        ///< what the result means for the competition
-    Ref<Text> continueLabel;  ///< after a draw, names the next phase, such as extra time
+    Ref<Text> consequenceText;  ///< what the result means for the competition
+    Ref<Text> continueLabel;    ///< after a draw, names the next phase, such as extra time
     Ref<Image> windowIcon;
     Ref<UI::Team> homeTeam, awayTeam;
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession

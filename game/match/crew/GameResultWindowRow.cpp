@@ -24,7 +24,7 @@ void GameResultWindowRow::SetProgress(float progress) {
     const float total = float(std::max(home + away, 1));
     const auto show = [&](Text& text, Panel& bar, int value) {
         text.SetContent(std::to_string(std::lround(float(value) * progress)) + unit);
-        bar.amount = float(value) / total * progress;
+        bar.visibleFraction = float(value) / total * progress;
     };
     show(*homeScoreText, *homeSlider, home);
     show(*awayScoreText, *awaySlider, away);

@@ -39,7 +39,7 @@ void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& tex
     scorerName->SetContent(text.kind == Kind::Own
                                ? Format(kScorerNameFormatOwn, number, text.name, Loc::Get("game_goal_own"))
                                : Format(kScorerNameFormat, number, text.name));
-    hasLine = text.kind == Kind::Assist || text.kind == Kind::Hattrick;
+    hasDetailLine = text.kind == Kind::Assist || text.kind == Kind::Hattrick;
     goalsText->SetContent(text.flavour);
 }
 
@@ -66,7 +66,7 @@ void GoalScorer::Update() {
     if (!showAnim) return;
     timer += DeltaTime() * animSpeed;
     UpdateAnimation();
-    showAnim = timer < (hasLine ? kLineTextStart : kNameStart) + 1;
+    showAnim = timer < (hasDetailLine ? kLineTextStart : kNameStart) + 1;
 }
 
 void GoalScorer::UpdateAnimation() {
@@ -74,8 +74,8 @@ void GoalScorer::UpdateAnimation() {
     crest->alpha = progressFrom(0);
     bgCanvas->GetObject().SetLocalScale({progressFrom(kPanelStart), 1, 1});
     scorerName->color.a = progressFrom(kNameStart);
-    goalsBg->SetLocalScale({1, hasLine ? progressFrom(kLineStart) : 0, 1});
-    goalsText->color.a = hasLine ? progressFrom(kLineTextStart) : 0;
+    goalsBg->SetLocalScale({1, hasDetailLine ? progressFrom(kLineStart) : 0, 1});
+    goalsText->color.a = hasDetailLine ? progressFrom(kLineTextStart) : 0;
 }
 
 /// Moves the light around the crest. It is brightest at the top and fades out on both sides.

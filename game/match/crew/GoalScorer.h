@@ -31,7 +31,7 @@ private:
     Ref<Graphic> gradient;
     float animSpeed = 3;
 
-    bool showAnim = false, hasLine = false;
+    bool showAnim = false, hasDetailLine = false;
     float timer = 0;
     float angle = 0;  ///< the light's angle from the top, in degrees
 };

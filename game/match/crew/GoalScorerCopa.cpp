@@ -20,7 +20,7 @@ constexpr std::string_view kUnknownName = "VARNEK";
 
 }  // namespace
 
-GoalBannerText GoalBannerText::ForGoal(const GoalNotice& goal) {
+GoalBannerText GoalBannerText::ForGoal(const GoalReport& goal) {
     constexpr int kHattrick = 3;
     GoalBannerText text{.number = kUnknownNumber, .name = std::string(kUnknownName)};
     if (goal.scorerDefinition) {
@@ -33,7 +33,7 @@ GoalBannerText GoalBannerText::ForGoal(const GoalNotice& goal) {
         text.flavour = Loc::Get("own_goal");
     } else if (!goal.scorerDefinition) {
         text.kind = Kind::None;
-    } else if (goal.goals % kHattrick == 0) {
+    } else if (goal.scorerGoalCount % kHattrick == 0) {
         text.kind = Kind::Hattrick;
         text.flavour = Loc::Get("game_hattrick");
     } else if (goal.assisterDefinition) {
@@ -42,7 +42,7 @@ GoalBannerText GoalBannerText::ForGoal(const GoalNotice& goal) {
                               TeamDisplay::LabelOf(*goal.assisterDefinition).FullName());
     } else {
         text.kind = Kind::Goals;
-        text.flavour = Format(kFlavourFormat, Loc::Get("challenge_result_goals"), goal.goals);
+        text.flavour = Format(kFlavourFormat, Loc::Get("challenge_result_goals"), goal.scorerGoalCount);
     }
     return text;
 }
@@ -92,8 +92,9 @@ void GoalScorerCopa::Hide() {
 void GoalScorerCopa::SetUp(Game& game) { match = &game; }
 
 /// Shows the banner with the crest of the scorer's team, even for an own goal.
-void GoalScorerCopa::ShowGoal(const GoalNotice& goal) {
-    const TeamSide side = goal.isOwnGoal ? (goal.side == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.side;
+void GoalScorerCopa::ShowGoal(const GoalReport& goal) {
+    const TeamSide side =
+        goal.isOwnGoal ? (goal.scoringSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.scoringSide;
     const TeamDefinition& team = *match->TeamOf(side).teamDefinition;
     stripe->color = TeamDisplay::ColorOf(team, side);
     SetScorer(TeamDisplay::BadgeOf(team), GoalBannerText::ForGoal(goal));

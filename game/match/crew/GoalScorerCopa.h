@@ -14,7 +14,7 @@ struct GoalBannerText {
     int number = 0;
     std::string name = {}, flavour = {};
 
-    static GoalBannerText ForGoal(const GoalNotice& goal);
+    static GoalBannerText ForGoal(const GoalReport& goal);
 };
 
 /// The banner shown after a goal: the scorer's crest, number and name, and a line about the goal below them.
@@ -30,10 +30,10 @@ public:
     void AnimStopped() { showAnim = false; }
 
     void SetUp(Game& game) override;
-    void ShowGoal(const GoalNotice& goal) override;
+    void ShowGoal(const GoalReport& goal) override;
     void HideGoal() override { Hide(); }
     bool OnPauseChanged(bool isPaused) override;
-    void OnMatchLeft() override { Hide(); }
+    void OnMatchExited() override { Hide(); }
     bool IsShowing() override { return showAnim; }
 
 private:

@@ -10,7 +10,7 @@ class HorneUI : public Component, public MatchCrew {
 public:
     static void Describe(Type<HorneUI>& type);
 
-    void ShowKeeperTimer(bool holds) override { brankarTimerCanvas->SetEnabled(holds); }
+    void SetKeeperTimerVisible(bool holds) override { brankarTimerCanvas->SetEnabled(holds); }
     void UpdateKeeperTimer(int seconds) override { brankarTimerText->SetContent(std::to_string(seconds)); }
 
 private:

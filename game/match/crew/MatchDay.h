@@ -66,7 +66,7 @@ public:
     bool ShowLineUps() override;
     bool OnLineUpsTapped() override { return Tap(); }
     void OnStateChanged(GameState) override { HideWindow(); }
-    void OnMatchLeft() override { HideWindow(); }
+    void OnMatchExited() override { HideWindow(); }
     bool IsShowing() override { return isOpenOrOpening; }
 
     void OnCreate() override;

@@ -42,7 +42,7 @@ Routine MugShotPlayer::RenderPortrait(Ref<Image> portrait) {
         co_await NextFrame();  // lets the model take its pose
         co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().IsComplete(*model); });
         if (!portrait) co_return;
-        const auto picture = Renderer::Current()->Render(*camera, width, height);
+        const auto picture = Renderer::Current()->RenderToTexture(*camera, width, height);
         portrait->SetPicture(picture);
         portrait->SetEnabled(true);
         model->SetActive(false);

@@ -21,7 +21,7 @@ public:
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
-    void ShowPlayUi(bool on) override { isPlayUiVisible = on; }
+    void SetPlayUiVisible(bool on) override { isPlayUiVisible = on; }
     void LateUpdate() override;
 
 private:
@@ -30,7 +30,7 @@ private:
         Vec2 velocity{0};
         bool shouldSnap = false;
     };
-    bool CameraIsValid() const;
+    bool IsOpenPlayCameraActive() const;
     /// Projects a world position to the screen.
     Vec2 ScreenPositionOf(Vec3 position) const;
     Vec2 PositionBelow(const BallOwner& player) const;
@@ -40,8 +40,8 @@ private:
     bool WouldOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
     void FadeOverBall(const Text& label) const;
     /// Shows the name of `player`, or hides the label if `player` is nullptr.
-    void Show(TrackedName& tracked, const BallOwner* player, Text& label) const;
-    void Move(TrackedName& tracked, Vec2 target, Text& label) const;
+    void ShowName(TrackedName& tracked, const BallOwner* player, Text& label) const;
+    void MoveLabel(TrackedName& tracked, Vec2 target, Text& label) const;
 
     Ref<Text> playerName, enemyPlayerName;
     float positionOffset = 60;  ///< distance below a footballer's position, in screen units
@@ -49,10 +49,10 @@ private:
 
     Ref<Game> match;
     Ref<Camera> camera;
-    Ref<CameraBrain> brain;  ///< switches to other cameras, for example after a goal; may be nullptr
+    Ref<CameraBrain> cameraBrain;  ///< switches to other cameras, for example after a goal; may be nullptr
     bool isPlayUiVisible = false, isOpponentNameAbove = false;
     TrackedName trackedPlayer, trackedEnemy;
-    std::map<int, std::string> names;  // by footballer id
+    std::map<int, std::string> namesById;  // by footballer id
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 class Team;
-enum class Restart;
+enum class RestartType;
 struct Kit;
 
 /// The kit that a team wears in this match.
@@ -21,7 +21,7 @@ public:
     static void Describe(Type<Stands>& type);
 
     void SetUp(Game& match) override;
-    void Goal(const GoalNotice& report) override;
+    void OnGoalScored(const GoalReport& report) override;
     void OnMatchWon(TeamSide side) override { Cheer(side); }
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
@@ -32,14 +32,14 @@ public:
 
 private:
     void OnShotReachedGoal(TeamSide, bool isHeld);
-    void OnPlayStopped(Restart restart, Team&);
+    void OnPlayStopped(RestartType restart, Team&);
     void Cheer(TeamSide side);
     void Gasp();
     float TargetMood(TeamSide side) const;
 
     Ref<Game> match;
     Ref<StadiumScenery> scenery;
-    Ref<Emitter> paper;                         ///< confetti where a scorer celebrates
+    Ref<Emitter> confetti;                      ///< confetti where a scorer celebrates
     float cheerTimeLeft = 0, gaspTimeLeft = 0;  ///< remaining seconds
     TeamSide cheeringSide = TeamSide::Home;     ///< the team whose fans cheer, while the other team's fans sit
 };

@@ -10,10 +10,10 @@ const ComponentRegistration<Team> kTeam;
 }
 
 void Team::Describe(Type<Team>& type) {
-    type.Field("logo", &Team::logo).Optional();
-    type.Field("logo2", &Team::logo2).Optional();
-    type.Field("name", &Team::teamName).Optional();
-    type.Field("background", &Team::bgRect).Optional();
+    type.Field("logo", &Team::logo).MarkOptional();
+    type.Field("logo2", &Team::logo2).MarkOptional();
+    type.Field("name", &Team::teamName).MarkOptional();
+    type.Field("background", &Team::bgRect).MarkOptional();
 }
 
 void Team::SetTeam(const TeamDefinition& team) {

@@ -16,7 +16,7 @@ constexpr float kLampShadowAlpha = 0.34f, kHaloAlpha = 0.9f;
 }  // namespace
 
 void Weather::SetWeather(WeatherType type) {
-    current = type;
+    currentType = type;
     definition = Database::Get<WeatherDatabase>().GetWeatherDefinitionByType(type);
     if (!definition) return;
     ApplyDaylight();
@@ -26,7 +26,7 @@ void Weather::SetWeather(WeatherType type) {
     if (auto* spots = GetWorld().FindFirst<GroundSpots>()) {
         spots->color = definition->shadowColor;
         spots->scale = definition->shadowScale;
-        spots->castByLamps = definition->stadiumLights ? kLampShadowAlpha : 0;
+        spots->lampShadowOpacity = definition->stadiumLights ? kLampShadowAlpha : 0;
     }
     SetNightLights(true);
 }
@@ -46,13 +46,13 @@ void Weather::ApplyDaylight() const {
 void Weather::SpawnPrecipitation() {
     if (precipitation) precipitation->Destroy();
     const Camera* camera = Camera::Main(GetWorld());
-    const std::string& address = definition->falls.Address();
+    const std::string& address = definition->precipitation.Address();
     precipitation = camera && !address.empty() ? GetWorld().Spawn(address, &camera->GetObject()) : nullptr;
 }
 
 void Weather::SetNightLights(bool active) {
     auto* spots = GetWorld().FindFirst<GroundSpots>();
-    if (spots && definition) spots->halo = active && definition->stadiumLights ? kHaloAlpha : 0;
+    if (spots && definition) spots->haloOpacity = active && definition->stadiumLights ? kHaloAlpha : 0;
 }
 
 void Weather::OnDestroy() {
@@ -67,7 +67,7 @@ void Weather::OnStateChanged(GameState state) {
     if (state == GameState::Kickoff || state == GameState::Match) SetNightLights(state == GameState::Kickoff);
 }
 
-void Weather::TurnSides(bool isTurned) {
+void Weather::OnStadiumTurned(bool isTurned) {
     isStadiumTurned = isTurned;
     if (definition) ApplyDaylight();
 }
@@ -75,8 +75,8 @@ void Weather::TurnSides(bool isTurned) {
 // ---- Rain and snow ----
 
 void Precipitation::Describe(Type<Precipitation>& type) {
-    type.LateOrder(100);  // after the camera
-    type.Fields<&Precipitation::ahead, &Precipitation::above>();
+    type.SetLateUpdateOrder(100);  // after the camera
+    type.Fields<&Precipitation::distanceAhead, &Precipitation::heightAbove>();
 }
 
 void Precipitation::LateUpdate() {
@@ -85,13 +85,13 @@ void Precipitation::LateUpdate() {
     const Object* camera = GetObject().Parent();
     if (!camera) return;
     const Vec3 direction = Normalized(Flat(camera->Forward()));
-    const Vec3 position = camera->Position() + direction * ahead + kUp * above;
+    const Vec3 position = camera->Position() + direction * distanceAhead + kUp * heightAbove;
     GetObject().SetPositionAndRotation(position, LookRotation(direction));
     const bool isCut = !lastPosition || glm::distance(*lastPosition, position) > kCutDistance;
     lastPosition = position;
     auto* particles = GetObject().Get<Emitter>();
     if (!particles) return;
-    if (isCut) particles->Prewarm(particles->life.y);
+    if (isCut) particles->Prewarm(particles->lifetime.y);
     particles->Wrap();
 }
 

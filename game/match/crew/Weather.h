@@ -13,7 +13,7 @@ public:
 
     /// Applies a type of weather to the stadium. Does nothing if the type isn't in the database.
     void SetWeather(WeatherType type);
-    WeatherType StadiumWeather() const { return current; }
+    WeatherType StadiumWeather() const { return currentType; }
     /// Shows or hides the glare of the floodlights. Has no effect while they are off.
     void SetNightLights(bool active);
 
@@ -22,14 +22,14 @@ public:
     /// Shows the floodlights' glare, because the cameras that film a goal look up at them.
     void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
     void HideGoal() override { SetNightLights(false); }
-    void TurnSides(bool isTurned) override;
+    void OnStadiumTurned(bool isTurned) override;
     void OnDestroy() override;
 
 private:
     void ApplyDaylight() const;
     void SpawnPrecipitation();
 
-    WeatherType current = WeatherType::Random;
+    WeatherType currentType = WeatherType::Random;
     const WeatherDefinition* definition = nullptr;
     bool isStadiumTurned = false;
     Ref<Object> precipitation;
@@ -42,7 +42,7 @@ public:
     void LateUpdate() override;
 
 private:
-    float ahead = 22, above = 6;
+    float distanceAhead = 22, heightAbove = 6;
     std::optional<Vec3> lastPosition;
 };
 

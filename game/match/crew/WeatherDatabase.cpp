@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 void WeatherDefinition::Describe(Type<WeatherDefinition>& type) {
     type.Fields<&WeatherDefinition::type, &WeatherDefinition::daylight, &WeatherDefinition::ground,
-                &WeatherDefinition::falls, &WeatherDefinition::stadiumLights, &WeatherDefinition::shadowColor,
+                &WeatherDefinition::precipitation, &WeatherDefinition::stadiumLights, &WeatherDefinition::shadowColor,
                 &WeatherDefinition::shadowScale>();
 }
 

@@ -12,8 +12,8 @@ struct WeatherDefinition {
     WeatherType type = WeatherType::Random;
     Atmosphere daylight;
     GroundMaterials ground;
-    Asset<Template> falls;       ///< template of the rain or snow, if any
-    bool stadiumLights = false;  ///< true if the floodlights are on
+    Asset<Template> precipitation;  ///< template of the rain or snow, if any
+    bool stadiumLights = false;     ///< true if the floodlights are on
     Color shadowColor = Color::FromHex(0x063a0e);
     float shadowScale = 1;  ///< scale of the blob shadows
 };

@@ -83,7 +83,7 @@ private:
     void SetupCamera();
     void UpdatePosition(bool instant);
     void LookAtTarget();
-    void Follow(bool instant);
+    void FollowTarget(bool instant);
     void FollowPath();
     void PlaceOnPath();
     void UpdateBallExit();
@@ -104,7 +104,7 @@ private:
     int selectedModeIndex = 0;
     Ref<const Object> target;
     Ref<Camera> camera;
-    std::optional<Vec3> ballExit;  // where the ball left the pitch, if it did
+    std::optional<Vec3> ballExitPosition;  // where the ball left the pitch, if it did
     Vec3 smoothVelocity{0};
     float currentShift = 0;  // towards the goal under attack or the landing point of a long ball; 0 after a jump
     float pathTime = 0;

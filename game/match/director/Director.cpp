@@ -35,7 +35,7 @@ void Director::Update() {
 /// Updates a paused match. The wipe continues during a pause. While it covers the screen, the interruption is still
 /// stepped, so that everybody is in place when the wipe ends.
 void Director::UpdatePaused() {
-    if (transitionScreen->CurrentStage() == Wipe::Covered) interruption.Step();
+    if (transitionScreen->CurrentStage() == WipeStage::Covered) interruption.Step();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
 }
 
@@ -90,7 +90,7 @@ void Director::MatchPreviewFinished(bool wasTapped) {
     if (wasTapped) {
         for (Team* team : Teams()) team->StopVybeh();
     }
-    EnterKickoff();
+    PrepareKickOff();
 }
 
 void Director::MatchPreviewResetPlayers() {
@@ -101,14 +101,14 @@ void Director::MatchPreviewResetPlayers() {
     PlaceForKickoff(kickOff.KickoffTeam());
 }
 
-void Director::EnterKickoff() {
+void Director::PrepareKickOff() {
     lineUps.End();
     kickOff.PlacePlayers();
 }
 
 void Director::OnCameraAnimationFinished(int mode) {
     if (mode == Core::CameraModeMatchKickoff) {
-        if (gameState == GameState::Kickoff) StartInterruption(kickOff.ContinueAfterFlight());
+        if (gameState == GameState::Kickoff) StartInterruption(kickOff.ContinueAfterCameraFlight());
     } else if (!lineUps.AreShown()) {
         MatchPreviewFinished(false);
     }
@@ -120,12 +120,12 @@ void Director::Goal(Team* scoringTeam, bool ownGoal) {
     if (isPenaltyShootout) {
         shootout.SetResult(Shootout::PenaltyResult::Scored);
     } else if (scoringTeam && isPlaying) {
-        StartInterruption(AfterGoal(*scoringTeam, ownGoal), Phase::Goal);
+        StartInterruption(RunAfterGoal(*scoringTeam, ownGoal), Phase::Goal);
     }
 }
 
-Routine Director::AfterGoal(Team& scoringTeam, bool ownGoal) {
-    co_await celebration.AfterGoal(scoringTeam, ownGoal);
+Routine Director::RunAfterGoal(Team& scoringTeam, bool ownGoal) {
+    co_await celebration.RunAfterGoal(scoringTeam, ownGoal);
     co_await kickOff.StartOnTap();
 }
 
@@ -143,9 +143,9 @@ void Director::ThrowStart() {
 
 void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
     if (!isPlaying || !goal) return;
-    Team& defender = TeamOn(goal->fieldSide);
+    Team& defender = TeamOnSide(goal->fieldSide);
     Team& attacker = *OtherTeam(&defender);
-    Whistle({});
+    GiveRefereeSignal({});
     const bool wasAttacker = lastToucher && Team::IsSameTeam(lastToucher->ParentTeam(), &attacker);
     if (!wasAttacker) {
         const bool isTop = BallController::Instance()->Position().z >= 0;
@@ -218,11 +218,11 @@ Routine Director::EndPeriod() {
     SetIsPlaying(false);
     cameraFollow->Freeze();
     ovladanie->Hide();
-    Whistle({.isLong = true});
+    GiveRefereeSignal({.isLongWhistle = true});
     for (Team* team : Teams()) team->StopAllPlayers();
-    Team* winner = periodEnd.DescribeBreak().next == MatchBreak::Next::Leave ? periodEnd.Winner() : nullptr;
+    Team* winner = periodEnd.DescribeBreak().nextPhase == MatchBreak::NextPhase::Leave ? periodEnd.Winner() : nullptr;
     if (winner) {
-        celebration.AfterMatch(*winner);
+        celebration.ReactToResult(*winner);
     } else {
         for (Team* team : Teams()) team->DoSatne(PlayingOnOppositeSide());
     }
@@ -234,7 +234,7 @@ Routine Director::EndPeriod() {
 
 Routine Director::PlayShootout() {
     co_await shootout.Run();
-    celebration.AfterMatch(*periodEnd.Winner());
+    celebration.ReactToResult(*periodEnd.Winner());
     co_await RunBreak(true);
 }
 
@@ -244,22 +244,22 @@ Routine Director::RunBreak(bool hasCloseUp) {
     phase = Phase::Finishing;
     MatchBreak matchBreak = periodEnd.DescribeBreak();
     std::optional<MatchReport> result;
-    if (matchBreak.next == MatchBreak::Next::Leave) result = ReportResult(matchBreak);
+    if (matchBreak.nextPhase == MatchBreak::NextPhase::Leave) result = ReportResult(matchBreak);
     co_await periodEnd.Show(matchBreak, result ? &*result : nullptr, hasCloseUp);
-    switch (matchBreak.next) {
-        case MatchBreak::Next::Period:
+    switch (matchBreak.nextPhase) {
+        case MatchBreak::NextPhase::Period:
             co_return NextHalf();
-        case MatchBreak::Next::Shootout:
+        case MatchBreak::NextPhase::Shootout:
             co_return StartInterruption(PlayShootout());
-        case MatchBreak::Next::Leave:
+        case MatchBreak::NextPhase::Leave:
             QuitClicked(true);
     }
 }
 
 void Director::NextHalf() {
     for (Team* team : Teams()) team->SwitchSide();
-    TurnSides();
-    EnterKickoff();
+    TurnStadium();
+    PrepareKickOff();
 }
 
 }  // namespace Corvane::KeldarFootball

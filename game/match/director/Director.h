@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/basics/Analytics.h"
-#include "game/match/director/Scorers.h"
+#include "game/match/director/ScorerStats.h"
 #include "game/match/director/interruptions/Celebration.h"
 #include "game/match/director/interruptions/CornerKick.h"
 #include "game/match/director/interruptions/GoalkeeperKick.h"
@@ -83,9 +83,9 @@ private:
     void StartInterruption(Routine routine, Phase newPhase = Phase::Play);
     void EndInterruption();
     void OnPreviewTapped();
-    void EnterKickoff();
+    void PrepareKickOff();
     void OnCameraAnimationFinished(int mode);
-    Routine AfterGoal(Team& scoringTeam, bool ownGoal);
+    Routine RunAfterGoal(Team& scoringTeam, bool ownGoal);
     void StopStandard();
     void OnBallOwnerChanged(BallOwner* owner);
     Routine EndPeriod();
@@ -98,7 +98,7 @@ private:
     ThrowIn throwIn{*this};
     CornerKick cornerKick{*this};
     GoalkeeperKick goalkeeperKick{*this};
-    Scorers scorers{*this};
+    ScorerStats scorers{*this};
     Celebration celebration{*this, scorers};
     Shootout shootout{*this, scorers};
     PeriodEnd periodEnd{*this};
@@ -109,7 +109,7 @@ private:
     Routine SetUp();
     /// Reads which match to play from GameInfo and the game mode. Returns false if the match or one of its teams
     /// doesn't exist, in which case the menu opens.
-    bool ReadPlan();
+    bool ReadMatchPlan();
     Routine StartStadium();
     void PrepareUi();
     Routine CreateTeams();
@@ -138,7 +138,7 @@ private:
 
     // ---- DirectorReport.cpp ----
 
-    MatchReport DescribeResult() const;
+    MatchReport CreateReport() const;
     MatchReport ReportResult(MatchBreak& matchBreak);
     void SendAnalytics(AnalyticsGameState state, Goals goals) const;
 };

@@ -21,12 +21,12 @@ bool Director::CanPause() const {
 void Director::PauseClicked() {
     isPausePending = HasTransition();
     if (!CanPause()) return;
-    if (!IsPaused()) AudioManager::Click();
+    if (!IsPaused()) AudioManager::PlayClickSound();
     GameBase::PauseClicked();
 }
 
 void Director::ResumeClicked() {
-    if (IsPaused()) AudioManager::Click();
+    if (IsPaused()) AudioManager::PlayClickSound();
     GameBase::ResumeClicked();
 }
 
@@ -88,7 +88,7 @@ void Director::OnAppResumed() {
 void Director::BeforeLoadingMenu(bool finished) {
     tapToPlayUi->SetEnabled(false);
     for (Team* team : Teams()) team->ForceStopAllPlayers();
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnMatchLeft(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnMatchExited(); });
     if (!finished) SendAnalytics(AnalyticsGameState::Quit, score.goals);
 }
 

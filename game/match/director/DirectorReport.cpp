@@ -43,7 +43,7 @@ void Director::StatUpdatedF(GameStatType type, float value) {
 
 // ---- The result ----
 
-MatchReport Director::DescribeResult() const {
+MatchReport Director::CreateReport() const {
     const GameInfo& info = GameInfo::Instance();
     MatchReport report{.type = info.gameType,
                        .round = info.round,
@@ -75,7 +75,7 @@ MatchReport Director::DescribeResult() const {
 
 /// Reports the result to the mode. Everything saved with it, such as achievements and quests, is written in one step.
 MatchReport Director::ReportResult(MatchBreak& matchBreak) {
-    const MatchReport report = DescribeResult();
+    const MatchReport report = CreateReport();
     const Goals aggregate = report.AggregateScore();
     matchBreak.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
     {

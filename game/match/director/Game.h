@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 class CameraFollowTarget;
 
 /// How play restarts after a stoppage.
-enum class Restart { Kickoff, ThrowIn, GoalKick, Corner };
+enum class RestartType { Kickoff, ThrowIn, GoalKick, Corner };
 
 /// Gives other code access to the state and the events of a match. Director derives from this class and makes the
 /// decisions. `TeamA` is the player's team, which defends the left half whether it plays at home or away.
@@ -40,7 +40,7 @@ public:
     Team& HomeTeam() const { return teamA->teamSide == TeamSide::Home ? *teamA : *teamB; }
     Team& AwayTeam() const { return teamA->teamSide == TeamSide::Home ? *teamB : *teamA; }
     Team& TeamOf(TeamSide side) const { return side == TeamSide::Home ? HomeTeam() : AwayTeam(); }
-    Team& TeamOn(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
+    Team& TeamOnSide(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
     Team* OtherTeam(const Team* team) const override;
     SoccerPlayer* GetPlayerByID(int id) const;
     bool IsInHumanTeam(const BallOwner* player) const override;
@@ -64,13 +64,13 @@ public:
 
     Event<Team&> KickedOff;
     /// Raised when the ball goes out, with the type of restart and the team that takes it.
-    Event<Restart, Team&> PlayStopped;
+    Event<RestartType, Team&> PlayStopped;
     Event<> PlayResumed;  ///< open play has resumed
-    Event<TeamSide> Passed, Shot;
+    Event<TeamSide> PassPlayed, ShotTaken;
     /// Raised when the ball reaches a goal or its goalkeeper, with the defending team. The flag is true if the
     /// goalkeeper has stopped the ball, even if it was only a pass.
     Event<TeamSide, bool> ShotReachedGoal;
-    Event<const GoalNotice&> GoalScored;
+    Event<const GoalReport&> GoalScored;
     Event<SoccerPlayer&, bool> PenaltyTaken;  ///< raised in a shoot-out; the flag is true if the taker scored
     Event<const MatchBreak&> PeriodEnded;
     Event<const MatchReport&> MatchFinished;

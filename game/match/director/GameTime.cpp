@@ -19,7 +19,7 @@ std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_st
 }  // namespace
 
 void GameTime::Describe(Type<GameTime>& type) {
-    type.UpdateOrder(-110);  // before Director
+    type.SetUpdateOrder(-110);  // before Director
     type.Fields<&GameTime::timeCanvas, &GameTime::minutes, &GameTime::seconds, &GameTime::extraTimeField, &GameTime::bg,
                 &GameTime::colon, &GameTime::fullTimeMinutes, &GameTime::halfTimeExtra, &GameTime::fullTimeExtra,
                 &GameTime::overTimeExtra, &GameTime::baseTimeLength, &GameTime::defaultColor,
@@ -62,7 +62,7 @@ void GameTime::PausePlaying() { isPlaying = false; }
 
 void GameTime::Update() {
     if (!isPlaying) return;
-    if (gameMinutes < CurrentPeriod().hardEnd) {
+    if (gameMinutes < CurrentPeriod().endMinuteWithAddedTime) {
         Advance(GetWorld().clock.RealDelta());
         UpdateTimeText();
     }
@@ -76,7 +76,7 @@ void GameTime::Advance(float realSeconds) {
     gameSeconds += int(whole);
     gameMinutes += gameSeconds / 60;
     gameSeconds %= 60;
-    if (const int end = CurrentPeriod().hardEnd; gameMinutes >= end) {
+    if (const int end = CurrentPeriod().endMinuteWithAddedTime; gameMinutes >= end) {
         gameMinutes = end;
         gameSeconds = 0;
     }
@@ -93,7 +93,9 @@ GameTime::Period GameTime::CurrentPeriod() const {
     return {first, second, second + overTimeExtra, "+1'"};
 }
 
-bool GameTime::ShouldFinish() const { return !isPastSecondOverTime && gameMinutes >= CurrentPeriod().hardEnd; }
+bool GameTime::ShouldFinish() const {
+    return !isPastSecondOverTime && gameMinutes >= CurrentPeriod().endMinuteWithAddedTime;
+}
 bool GameTime::IsHalfTime() const { return IsFirstHalf() && ShouldFinish(); }
 bool GameTime::IsFullTime() const { return IsSecondHalf() && ShouldFinish(); }
 bool GameTime::IsFirstOverTimeEnd() const { return IsFirstOverTime() && ShouldFinish(); }
@@ -132,8 +134,8 @@ void GameTime::ResetTime() {
 /// Updates the displayed time. After the nominal end of a period, the time stops and a label shows the added minutes.
 void GameTime::UpdateTimeText() {
     const Period period = CurrentPeriod();
-    const int shownMinutes = std::clamp(gameMinutes, period.begin, period.nominalEnd);
-    const bool isOver = shownMinutes >= period.nominalEnd;
+    const int shownMinutes = std::clamp(gameMinutes, period.startMinute, period.endMinute);
+    const bool isOver = shownMinutes >= period.endMinute;
     minutes->SetContent(TwoDigits(shownMinutes));
     seconds->SetContent(TwoDigits(isOver ? 0 : std::clamp(gameSeconds, 0, 59)));
     if (shownMinutes >= 100 && !isColonMoved) {
@@ -143,7 +145,7 @@ void GameTime::UpdateTimeText() {
     }
     if (!isOver || isExtraTimeShown || isPastSecondOverTime) return;
     isExtraTimeShown = true;
-    extraTimeField->SetContent(period.label);
+    extraTimeField->SetContent(period.addedTimeLabel);
     extraTimeField->SetEnabled(true);
     SetExtratimeColor();
 }

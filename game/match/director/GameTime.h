@@ -50,8 +50,8 @@ public:
 
 private:
     struct Period {
-        int begin, nominalEnd, hardEnd;
-        std::string_view label;  ///< shown for the added time, such as "+3'"
+        int startMinute, endMinute, endMinuteWithAddedTime;
+        std::string_view addedTimeLabel;  ///< shown for the added time, such as "+3'"
     };
     Period CurrentPeriod() const;
     void EnterPeriod(bool& isOver, int minute);

@@ -15,16 +15,17 @@ struct RefereeSignal {
     FieldSide side = FieldSide::Left;  ///< the half in which play restarts
     Vec3 position{0};                  ///< where a throw-in is taken
     StadiumCornerSide corner = StadiumCornerSide::Top;
-    bool isLong = false;  ///< a long whistle, which ends a period
+    bool isLongWhistle = false;  ///< a long whistle, which ends a period
 };
 
 /// Describes a goal for the banner, the cameras and everything else that reacts to it.
-struct GoalNotice {
+struct GoalReport {
     SoccerPlayer* scorer = nullptr;                          ///< nullptr if unknown
     const TeamPlayerDefinition* scorerDefinition = nullptr;  ///< the scorer's record, or nullptr if he has none
     const TeamPlayerDefinition* assisterDefinition = nullptr;
-    int goals = 0;  ///< the scorer's goals in this match, including this one; own goals are counted separately
-    TeamSide side = TeamSide::Home;  ///< the team that the goal counts for
+    int scorerGoalCount =
+        0;  ///< the scorer's goals in this match, including this one; own goals are counted separately
+    TeamSide scoringSide = TeamSide::Home;  ///< the team that the goal counts for
     bool isOwnGoal = false;
     bool isShootout = false;
 };
@@ -57,7 +58,7 @@ public:
     /// Switches to one of the Core::VirtualCamera… cameras. If all members return false, CameraFollowTarget is used.
     virtual bool SwitchCamera(int /*camera*/) { return false; }
     /// Called in the frame in which a goal is scored, including in a shoot-out.
-    virtual void Goal(const GoalNotice&) {}
+    virtual void OnGoalScored(const GoalReport&) {}
     virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwn*/) {}
     /// The positions of the cameras that film a goal, so that no footballer is placed in front of them.
     virtual std::vector<Vec3> GoalCameraPositions() { return {}; }
@@ -65,18 +66,18 @@ public:
     virtual void OnMatchWon(TeamSide) {}
     /// Films a footballer who celebrates or grieves after the final whistle, from `distance` units in front of him.
     virtual void FilmReaction(SoccerPlayer& /*footballer*/, float /*distance*/) {}
-    virtual void ShowGoal(const GoalNotice&) {}
+    virtual void ShowGoal(const GoalReport&) {}
     virtual void HideGoal() {}
     virtual void OnScoreChanged() {}
     /// Shows or hides the UI of open play.
-    virtual void ShowPlayUi(bool) {}
-    /// ShowKeeperTimer is called when the player's goalkeeper picks up or releases the ball, and UpdateKeeperTimer with
-    /// the number of seconds for which he may still hold it.
-    virtual void ShowKeeperTimer(bool) {}
+    virtual void SetPlayUiVisible(bool) {}
+    /// SetKeeperTimerVisible is called when the player's goalkeeper picks up or releases the ball, and
+    /// UpdateKeeperTimer with the number of seconds for which he may still hold it.
+    virtual void SetKeeperTimerVisible(bool) {}
     virtual void UpdateKeeperTimer(int /*seconds*/) {}
     /// Demonstrates a gesture on the pitch. Returns false if this member doesn't support it.
-    virtual bool ShowHand(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
-    virtual void HideHand() {}
+    virtual bool ShowGestureHand(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
+    virtual void HideGestureHand() {}
     /// Called when a period has ended. Returns true if this member shows a window. It must then call Game::EndBreak
     /// when the window has closed.
     virtual bool ShowBreak(const MatchBreak&) { return false; }
@@ -84,8 +85,8 @@ public:
     virtual bool OnPauseChanged(bool) { return false; }
     /// Called at set-up and before every new half. `isTurned` is true if the stands and the advertising boards are
     /// turned by 180°.
-    virtual void TurnSides(bool /*isTurned*/) {}
-    virtual void OnMatchLeft() {}
+    virtual void OnStadiumTurned(bool /*isTurned*/) {}
+    virtual void OnMatchExited() {}
     /// True while this member shows something that the player needs time to see, such as a banner.
     virtual bool IsShowing() { return false; }
 

@@ -9,7 +9,7 @@
 #include "game/control/widgets/PowerBooster.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/sound/Audio.h"
-#include "game/foundation/widgets/ButtonKeys.h"
+#include "game/foundation/widgets/ButtonNavigation.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/modes/TeamDisplay.h"
@@ -42,13 +42,13 @@ void MatchStage::Describe(Type<MatchStage>& type) {
     type.Field("directionArrow", &MatchStage::sipky);
     type.Field("arrow", &MatchStage::penaltyArrow);
     type.Field("powerBar", &MatchStage::powerBooster);
-    type.Field("tackleLine", &MatchStage::tackleLine).Optional();
+    type.Field("tackleLine", &MatchStage::tackleLine).MarkOptional();
     type.Field("marker", &MatchStage::playerSelector);
     type.Field("opponentMarker", &MatchStage::enemyPlayerSelector);
     type.Field("prompt", &MatchStage::tapToPlayUi);
     type.Fields<&MatchStage::topBar>();
     type.Field("bubble", &MatchStage::pratciseBubble);
-    type.Field("trophy", &MatchStage::trophyHolder).Optional();
+    type.Field("trophy", &MatchStage::trophyHolder).MarkOptional();
     type.Field("settings", &MatchStage::gameSettings);
 }
 
@@ -79,7 +79,7 @@ void MatchStage::StopPlay() {
 
 bool MatchStage::IsContinuePressed() const {
     const Input& input = GetWorld().GetService<Input>();
-    if (ButtonKeys::IsConfirmPressed(input) || input.WasButtonPressed("Shoot")) return true;
+    if (ButtonNavigation::IsConfirmPressed(input) || input.WasButtonPressed("Shoot")) return true;
     return std::ranges::any_of(input.Touches(), [this](const Touch& touch) {
         if (touch.phase != TouchPhase::Began) return false;
         const Graphic* graphic = GetWorld().GetService<CanvasSystem>().HitTest(touch.position);
@@ -89,11 +89,11 @@ bool MatchStage::IsContinuePressed() const {
 
 // ---- The stadium ----
 
-std::shared_ptr<SceneLoad> MatchStage::AddScene(int index) const {
+std::shared_ptr<SceneLoad> MatchStage::LoadAdditiveScene(int index) const {
     World& world = GetWorld();
     const std::string name = world.scenes.NameOf(index);
     const bool exists = !name.empty() && world.loadDocument && world.loadDocument("scenes/" + name);
-    return exists ? world.scenes.Load(index, SceneMode::Add) : nullptr;
+    return exists ? world.scenes.Load(index, SceneLoadMode::Add) : nullptr;
 }
 
 void MatchStage::SetupStadion(Stadium& stadium) {
@@ -107,10 +107,10 @@ void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
     if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
 }
 
-void MatchStage::TurnSides() {
+void MatchStage::TurnStadium() {
     const bool isTurned = PlayingOnOppositeSide();
     Stadium::Instance()->SetupSide(isTurned);
-    MatchCrew::ForEach([isTurned](MatchCrew& crew) { crew.TurnSides(isTurned); });
+    MatchCrew::ForEach([isTurned](MatchCrew& crew) { crew.OnStadiumTurned(isTurned); });
 }
 
 // ---- Ball and positions ----
@@ -187,7 +187,7 @@ void MatchStage::ReleaseControlledPlayer() {
 }
 
 void MatchStage::StartAiming(Vec3 from, float heading) {
-    StageSetPiece(from, heading);
+    BeginSetPieceAiming(from, heading);
     ovladanie->LockJoystick(true);
     setPiece.taker->Controller()->EnableArrow(false);
 }
@@ -201,19 +201,19 @@ void MatchStage::ToggleGameUi(bool on) {
         ovladanie->Hide();
     }
     topBar->SetEnabled(on);
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowPlayUi(on); });
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.SetPlayUiVisible(on); });
 }
 
 void MatchStage::ToggleTimer(bool on) {
     if (std::exchange(isTimerActive, on) == on) return;
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.ShowKeeperTimer(on); });
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.SetKeeperTimerVisible(on); });
 }
 void MatchStage::UpdateBrankarTimer(int seconds) {
     MatchCrew::ForEach([seconds](MatchCrew& crew) { crew.UpdateKeeperTimer(seconds); });
 }
 void MatchStage::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
 
-void MatchStage::ShowTapPrompt(bool on) { tapToPlayUi->SetEnabled(on); }
+void MatchStage::SetTapPromptVisible(bool on) { tapToPlayUi->SetEnabled(on); }
 
 void MatchStage::MarkOpponent(const BallOwner* player) {
     enemyPlayerSelector->SetAnchor(player ? player->Controller()->selectorTransform.Get() : nullptr);
@@ -222,13 +222,14 @@ void MatchStage::HideMarkers() {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
     sipky->ToggleSipkaEnabled(false);
 }
-void MatchStage::ShowMarkers(bool on) {
+void MatchStage::SetMarkersVisible(bool on) {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->Show(on);
 }
 
-void MatchStage::AnnounceGoal(const Team& scoringTeam) {
+void MatchStage::PrepareGoalAnnouncement(const Team& scoringTeam) {
     const TeamDefinition& team = *scoringTeam.teamDefinition;
-    transitionScreen->AnnounceGoal(TeamDisplay::BadgeOf(team), TeamDisplay::ColorOf(team, scoringTeam.teamSide));
+    transitionScreen->PrepareGoalAnnouncement(TeamDisplay::BadgeOf(team),
+                                              TeamDisplay::ColorOf(team, scoringTeam.teamSide));
 }
 
 // ---- Cameras ----
@@ -236,8 +237,8 @@ void MatchStage::AnnounceGoal(const Team& scoringTeam) {
 int MatchStage::CameraMode() const { return cameraFollow->CurrentIndex(); }
 
 void MatchStage::SwitchVirtualCamera(int index) {
-    if (index == currentCamera) return;
-    currentCamera = index;
+    if (index == currentCameraId) return;
+    currentCameraId = index;
     kickCamera.reset();
     if (MatchCrew::Any([index](MatchCrew& crew) { return crew.SwitchCamera(index); })) return;
     // If the follow camera is already in its default mode, it glides to its new position without a cut.
@@ -246,7 +247,7 @@ void MatchStage::SwitchVirtualCamera(int index) {
 }
 
 void MatchStage::SwitchToFollowCamera(int cameraMode) {
-    currentCamera = -1;
+    currentCameraId = -1;
     kickCamera.reset();
     MatchCrew::ForEach([](MatchCrew& crew) { crew.SwitchCamera(Core::VirtualCameraMatch); });
     cameraFollow->SwitchCameraMode(cameraMode);
@@ -265,7 +266,7 @@ void MatchStage::SwitchToKickCamera(int camera, Vec3 ball, float heading) {
         {Core::VirtualCamera_ThrowinBottom, Core::CameraModeThrowIn, 0.4f},
         {Core::VirtualCamera_ThrowinTop, Core::CameraModeThrowIn, 0.4f},
     };
-    currentCamera = camera;
+    currentCameraId = camera;
     kickCamera.reset();
     if (MatchCrew::Any([camera](MatchCrew& crew) { return crew.SwitchCamera(camera); })) return;
     const auto* found = std::ranges::find(kViews, camera, &View::camera);
@@ -295,16 +296,16 @@ void MatchStage::NotifyPlayersPlaced(GameState state) const {
     MatchCrew::ForEach([state](MatchCrew& crew) { crew.OnPlayersPlaced(state); });
 }
 
-bool MatchStage::Whistle(const RefereeSignal& signal) {
+bool MatchStage::GiveRefereeSignal(const RefereeSignal& signal) {
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowSignal(signal); });
     const bool isForAssistant = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
     if (!isShown && !isForAssistant)
-        AudioManager::Play(signal.isLong ? SoundType::WhistleShortLong : SoundType::WhistleShort);
+        AudioManager::Play(signal.isLongWhistle ? SoundType::WhistleShortLong : SoundType::WhistleShort);
     return isShown;
 }
 
 void MatchStage::BeginWipeAfter(const RefereeSignal& signal) {
-    const bool isShown = Whistle(signal);
+    const bool isShown = GiveRefereeSignal(signal);
     BeginWipe(isShown ? kSignalDuration : 0);
     if (isShown) RunAlongside(SkipSignalOnTap());
 }
@@ -327,11 +328,11 @@ Routine MatchStage::SkipSignalOnTap() {
 
 void MatchStage::PassStart(TeamSide side) {
     stats->PassStart(side);
-    Passed.Raise(side);
+    PassPlayed.Raise(side);
 }
 void MatchStage::ShotStart(TeamSide side) {
     stats->ShotStart(side);
-    Shot.Raise(side);
+    ShotTaken.Raise(side);
 }
 void MatchStage::ShotOnTarget(TeamSide defender, bool gkSave) {
     stats->ShotOnTarget(defender, gkSave);

@@ -28,7 +28,7 @@ Routine CreateSquad(Team& team, SquadSettings settings) {
                 .jersey = settings.jersey,
                 .goalkeeperJersey = settings.goalkeeperJersey,
                 .captainId = settings.captainId,
-                .hasShirtNumbers = settings.isNumbered};
+                .hasShirtNumbers = settings.hasShirtNumbers};
     co_await team.CreatePlayers(std::move(squad));
 }
 

@@ -14,7 +14,7 @@ struct SquadSettings {
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
     int captainId = 0;  ///< 0 for the default captain
     std::string playerPrefab, gkPrefab;
-    bool isNumbered = true;  ///< false if the shirt numbers are printed later
+    bool hasShirtNumbers = true;  ///< false if the shirt numbers are printed later
 };
 
 /// Sets up a team for its side and half, and creates its footballers, one per frame. Ends when the team is complete.

@@ -9,7 +9,7 @@ class Animator;
 
 namespace Corvane::KeldarFootball {
 
-enum class Wipe { Started, AlmostCovered, Covered, Ended };
+enum class WipeStage { Started, AlmostCovered, Covered, Ended };
 
 /// The wipe that covers the screen while footballers are repositioned. It runs in real time. It raises an event shortly
 /// before the screen is covered, when it is covered, and at the end.
@@ -22,14 +22,14 @@ public:
     /// True from the call of Play or PlayDelayed until the wipe has ended.
     bool IsAnimating() const { return isAnimating; }
     /// The current stage. Every stage except Started also raises an event.
-    Wipe CurrentStage() const { return currentStage; }
+    WipeStage CurrentStage() const { return currentStage; }
     void Play();
     /// Starts the wipe after this many real seconds.
     void PlayDelayed(float seconds);
     /// Sets the colours of the wipe's outer bands.
     void SetColors(Color home, Color away);
     /// Makes the next wipe, and only that one, begin with an announcement of the goal.
-    void AnnounceGoal(const Asset<Picture>& scorerCrest, Color shirtColor);
+    void PrepareGoalAnnouncement(const Asset<Picture>& scorerCrest, Color shirtColor);
 
     // ---- Animation events ----
 
@@ -45,11 +45,11 @@ private:
 
     Ref<Animator> animator;
     Ref<Canvas> canvas;
-    std::vector<Ref<Graphic>> homeBands, awayBands, wordBands;
+    std::vector<Ref<Graphic>> homeBands, awayBands, goalTextBands;
     Ref<Image> crest;
     bool willAnnounceGoal = false;  // true if the next wipe announces a goal
     bool isAnimating = false;
-    Wipe currentStage = Wipe::Ended;
+    WipeStage currentStage = WipeStage::Ended;
     int requestCount = 0;  // number of wipes requested, so that the end of an old wipe doesn't end a new one
 };
 

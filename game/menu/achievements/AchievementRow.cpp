@@ -4,7 +4,7 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -66,7 +66,7 @@ void Achievement::ShowProgress(float share) {
     const int required = definition->values[size_t(stage)];
     const int reached =
         std::clamp(Progress().ProgressOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
-    progressFill->amount = Lerp(1, float(reached) / float(required), share);
+    progressFill->visibleFraction = Lerp(1, float(reached) / float(required), share);
     const bool isDistance = definition->id == Core::AchievementGeneralDistanceId;
     progressText->SetContent(
         isDistance ? Format("{0:0.0}/{1}", std::floor(float(reached) / 100) / 10, required / kMetresPerKilometre)
@@ -87,8 +87,8 @@ void Achievement::PulseButton() {
 }
 Routine Achievement::PulseButtonText() {
     for (int i = 0; i < 2; ++i) {
-        co_await AnimateGrowth(buttonText, {.scale = {1, 1.1f}});
-        co_await AnimateGrowth(buttonText, {.scale = {1.1f, 1}});
+        co_await PlayScaleFadeAnimation(buttonText, {.scaleRange = {1, 1.1f}});
+        co_await PlayScaleFadeAnimation(buttonText, {.scaleRange = {1.1f, 1}});
     }
 }
 
@@ -96,12 +96,12 @@ Routine Achievement::ShowNextStage() {
     constexpr float kFadeTime = 0.3f, kBarTime = 0.7f;
     isChangingStage = true;
     button->SetActive(false);
-    co_await AnimateGrowth(content, {.scale = {1, 1.06f}, .alpha = {1, 0}, .seconds = kFadeTime});
+    co_await PlayScaleFadeAnimation(content, {.scaleRange = {1, 1.06f}, .alphaRange = {1, 0}, .duration = kFadeTime});
     UpdateAchievement();
     if (Progress().IsFullyClaimed(*definition)) {
-        StartRoutine(AnimateGrowth(done, {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kFadeTime}));
+        StartRoutine(PlayScaleFadeAnimation(done, {.scaleRange = {0, 1}, .alphaRange = {0, 1}, .duration = kFadeTime}));
     }
-    co_await AnimateGrowth(content, {.scale = {1.06f, 1}, .alpha = {0, 1}, .seconds = kFadeTime});
+    co_await PlayScaleFadeAnimation(content, {.scaleRange = {1.06f, 1}, .alphaRange = {0, 1}, .duration = kFadeTime});
     const bool animatesBar = !Progress().IsFullyClaimed(*definition) && !Progress().IsClaimable(*definition);
     for (float share = 0; animatesBar && share < 1;) {
         co_await NextFrame();

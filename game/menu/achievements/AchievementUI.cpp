@@ -7,7 +7,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -55,7 +55,7 @@ void AchievementCategory::UpdateProgress(bool isChosen) {
     isDone = claimedCount == totalCount;
     hasClaimableReward = std::ranges::any_of(achievements, isClaimable);
     nameText->SetContent(Database::Get<AchievementDatabase>().GetCategoryTitle(category));
-    progressFill->amount = float(claimedCount) / float(std::max(totalCount, 1));
+    progressFill->visibleFraction = float(claimedCount) / float(std::max(totalCount, 1));
     progressText->SetContent(Format("{0}/{1}", claimedCount, totalCount));
     notification->SetActive(hasClaimableReward);
     done->SetActive(isDone);
@@ -96,7 +96,7 @@ void AchievementUI::UpdateTexts() {
 }
 
 std::vector<Ref<Achievement>> AchievementUI::Rows() const {
-    std::vector<Ref<Achievement>> shown = achievementsList;
+    std::vector<Ref<Achievement>> shown = achievementRows;
     std::erase_if(shown, [](const Ref<Achievement>& row) { return !row->GetObject().IsLocallyActive(); });
     return shown;
 }
@@ -130,8 +130,8 @@ Routine AchievementUI::MoveCategories() {
     constexpr float kPause = 0.5f, kSeconds = 1;
     isSorting = true;
     selectedCategory->UpdateProgress(true);
-    co_await AnimateGrowth(Ref<Object>(selectedCategory->GetObject().FindDeep("Done")),
-                           {.scale = {0, 1}, .alpha = {0, 1}, .seconds = kPause});
+    co_await PlayScaleFadeAnimation(Ref<Object>(selectedCategory->GetObject().FindDeep("Done")),
+                                    {.scaleRange = {0, 1}, .alphaRange = {0, 1}, .duration = kPause});
     std::map<const AchievementCategory*, Vec2> before;
     for (const AchievementCategory* category : categories)
         before[category] = category->GetObject().GetRect()->Position();
@@ -154,7 +154,7 @@ Routine AchievementUI::MoveCategories() {
 void AchievementUI::CategoryClick(AchievementCategory& category) {
     if (BlocksInput() || selectedCategory == &category) return;
     if (selectedCategory) {
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         selectedCategory->UpdateProgress(false);
     }
     selectedCategory = &category;
@@ -171,17 +171,17 @@ void AchievementUI::FillRows() {
     });
     Object* parent = achievementsScroll->ContentObject();
     for (size_t i = 0; i < achievements.size(); ++i) {
-        if (i == achievementsList.size()) {
+        if (i == achievementRows.size()) {
             auto* row = GetWorld().Spawn("menu/achievements/row", parent)->Get<Achievement>();
             row->GetObject().GetRect()->SetPosition({0, -kMargin - kRowStep * float(i)});
             row->Claimed.Subscribe<&AchievementUI::OnClaimed>(this);
-            achievementsList.emplace_back(row);
+            achievementRows.emplace_back(row);
         }
-        achievementsList[i]->GetObject().SetActive(true);
-        achievementsList[i]->Init(*achievements[i]);
+        achievementRows[i]->GetObject().SetActive(true);
+        achievementRows[i]->Init(*achievements[i]);
     }
-    for (size_t i = achievements.size(); i < achievementsList.size(); ++i) {
-        achievementsList[i]->GetObject().SetActive(false);
+    for (size_t i = achievements.size(); i < achievementRows.size(); ++i) {
+        achievementRows[i]->GetObject().SetActive(false);
     }
     Rect& content = *parent->GetRect();
     content.SetSize({content.Size().x, kRowStep * float(achievements.size()) + 2 * kMargin});

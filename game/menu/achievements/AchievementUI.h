@@ -60,7 +60,7 @@ private:
     Ref<ScrollView> achievementCategoriesScroll, achievementsScroll;
     std::vector<Ref<AchievementCategory>> categories;
     /// All rows, including inactive ones, which are kept for reuse.
-    std::vector<Ref<Achievement>> achievementsList;
+    std::vector<Ref<Achievement>> achievementRows;
     Ref<AchievementCategory> selectedCategory;
     Ref<RunningRoutine> pulseRoutine, celebrationRoutine;
     bool isSorting = false;

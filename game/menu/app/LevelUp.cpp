@@ -48,7 +48,7 @@ public:
     void ShowEventOut() { isWaitingForTap = true; }
     void TriggerHide() {
         if (!std::exchange(isWaitingForTap, false)) return;
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         animator->SetTrigger("hide");
     }
     void HideEventOut() { Hide(); }

@@ -88,7 +88,7 @@ bool MainMenu::IsAcceptingInput() const {
 
 bool MainMenu::IsCovered() const {
     const GameWindow* const dialogs[] = {notEnoughMoneyWindow.Get(), confirmWindow.Get(), helpPopupWindow.Get(),
-                                         Window("kit-chooser")};
+                                         FindWindow("kit-chooser")};
     return std::ranges::any_of(dialogs, [](const GameWindow* window) { return window && !window->IsHidden(); });
 }
 

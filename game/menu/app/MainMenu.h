@@ -68,10 +68,10 @@ public:
     /// and does nothing if the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
     /// The loaded window with this name, or nullptr.
-    MenuScreen* Window(std::string_view name) const;
+    MenuScreen* FindWindow(std::string_view name) const;
     template <class T>
-    T* Window(std::string_view name) const {
-        return dynamic_cast<T*>(Window(name));
+    T* FindWindow(std::string_view name) const {
+        return dynamic_cast<T*>(FindWindow(name));
     }
     /// Loads a window unless it is already loaded. If loading fails, the window stays nullptr. `name` must outlive the
     /// routine.

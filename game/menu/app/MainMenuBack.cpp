@@ -39,9 +39,9 @@ void MainMenu::DeviceBackClicked() {
             return CallIfOpen(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false);
         },
         [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
-        [](MainMenu& menu) { return CallIfOpen(menu.Window("kit-chooser"), &MenuScreen::BackClicked); },
+        [](MainMenu& menu) { return CallIfOpen(menu.FindWindow("kit-chooser"), &MenuScreen::BackClicked); },
         [](MainMenu& menu) {
-            return menu.IsPreviewing() && CallIfOpen(menu.Window("quick-match"), &MenuScreen::BackClicked);
+            return menu.IsPreviewing() && CallIfOpen(menu.FindWindow("quick-match"), &MenuScreen::BackClicked);
         },
         [](MainMenu& menu) { return CallIfOpen(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
         [](MainMenu& menu) { return CallIfOpen(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
@@ -71,7 +71,7 @@ void MainMenu::ShowQuitConfirmWindow() { ShowConfirmDialog(*this, ConfirmWindowC
 
 void MainMenu::ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix) {
     if (question == ConfirmWindowContext::Unknown) {
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         return client.DialogConfirm(question);
     }
     confirmWindow->Show();

@@ -23,7 +23,7 @@ Routine MainMenu::LoadScene(int scene) {
     const MenuGuard guard(*this, LoadingType::Main);
     GameData::ApplyChanges();
     bgMusic->FadeOut();
-    const auto load = GetWorld().scenes.Load(scene, SceneMode::Replace, true);
+    const auto load = GetWorld().scenes.Load(scene, SceneLoadMode::Replace, true);
     while (!load->IsDone()) {
         const AudioManager* audio = AudioManager::Instance();
         if (load->progress >= 0.9f && !(audio && audio->IsPlaying()) && !bgMusic->IsFading())

@@ -23,14 +23,14 @@ template <class Presenter, class... Arguments>
 Routine MainMenu::ShowUntilHidden(std::string_view name, void (Presenter::*show)(Arguments...),
                                   std::type_identity_t<Arguments>... arguments) {
     co_await LoadWindow(name, LoadingType::Overlay);
-    const Ref<Presenter> window = Window<Presenter>(name);
+    const Ref<Presenter> window = FindWindow<Presenter>(name);
     if (currentScreen) currentScreen->Hide();
     currentScreen = window;
     topLeftMenu->HeaderActive(false);
     if (!window) co_return;
     window->Show();
     (window.Get()->*show)(arguments...);
-    if (IsHomeUnlocked()) home->GetObject().Get<StagedPictures>()->RenderAhead();
+    if (IsHomeUnlocked()) home->GetObject().Get<StagedPictures>()->PreRender();
     co_await Until([&] { return !window || window->IsHidden(); });
     currentScreen = nullptr;
     StartRoutine(FindOrAddWrapper(name).Unload());
@@ -50,7 +50,7 @@ Routine MainMenu::ShowReward(int trophyId) {
     isCelebrating = false;
     auto& preferences = GetWorld().GetService<Preferences>();
     auto* mode = dynamic_cast<MenuMode*>(currentEntry);
-    if (!mode) mode = FindModeOf(preferences.GetInt("reward"));
+    if (!mode) mode = FindModeOfResult(preferences.GetInt("reward"));
     {
         const SaveTransaction transaction;
         CountTrophyAchievements();
@@ -101,13 +101,13 @@ void MainMenu::CupFinished(int type) { StartRoutine(ShowFinished(type)); }
 
 Routine MainMenu::ShowFinished(int type) {
     co_await ShowUntilHidden("finished", &ResultPresenter::OpenWindow, type, false);
-    MenuMode* mode = FindModeOf(type);
+    MenuMode* mode = FindModeOfResult(type);
     if (!mode || mode->IsSaveReadable()) {  // otherwise the result is announced again next time
         const SaveTransaction transaction;
         if (mode) mode->CountFinishedResult(type);
         GetWorld().GetService<Preferences>().SetInt("finished", 0);
     }
-    if (mode && mode->game != GameType::Pratcise) co_return OpenEntry(mode);
+    if (mode && mode->gameType != GameType::Pratcise) co_return OpenEntry(mode);
     if (mode) MarkUnlockedModes();
     ResetWindows(false);
 }
@@ -118,7 +118,7 @@ Routine MainMenu::CupUpdated(int type) { return ShowUntilHidden("finished", &Res
 /// each of them once.
 void MainMenu::MarkUnlockedModes() {
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
-        if (!mode->unlockKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->unlockKey, 1);
+        if (!mode->newlyUnlockedKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->newlyUnlockedKey, 1);
     }
 }
 

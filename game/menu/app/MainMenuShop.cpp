@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 void MainMenu::ShopClicked(int tab) {
-    if (!BlockButtons()) AudioManager::Click();
+    if (!BlockButtons()) AudioManager::PlayClickSound();
     ShowShop(tab);
 }
 
@@ -18,7 +18,7 @@ void MainMenu::ShowShop(int tab) {
 
 Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     co_await LoadWindow(shop->name, LoadingType::Overlay);
-    auto* window = Window<ShopWindow>(shop->name);
+    auto* window = FindWindow<ShopWindow>(shop->name);
     if (!window) co_return ShowError();
     const bool isAlreadyOpen = currentEntry == shop;
     if (!isAlreadyOpen) SwitchTo(*shop);
@@ -34,7 +34,7 @@ void MainMenu::GameToShop(const MenuMode& from) {
 
 void MainMenu::ShopBackClicked() {
     if (BlockButtons()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     MenuEntry* previousEntry = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
     if (!previousEntry) return BackClicked(false);
     if (MenuScreen* screen = previousEntry->Screen()) screen->ResetWindow();

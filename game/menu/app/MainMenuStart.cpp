@@ -32,7 +32,7 @@ void RememberVersion() {
 }  // namespace
 
 Routine MainMenu::Start() {
-    GetWorld().GetService<Device>().AllowScreenSleep(true);
+    GetWorld().GetService<Device>().SetScreenSleepAllowed(true);
     GetWorld().GetService<Input>().allowsMultiTouch = false;
     PlayMusic();
     RememberVersion();
@@ -62,7 +62,7 @@ Routine MainMenu::CoverUntilRendered() {
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
     if (!cover) loadingAnim->AcquireVisible();
     co_await Until([this] { return currentScreen || confirmWindow->IsUp(); });
-    const auto isRendered = [&] { return StagedPictures::AreAllReady(GetWorld()) && renderer->IsComplete(); };
+    const auto isRendered = [&] { return StagedPictures::AreAllReady(GetWorld()) && renderer->IsFrameComplete(); };
     for (int frame = 0; frame < kMinFrames || (frame < kMaxFrames && !isRendered()); ++frame) co_await NextFrame();
     cover ? cover->Uncover() : loadingAnim->Release();
 }
@@ -83,7 +83,7 @@ Routine MainMenu::PrepareEntries() {
 Routine MainMenu::RetryFailedSaves() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
     auto& preferences = GetWorld().GetService<Preferences>();
-    preferences.Save();  // includes counters that have changed since the last save
+    preferences.SaveInBackground();  // includes counters that have changed since the last save
     if (preferences.IsSaving()) co_await Until([&] { return !preferences.IsSaving(); });
     while (isDirty()) {
         ShowConfirmDialog(*this, ConfirmWindowContext::SaveGameFail);
@@ -108,11 +108,11 @@ Routine MainMenu::RequestStoreReview() {
 void MainMenu::OpenFirstScreen(const ReturnState& state) {
     const MenuDestination destination = MenuDestination::Choose(state);
     auto& preferences = GetWorld().GetService<Preferences>();
-    if (!destination.keepFinished) preferences.SetInt("finished", 0);
-    if (!destination.keepReward) preferences.SetInt("reward", 0);
+    if (!destination.shouldKeepFinishedResult) preferences.SetInt("finished", 0);
+    if (!destination.shouldKeepRewardResult) preferences.SetInt("reward", 0);
     if (state.hasLevelUp) ClaimLevelUp();
     GameInfo::Instance().isLevelsDebug = false;
-    if (MenuMode* played = FindMode(state.gameType)) played->Leave();
+    if (MenuMode* played = FindMode(state.gameType)) played->OnLeave();
     switch (destination.target) {
         case MenuDestination::Target::Home:
             return ResetWindows(false);
@@ -121,9 +121,10 @@ void MainMenu::OpenFirstScreen(const ReturnState& state) {
         case MenuDestination::Target::Shop:
             return GameToShop(*destination.mode);
         case MenuDestination::Target::Finished:
-            return CupFinished(state.finished);
+            return CupFinished(state.finishedResultType);
         case MenuDestination::Target::Reward: {
-            const TrophyDefinition& trophy = *Database::Get<TrophyDatabase>().GetTrophyByType(destination.mode->game);
+            const TrophyDefinition& trophy =
+                *Database::Get<TrophyDatabase>().GetTrophyByType(destination.mode->gameType);
             if (trophy.careerId > 0) CareerProgress::Instance().AddAndCompleteNode(trophy.careerId);
             return RewardScreen(trophy.id);
         }

@@ -13,7 +13,7 @@ void MainMenu::ShowModeInfo(MenuMode& mode) { StartRoutine(OpenTeamSelection(&mo
 
 Routine MainMenu::OpenTeamSelection(MenuMode* mode, bool isOverview) {
     co_await LoadWindow("team-selection", LoadingType::Overlay);
-    auto* chooser = Window<TeamChooser>("team-selection");
+    auto* chooser = FindWindow<TeamChooser>("team-selection");
     if (!chooser) co_return ShowError();
     isOverview ? chooser->SetupModeInfo(*mode) : chooser->SetupTeamSelect(*mode);
     PreviousSelectedContext.isTeamSelection = true;
@@ -37,7 +37,7 @@ void MainMenu::ShowMatchPreview(const MatchPreview& preview) {
 
 Routine MainMenu::OpenMatchPreview(MatchPreview preview) {
     co_await LoadWindow("quick-match", LoadingType::Overlay);
-    auto* window = Window<MatchPreviewer>("quick-match");
+    auto* window = FindWindow<MatchPreviewer>("quick-match");
     if (!window) co_return ShowError();
     if (auto* mode = dynamic_cast<GameMode*>(currentScreen.Get())) {
         mode->HideWithoutReset();
@@ -47,14 +47,14 @@ Routine MainMenu::OpenMatchPreview(MatchPreview preview) {
     currentScreen = window;
     topLeftMenu->ButtonsActive({});
     topLeftMenu->HeaderActive(true, Loc::Get("match_preview"));
-    if (auto* mode = dynamic_cast<MenuMode*>(currentEntry)) preview.kit = mode->CurrentTeamChoice();
+    if (auto* mode = dynamic_cast<MenuMode*>(currentEntry)) preview.playerKit = mode->CurrentTeamChoice();
     window->SetupMatchPreview(preview);
     window->Show();
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 bool MainMenu::IsPreviewing() const {
-    const auto* window = Window<MatchPreviewer>("quick-match");
+    const auto* window = FindWindow<MatchPreviewer>("quick-match");
     return window && currentScreen == window && window->IsPreview();
 }
 
@@ -63,23 +63,23 @@ void MainMenu::CancelMatchPreview() {
     if (!mode) return BackClicked(false);
     currentScreen->Hide();
     currentScreen = mode;
-    topLeftMenu->ButtonsActive(currentEntry->Buttons());
+    topLeftMenu->ButtonsActive(currentEntry->VisibleHeaderButtons());
     topLeftMenu->HeaderActive(true, Loc::Get(currentEntry->titleKey));
     mode->ShowWithoutReset();
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 // ---- Kits ----
 
 void MainMenu::ChooseKitWindowClicked(MenuMode& mode) {
-    if (BlockButtons() || mode.CurrentTeamChoice().id <= 0) return;
-    AudioManager::Click();
+    if (BlockButtons() || mode.CurrentTeamChoice().teamId <= 0) return;
+    AudioManager::PlayClickSound();
     StartRoutine(OpenKitChooser(&mode));
 }
 
 Routine MainMenu::OpenKitChooser(MenuMode* mode) {
     co_await LoadWindow("kit-chooser", LoadingType::Overlay);
-    auto* chooser = Window<KitChooser>("kit-chooser");
+    auto* chooser = FindWindow<KitChooser>("kit-chooser");
     if (!chooser) co_return ShowError();
     chooser->Setup(*mode);
     chooser->Show();

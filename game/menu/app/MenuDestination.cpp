@@ -12,8 +12,8 @@ namespace {
 /// The mode that a result belongs to, or nullptr. Ignores modes without a chosen team, except the training, which needs
 /// none.
 MenuMode* ModeWithTeam(int result) {
-    MenuMode* mode = result > 0 ? FindModeOf(result) : nullptr;
-    const bool isRunning = mode && (mode->game == GameType::Pratcise || mode->TeamId() > 0);
+    MenuMode* mode = result > 0 ? FindModeOfResult(result) : nullptr;
+    const bool isRunning = mode && (mode->gameType == GameType::Pratcise || mode->TeamId() > 0);
     return isRunning ? mode : nullptr;
 }
 
@@ -24,28 +24,31 @@ ReturnState ReturnState::Collect() {
     const GameInfo& gameInfo = GameInfo::Instance();
     const Leveling& leveling = Leveling::Instance();
     return {.gameType = gameInfo.gameType,
-            .finished = preferences.GetInt("finished"),
-            .reward = preferences.GetInt("reward"),
+            .finishedResultType = preferences.GetInt("finished"),
+            .rewardResultType = preferences.GetInt("reward"),
             .goToShop = gameInfo.goToShop,
             .hasLevelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
-            .areBasicsComplete = MainMenu::Instance()->IsHomeUnlocked(),
+            .isTrainingComplete = MainMenu::Instance()->IsHomeUnlocked(),
             .isLevelsDebug = gameInfo.isLevelsDebug};
 }
 
 MenuDestination MenuDestination::Choose(const ReturnState& state) {
     MenuMode* basics = FindMode(GameType::Pratcise);
-    if (state.hasLevelUp) return {.target = Target::Mode, .mode = basics, .keepFinished = true};
+    if (state.hasLevelUp) return {.target = Target::Mode, .mode = basics, .shouldKeepFinishedResult = true};
 
-    MenuMode* rewarded = ModeWithTeam(state.reward);
-    if (rewarded && !rewarded->hasOwnEndScreen && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->game)) {
-        return {.target = Target::Reward, .mode = rewarded, .keepFinished = true, .keepReward = true};
+    MenuMode* rewarded = ModeWithTeam(state.rewardResultType);
+    if (rewarded && !rewarded->hasOwnEndScreen && Database::Get<TrophyDatabase>().GetTrophyByType(rewarded->gameType)) {
+        return {.target = Target::Reward,
+                .mode = rewarded,
+                .shouldKeepFinishedResult = true,
+                .shouldKeepRewardResult = true};
     }
-    if (MenuMode* finished = ModeWithTeam(state.finished)) {
+    if (MenuMode* finished = ModeWithTeam(state.finishedResultType)) {
         return {.target = finished->hasOwnEndScreen ? Target::Mode : Target::Finished,
                 .mode = finished,
-                .keepFinished = true};
+                .shouldKeepFinishedResult = true};
     }
-    if (!state.areBasicsComplete) return {};
+    if (!state.isTrainingComplete) return {};
     MenuMode* played =
         state.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(state.gameType);
     if (state.gameType == GameType::Unknown || !played) return {};

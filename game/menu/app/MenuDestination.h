@@ -7,11 +7,11 @@ namespace Corvane::KeldarFootball {
 /// The results of the last match or level that the menu still has to handle.
 struct ReturnState {
     GameType gameType = GameType::Unknown;
-    int finished = 0, reward = 0;  ///< result types (Core::Type...); 0 if none
+    int finishedResultType = 0, rewardResultType = 0;  ///< result types (Core::Type...); 0 if none
     bool goToShop = false;
     bool hasLevelUp = false;  ///< whether a new experience level was reached, which only happens in training
     /// True once the training is complete. Until then, the training map replaces the home screen.
-    bool areBasicsComplete = false;
+    bool isTrainingComplete = false;
     bool isLevelsDebug = false;  ///< whether the level was started from the developers' map of all mini-games
 
     static ReturnState Collect();
@@ -23,7 +23,7 @@ struct MenuDestination {
     Target target = Target::Home;
     MenuMode* mode = nullptr;  ///< nullptr for the home screen
     // Whether to keep the preferences "finished" and "reward" until their results have been announced.
-    bool keepFinished = false, keepReward = false;
+    bool shouldKeepFinishedResult = false, shouldKeepRewardResult = false;
 
     static MenuDestination Choose(const ReturnState& state);
 };

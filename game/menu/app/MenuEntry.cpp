@@ -10,11 +10,11 @@ Routine MenuEntry::OnMenuStart() { co_return; }
 
 void MenuEntry::Open(bool /*skipOverview*/) { MainMenu::Instance()->SwitchTo(*this); }
 
-HeaderButtons MenuEntry::Buttons() const { return {.home = !MainMenu::Instance()->HomeReplacement()}; }
+HeaderButtons MenuEntry::VisibleHeaderButtons() const { return {.hasHome = !MainMenu::Instance()->HomeReplacement()}; }
 
 MenuScreen* MenuEntry::Screen() const {
     const MainMenu* menu = MainMenu::Instance();
-    return menu ? menu->Window(name) : nullptr;
+    return menu ? menu->FindWindow(name) : nullptr;
 }
 
 void MenuMode::Open(bool skipOverview) {
@@ -36,8 +36,8 @@ void MenuMode::OnRewardClosed() {
 }
 
 TeamChoice MenuMode::CurrentTeamChoice() {
-    TeamChoice current{.id = TeamId()};
-    if (IGameModeProgress* progress = Progress()) progress->GetCurrentKit(current.kit, current.kitId);
+    TeamChoice current{.teamId = TeamId()};
+    if (IGameModeProgress* progress = Progress()) progress->GetCurrentKit(current.kitType, current.kitId);
     return current;
 }
 
@@ -56,10 +56,10 @@ void MenuMode::OnTeamSelectionCancelled(KitType /*kit*/, int /*kitId*/) {
     backTarget.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backTarget));
 }
 
-int MenuMode::TeamId() const { return teamKey.empty() ? 0 : GameData::GetIntOr(teamKey, 0); }
+int MenuMode::TeamId() const { return teamIdKey.empty() ? 0 : GameData::GetIntOr(teamIdKey, 0); }
 
 void MenuMode::SetTeamId(int id) {
-    if (!teamKey.empty() && id != TeamId()) GameData::SetInt(teamKey, id);
+    if (!teamIdKey.empty() && id != TeamId()) GameData::SetInt(teamIdKey, id);
 }
 
 std::vector<MenuEntry*> MenuEntries() {
@@ -77,9 +77,9 @@ MenuEntry* FindEntry(std::string_view name) {
 }
 
 MenuMode* FindMode(GameType game) {
-    return Registry<MenuMode>::Find([&](const MenuMode& mode) { return mode.game == game; });
+    return Registry<MenuMode>::Find([&](const MenuMode& mode) { return mode.gameType == game; });
 }
-MenuMode* FindModeOf(int result) {
+MenuMode* FindModeOfResult(int result) {
     return Registry<MenuMode>::Find(
         [&](const MenuMode& mode) { return std::ranges::find(mode.resultTypes, result) != mode.resultTypes.end(); });
 }

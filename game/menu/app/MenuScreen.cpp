@@ -21,7 +21,7 @@ void GameMode::BackClicked() {
     auto* mode = Entry() ? dynamic_cast<MenuMode*>(FindEntry(Entry()->name)) : nullptr;
     ModeOverview overview;
     if (!mode || !mode->FillOverview(overview)) return MenuScreen::BackClicked();
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     Menu().ShowModeInfo(*mode);
 }
 

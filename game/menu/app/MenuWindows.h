@@ -35,8 +35,8 @@ public:
 /// The match that is about to be played. All modes show their preview in the window "quick-match".
 struct MatchPreview {
     GameType type = GameType::Unknown;
-    int homeId = 0, awayId = 0;
-    TeamChoice kit = {};  ///< the player's kit; copied from the mode by the menu
+    int homeTeamId = 0, awayTeamId = 0;
+    TeamChoice playerKit = {};  ///< the player's kit; copied from the mode by the menu
     std::string title = {};
     int stadiumId = 1;  ///< 1 or 2
     int playCost = 0;   ///< in energy; 0 in all current modes

@@ -50,7 +50,7 @@ void RateWindow::RateStar(int rating) {
     if (!isUp || std::exchange(isRated, true)) return;
     SaveRating(rating);
     for (int i = 0; i < std::min(rating, int(stars.size())); ++i) stars[size_t(i)]->color = Core::CareerColor;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     GetWorld().GetService<Device>().OpenUrl(Settings::Get().storeUrl);
     AnalyticsController::LogRateDialog(AnalyticsRateDialogState::Rate, rating);
     thanksRoutine = StartRoutine(ShowThanks());
@@ -66,7 +66,7 @@ Routine RateWindow::ShowThanks() {
 /// Closes the dialog without a rating. If the player has already given a rating, it is kept.
 void RateWindow::Cancel() {
     if (!isUp) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (!isRated) {
         SaveRating(0);
         AnalyticsController::LogRateDialog(AnalyticsRateDialogState::Cancel, 0);

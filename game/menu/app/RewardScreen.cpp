@@ -42,7 +42,7 @@ public:
 
     void TriggerTap() {
         if (!std::exchange(isWaitingForTap, false)) return;
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         AudioManager::Play(SoundType::RewardTap);
         animator->SetTrigger("tap");
     }

@@ -42,13 +42,13 @@ Routine RewardedVideoPresenter::ShowWhenReady(VideoResult& result) {
         co_await PlayVideo({}, result);
     }
     if (result == VideoResult::Closed) cooldownEnd = world.clock.Time() + kCooldown;
-    Ended.Raise(result);
+    VideoEnded.Raise(result);
 }
 
 Routine RewardedVideoPresenter::Show(std::string_view placement, VideoResult& result) {
     co_await CheckConnection(result);
     if (result != VideoResult::Offline) co_await PlayVideo(placement, result);
-    Ended.Raise(result);
+    VideoEnded.Raise(result);
 }
 
 Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {

@@ -18,7 +18,7 @@ enum class VideoResult {
 class RewardedVideoPresenter {
 public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
-    static inline Event<VideoResult> Ended;
+    static inline Event<VideoResult> VideoEnded;
 
     /// Shows a video. If none is loaded, waits briefly for one, and longer if the previous video was closed early.
     Routine ShowWhenReady(VideoResult& result);

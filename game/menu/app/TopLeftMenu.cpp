@@ -11,7 +11,7 @@ constexpr float kSlideSpeed = 4;
 
 void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
     type.Base<MenuWindow>();
-    type.Fields<&TopLeftMenu::strip>();
+    type.Fields<&TopLeftMenu::headerBar>();
     type.Field("home", &TopLeftMenu::homeButton);
     type.Field("settings", &TopLeftMenu::settingsButton);
     type.Field("back", &TopLeftMenu::backButton);
@@ -40,15 +40,15 @@ Routine TopLeftMenu::InitEnergyCounter() {
 // ---- Content ----
 
 void TopLeftMenu::ButtonsActive(const HeaderButtons& buttons) {
-    homeButton->SetActive(buttons.home);
-    settingsButton->SetActive(buttons.settings);
-    backButton->SetActive(buttons.back);
-    currencyText->GetObject().SetActive(buttons.coins);  // the layout closes the gap
-    currencyText->SetState(buttons.coins);
+    homeButton->SetActive(buttons.hasHome);
+    settingsButton->SetActive(buttons.hasSettings);
+    backButton->SetActive(buttons.hasBack);
+    currencyText->GetObject().SetActive(buttons.hasCoins);  // the layout closes the gap
+    currencyText->SetState(buttons.hasCoins);
 }
 
 void TopLeftMenu::HeaderActive(bool active, std::string_view text) {
-    showHeader = active;
+    isHeaderShown = active;
     if (!active) return;
     mainCanvas->SetEnabled(true);
     SetTitle(text);
@@ -63,17 +63,17 @@ void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(acti
 void TopLeftMenu::Update() {
     if (IsHidden()) return;
     UpdateSlide(GetWorld().clock.RealDelta());
-    energyText->Follow();
+    energyText->UpdateRefill();
 }
 
 float TopLeftMenu::GetCurvedValue(float t) { return t >= 1 ? 1 : std::sin(t * kPi / 2); }
 
 void TopLeftMenu::UpdateSlide(float dt) {
-    animTimer = Clamp01(animTimer + (showHeader ? 1.0f : -1.0f) * kSlideSpeed * dt);
-    Rect& rect = *strip->GetRect();
-    rect.SetPosition({0, -rect.Size().y * GetCurvedValue(animTimer)});
-    mainCanvas->catchesPointer = animTimer == 1;  // otherwise, a double tap on a home tile would also press Back
-    if (!showHeader && animTimer == 0) mainCanvas->SetEnabled(false);
+    slideProgress = Clamp01(slideProgress + (isHeaderShown ? 1.0f : -1.0f) * kSlideSpeed * dt);
+    Rect& rect = *headerBar->GetRect();
+    rect.SetPosition({0, -rect.Size().y * GetCurvedValue(slideProgress)});
+    mainCanvas->catchesPointer = slideProgress == 1;  // otherwise, a double tap on a home tile would also press Back
+    if (!isHeaderShown && slideProgress == 0) mainCanvas->SetEnabled(false);
 }
 
 // ---- Buttons ----

@@ -38,12 +38,12 @@ private:
     void UpdateSlide(float dt);
     Routine InitEnergyCounter();
 
-    Ref<Object> strip, homeButton, settingsButton, backButton, pointIndicator;
+    Ref<Object> headerBar, homeButton, settingsButton, backButton, pointIndicator;
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;
-    float animTimer = 0;  ///< 0 hidden, 1 fully visible
-    bool showHeader = false;
+    float slideProgress = 0;  ///< 0 hidden, 1 fully visible
+    bool isHeaderShown = false;
 };
 
 }  // namespace Corvane::KeldarFootball

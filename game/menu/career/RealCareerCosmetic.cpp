@@ -26,7 +26,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
 // ---- Tile ----
 
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
-    type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::place,
+    type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::usageLabel,
                 &RealCareerCosmetic::button, &RealCareerCosmetic::label>();
     type.Action("Touch", &RealCareerCosmetic::Touch);
     type.Action("Click", &RealCareerCosmetic::Click);
@@ -47,9 +47,9 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     lock->SetActive(lockReason == Lock::League || lockReason == Lock::Quests);
 
     // Kits in use are labelled as home or away kits.
-    place->SetActive(isUsed && item.type == Kind::PlayerKits);
+    usageLabel->SetActive(isUsed && item.type == Kind::PlayerKits);
     const bool isHomeKit = progress.GetUsedCosmeticIdByType(item.type, true) == item.id;
-    place->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));
+    usageLabel->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));
 
     const bool isForSale = lockReason == Lock::Price;
     button->SetStyleName(isSelected                 ? "button green"
@@ -70,21 +70,21 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
 void RealCareerBuyUI::Describe(Type<RealCareerBuyUI>& type) {
     type.Base<RealCareerPopupUI>();
     type.Fields<&RealCareerBuyUI::picture, &RealCareerBuyUI::title, &RealCareerBuyUI::name, &RealCareerBuyUI::price,
-                &RealCareerBuyUI::condition, &RealCareerBuyUI::back, &RealCareerBuyUI::buy>();
+                &RealCareerBuyUI::condition, &RealCareerBuyUI::backButton, &RealCareerBuyUI::buyButton>();
 }
 
-void RealCareerBuyUI::Fill(const RealCareerCosmeticDefinition& newItem) {
+void RealCareerBuyUI::SetItem(const RealCareerCosmeticDefinition& newItem) {
     using Lock = RealCareerWardrobe::LockReason;
     constexpr const char* kTitles[] = {"", "label_logo", "label_ball", "player_kit", "goalie_kit2", "", ""};
     item = &newItem;
     const Lock lockReason = RealCareerWardrobe::LockReasonOf(newItem);
     picture->SetSprite(PictureOf(newItem));
     title->SetContent(Loc::Get(kTitles[size_t(newItem.type)]));
-    name->SetContent(Loc::Name(newItem.name));
+    name->SetContent(Loc::TranslateName(newItem.name));
     price->SetContent(Format("{0:n0}", newItem.price));
-    buy->SetActive(lockReason == Lock::Price);
-    const Vec2 buyPosition = buy->GetRect()->Position();
-    back->GetRect()->SetPosition({lockReason == Lock::Price ? -buyPosition.x : 0, buyPosition.y});
+    buyButton->SetActive(lockReason == Lock::Price);
+    const Vec2 buyPosition = buyButton->GetRect()->Position();
+    backButton->GetRect()->SetPosition({lockReason == Lock::Price ? -buyPosition.x : 0, buyPosition.y});
     condition->GetObject().SetActive(lockReason != Lock::Price);
     const std::string place = lockReason == Lock::Quests ? Loc::Get("menu_dailyquests")
                                                          : Format(Loc::Get("label_league_x"), newItem.leagueUnlock);

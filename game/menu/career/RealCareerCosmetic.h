@@ -17,16 +17,16 @@ public:
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
-    Event<RealCareerCosmetic&> Tapped;   ///< raised when the tile is tapped
-    Event<RealCareerCosmetic&> Clicked;  ///< raised when the tile's button is tapped
+    Event<RealCareerCosmetic&> TileTapped;     ///< raised when the tile is tapped
+    Event<RealCareerCosmetic&> ButtonClicked;  ///< raised when the tile's button is tapped
 
 private:
-    void Touch() { Tapped.Raise(*this); }
-    void Click() { Clicked.Raise(*this); }
+    void Touch() { TileTapped.Raise(*this); }
+    void Click() { ButtonClicked.Raise(*this); }
 
     const RealCareerCosmeticDefinition* def = nullptr;
     Ref<Image> picture;
-    Ref<Object> lock, place;
+    Ref<Object> lock, usageLabel;
     Ref<Panel> button;
     Ref<Text> label;
 };
@@ -36,14 +36,14 @@ class RealCareerBuyUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerBuyUI>& type);
     enum Option { kNo, kBuy };
-    void Fill(const RealCareerCosmeticDefinition& item);
+    void SetItem(const RealCareerCosmeticDefinition& item);
     const RealCareerCosmeticDefinition& Item() const { return *item; }
 
 private:
     const RealCareerCosmeticDefinition* item = nullptr;
     Ref<Image> picture;
     Ref<Text> title, name, price, condition;
-    Ref<Object> back, buy;
+    Ref<Object> backButton, buyButton;
 };
 
 }  // namespace Corvane::KeldarFootball

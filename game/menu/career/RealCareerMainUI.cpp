@@ -6,7 +6,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/StagedPictures.h"
 #include "game/menu/career/RealCareerUI.h"
-#include "game/menu/pieces/FormRow.h"
+#include "game/menu/pieces/RecentResultsRow.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
 #include "game/modes/TeamDisplay.h"
 #include "game/modes/Wardrobe.h"
@@ -28,7 +28,7 @@ public:
         logo->SetSprite(TeamDisplay::BadgeOf(club));
         name->SetContent(TeamDisplay::ShortNameOf(club));
         name->color = club.id == RealCareer::PlayerClubId() ? kPlayerColor : kOtherColor;
-        form->Show(RealCareerProgress::Instance().GetTeamById(club.id)->RecentOutcomes(int(form->Capacity())));
+        form->Show(RealCareerProgress::Instance().GetTeamById(club.id)->RecentOutcomes(int(form->MaxResultCount())));
         man->Show(false);
         man->SetSwitchKitButton(false);
         man->TeamChanged(club);
@@ -38,7 +38,7 @@ public:
 private:
     Ref<Image> logo;
     Ref<Text> name;
-    Ref<FormRow> form;
+    Ref<RecentResultsRow> form;
     Ref<QuickMatchPlayerModel> man;
 };
 
@@ -101,7 +101,7 @@ private:
                                    Model{"Second", 9, &JerseyOf(club, KitType::Away)}};
         pictures->variant =
             Format("{0} in {1}, {2}, {3}", club.id, models[0].kit->id, models[1].kit->id, models[2].kit->id);
-        pictures->prepare = [&club, models](Object& object) {
+        pictures->prepareObject = [&club, models](Object& object) {
             const auto model = std::ranges::find(models, object.Name(), &Model::name);
             if (model == models.end()) return;
             const auto* player = Database::Get<PlayerDatabase>().GetPlayerByTeamId(club.id, model->place);

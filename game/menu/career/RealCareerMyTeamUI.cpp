@@ -65,7 +65,7 @@ public:
         if (dialog->IsUp()) {
             dialog->Close(RealCareerBuyUI::kNo);
         } else if (layers->ActiveLayer() == kPlayers) {
-            AudioManager::Click();
+            AudioManager::PlayClickSound();
             editor->HidePlayerModel();
             ShowWardrobe();
         } else {
@@ -78,14 +78,14 @@ public:
 
     void CategoryClicked(int chosen) {
         if (chosen == category) return;
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         ChooseCategory(chosen);
     }
 
     // ---- Footballers ----
 
     void PlayerEditClicked() {
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         man->Hide();
         ShowPlayers(false);
     }
@@ -115,7 +115,7 @@ private:
             const auto& cosmetics = Database::Get<RealCareerDatabase>().AllCosmeticsByType(type);
             items.clear();
             for (const RealCareerCosmeticDefinition& item : cosmetics) items.push_back(&item);
-            const RealCareerCosmeticComparer isBefore(RealCareerWardrobe::Owns);
+            const RealCareerCosmeticComparer isBefore(RealCareerWardrobe::IsOwned);
             std::ranges::stable_sort(items, [&](const auto* a, const auto* b) { return isBefore(*a, *b); });
             list->ScrollTo(1);
         }
@@ -143,8 +143,8 @@ private:
             auto* created = GetWorld().Spawn(tile.Address(), list->ContentObject())->Get<RealCareerCosmetic>();
             created->GetObject().GetRect()->SetPosition({kStep.x * float(int(tiles.size()) % kTilesPerRow),
                                                          -kStep.y * float(int(tiles.size()) / kTilesPerRow)});
-            created->Tapped.Subscribe<&RealCareerMyTeamUI::TileTapped>(this);
-            created->Clicked.Subscribe<&RealCareerMyTeamUI::CosmeticButtonClicked>(this);
+            created->TileTapped.Subscribe<&RealCareerMyTeamUI::TileTapped>(this);
+            created->ButtonClicked.Subscribe<&RealCareerMyTeamUI::CosmeticButtonClicked>(this);
             tiles.emplace_back(created);
         }
         for (size_t i = 0; i < tiles.size(); ++i) {
@@ -176,21 +176,21 @@ private:
     void TileTapped(RealCareerCosmetic& tappedTile) {
         const TeamJersey* kit = RealCareerWardrobe::KitOf(tappedTile.Def());
         if (!kit) return CosmeticButtonClicked(tappedTile);
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         man->PreviewKit(kit);
     }
 
     void CosmeticButtonClicked(RealCareerCosmetic& tappedTile) {
         const RealCareerCosmeticDefinition& item = tappedTile.Def();
-        if (RealCareerWardrobe::Owns(item)) {
+        if (RealCareerWardrobe::IsOwned(item)) {
             if (!RealCareerWardrobe::Use(item, IsHome())) return;
-            AudioManager::Click();
+            AudioManager::PlayClickSound();
             return ChooseCategory(category);
         }
         const bool isForSale = RealCareerWardrobe::LockReasonOf(item) == RealCareerWardrobe::LockReason::Price;
         if (isForSale && !Menu().UseCoins(item.price, true)) return;
-        AudioManager::Click();
-        dialog->Fill(item);
+        AudioManager::PlayClickSound();
+        dialog->SetItem(item);
         dialog->Show();
     }
 

@@ -37,7 +37,7 @@ void RealCareerPopupUI::Close(int chosenOption) {
     if (!std::exchange(isUp, false)) return;
     option = chosenOption;
     animator->SetTrigger("hide");
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 void RealCareerPopupUI::HideFinished() {
@@ -55,7 +55,7 @@ void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
                 &RealCareerSeasonEndedUI::trophy>();
 }
 
-void RealCareerSeasonEndedUI::Fill() {
+void RealCareerSeasonEndedUI::ShowSeasonResult() {
     const RealCareerProgress& progress = RealCareerProgress::Instance();
     const int club = RealCareer::PlayerClubId(), nextLeague = RealCareer::NextLeague();
     position->SetContent(PlaceToFullText(progress.GetPosition(club)));
@@ -86,7 +86,7 @@ void RealCareerSeasonEndedUI::Fill() {
 void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
     type.Base<RealCareerPopupUI>();
     type.Fields<&RealCareerRewardsUI::oldPanel, &RealCareerRewardsUI::newPanel, &RealCareerRewardsUI::arrow,
-                &RealCareerRewardsUI::paid>();
+                &RealCareerRewardsUI::claimedCoinsPanel>();
 }
 
 namespace {
@@ -106,7 +106,7 @@ void FillPanel(const Object& panel, int league) {
 
 }  // namespace
 
-void RealCareerRewardsUI::Fill(int oldLeague, int newLeague, int coins) {
+void RealCareerRewardsUI::SetRewards(int oldLeague, int newLeague, int coins) {
     constexpr float kNewPanelX = 380;
     constexpr Color kPromotionColor = Color::FromHex(0x12c97e), kRelegationColor = Color::FromHex(0xe5384f);
     const bool isSameLeague = oldLeague == newLeague;
@@ -119,8 +119,8 @@ void RealCareerRewardsUI::Fill(int oldLeague, int newLeague, int coins) {
     newPanel->GetRect()->SetPosition({isSameLeague ? 0 : kNewPanelX, height});
     if (!isSameLeague) FillPanel(*oldPanel, oldLeague);
     FillPanel(*newPanel, newLeague);
-    paid->SetActive(coins > 0);
-    paid->Find("Coins")->Get<Text>()->SetContent(Format("+{0:n0}", coins));
+    claimedCoinsPanel->SetActive(coins > 0);
+    claimedCoinsPanel->Find("Coins")->Get<Text>()->SetContent(Format("+{0:n0}", coins));
 }
 
 }  // namespace Corvane::KeldarFootball

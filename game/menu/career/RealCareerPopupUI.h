@@ -28,7 +28,7 @@ class RealCareerSeasonEndedUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerSeasonEndedUI>& type);
     enum Option { kMain, kNextSeason, kStatistics };
-    void Fill();
+    void ShowSeasonResult();
 
 private:
     Ref<Text> position, description;
@@ -42,10 +42,10 @@ private:
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);
-    void Fill(int oldLeague, int newLeague, int coins);
+    void SetRewards(int oldLeague, int newLeague, int coins);
 
 private:
-    Ref<Object> oldPanel, newPanel, arrow, paid;
+    Ref<Object> oldPanel, newPanel, arrow, claimedCoinsPanel;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -83,7 +83,7 @@ public:
         const int coins = RealCareer::Claim(*Objective());
         if (coins == 0) return;
         MainMenu::Instance()->AnimateCoinCounter(coins);
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         claimButton->GetObject().SetActive(false);
         GetObject().Get<Animator>()->SetTrigger("claim");
         GetObject().Get<Animator>()->SetBool("done", true);

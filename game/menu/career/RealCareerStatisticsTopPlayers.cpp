@@ -40,16 +40,17 @@ std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat) {
 
 void RealCareerStatisticsTopPlayers::Describe(Type<RealCareerStatisticsTopPlayers>& type) {
     type.Base<RowList>();
-    type.Fields<&RealCareerStatisticsTopPlayers::figure>();
+    type.Fields<&RealCareerStatisticsTopPlayers::stat>();
 }
 
 void RealCareerStatisticsTopPlayers::Show() {
-    const std::vector<StatisticsTopPlayer> entries = FindTopPlayers(figure);
-    for (size_t i = 0; i < entries.size(); ++i) Fill(RowAt(i), entries[i], i);
+    const std::vector<StatisticsTopPlayer> entries = FindTopPlayers(stat);
+    for (size_t i = 0; i < entries.size(); ++i) FillRow(RowAt(i), entries[i], i);
     ShowRows(entries.size(), 0);
 }
 
-void RealCareerStatisticsTopPlayers::Fill(Object& rowObject, const StatisticsTopPlayer& entry, size_t rowIndex) const {
+void RealCareerStatisticsTopPlayers::FillRow(Object& rowObject, const StatisticsTopPlayer& entry,
+                                             size_t rowIndex) const {
     const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(entry.player->teamId);
     const bool isMine = club.id == RealCareer::PlayerClubId();
     rowObject.Get<Panel>()->SetStyleName(isMine ? "row mine" : rowIndex % 2 == 0 ? "row odd" : "row even");
@@ -65,7 +66,7 @@ void RealCareerStatisticsTopPlayers::Fill(Object& rowObject, const StatisticsTop
     name.color = isMine ? PaletteColor("highlight") : Color();
     rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(club).Address());
     rowObject.FindDeep("Club")->Get<Text>()->SetContent(TeamDisplay::ShortNameOf(club));
-    rowObject.FindDeep("Score")->Get<Text>()->SetContent(StatText(entry.score, figure));
+    rowObject.FindDeep("Score")->Get<Text>()->SetContent(StatText(entry.score, stat));
 }
 
 }  // namespace Corvane::KeldarFootball

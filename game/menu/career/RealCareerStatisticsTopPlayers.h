@@ -21,9 +21,9 @@ public:
     void Show();
 
 private:
-    void Fill(Object& rowObject, const StatisticsTopPlayer& entry, size_t rowIndex) const;
+    void FillRow(Object& rowObject, const StatisticsTopPlayer& entry, size_t rowIndex) const;
 
-    SquadStat figure = SquadStat::Goals;
+    SquadStat stat = SquadStat::Goals;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -34,12 +34,12 @@ void RealCareerStatisticsUI::Describe(Type<RealCareerStatisticsUI>& type) {
 void RealCareerStatisticsUI::Show() {
     using enum RealCareerStatisticsSubsceneType;
     const bool isBack = MainMenu::Instance()->PreviousSelectedContext.id == int(RealCareerSubscenes::Statistics);
-    ChangeSubscene(isBack && current != None ? current : Standings, true);
+    ChangeSubscene(isBack && currentSubscene != None ? currentSubscene : Standings, true);
 }
 
 void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant) {
     using enum RealCareerStatisticsSubsceneType;
-    current = tab;
+    currentSubscene = tab;
     const int club = RealCareer::PlayerClubId(), layer = int(tab) - 1;
     layers->Show(layer, isInstant);
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetStyleName(int(i) == layer ? "button chosen" : "button blue");
@@ -53,12 +53,12 @@ void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab
 }
 
 void RealCareerStatisticsUI::TabClicked(RealCareerStatisticsSubsceneType tab) {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     ChangeSubscene(tab);
 }
 
 void RealCareerStatisticsUI::ChangeLeague(bool increase) {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     const int last = RealCareer::kLeagueCount;
     ShowStandings(increase ? shownLeague % last + 1 : (shownLeague + last - 2) % last + 1);
 }

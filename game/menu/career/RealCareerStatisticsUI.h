@@ -18,7 +18,7 @@ public:
     void Show() override;
 
     void ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant = false);
-    RealCareerStatisticsSubsceneType CurrentSubscene() const { return current; }
+    RealCareerStatisticsSubsceneType CurrentSubscene() const { return currentSubscene; }
     /// Shows the next or previous league. Wraps around at both ends.
     void ChangeLeague(bool increase);
 
@@ -34,7 +34,7 @@ private:
     Ref<FixtureList> fixtures;
     std::vector<Ref<RealCareerStatisticsTopPlayers>> topPlayers;
     Ref<UserProfileDetail> myTeam;
-    RealCareerStatisticsSubsceneType current = RealCareerStatisticsSubsceneType::None;
+    RealCareerStatisticsSubsceneType currentSubscene = RealCareerStatisticsSubsceneType::None;
     int shownLeague = 0;
 };
 

@@ -12,7 +12,7 @@ void RealCareerTeamManagementTeam::Describe(Type<RealCareerTeamManagementTeam>& 
 }
 
 void RealCareerTeamManagementTeam::OnCreate() {
-    NameRule::Club.ApplyTo(*teamNameField);
+    NameRule::ClubName.ApplyTo(*teamNameField);
     NameRule::Abbreviation.ApplyTo(*abbreviationField);
     teamNameField->editingEnded.Subscribe<&RealCareerTeamManagementTeam::TeamNameCheck>(this);
     abbreviationField->editingEnded.Subscribe<&RealCareerTeamManagementTeam::AbbreviationCheck>(this);
@@ -30,18 +30,18 @@ void RealCareerTeamManagementTeam::ShowNames() {
 }
 
 void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
-    ApplyName(enteredNames.name, club->Name(), NameRule::Club, typed);
+    ApplyName(enteredNames.name, club->Name(), NameRule::ClubName, typed);
 }
 
 /// An abbreviation must have three letters. If the input is shorter, the old abbreviation is kept.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
-    const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.limit);
+    const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.maxLength);
     ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");
 }
 
 void RealCareerTeamManagementTeam::ApplyName(std::string& name, const std::string& defaultName, const NameRule& rule,
                                              const std::string& input) {
-    const std::string cleaned = rule.Clean(input);
+    const std::string cleaned = rule.Sanitize(input);
     const bool hasChanged = !cleaned.empty() && !NameRule::IsSame(input, name.empty() ? defaultName : name);
     if (hasChanged) name = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
     ShowNames();

@@ -21,22 +21,22 @@ constexpr int kNextMatchStep = 8, kStepAfterNextMatch = 10;  // step numbers
 void RealCareerTutorialPart::Describe(Type<RealCareerTutorialPart>& type) {
     type.Fields<&RealCareerTutorialPart::type, &RealCareerTutorialPart::page, &RealCareerTutorialPart::tab,
                 &RealCareerTutorialPart::text>();
-    type.Field("target", &RealCareerTutorialPart::target).Optional();
-    type.Fields<&RealCareerTutorialPart::spot, &RealCareerTutorialPart::direction>();
+    type.Field("target", &RealCareerTutorialPart::target).MarkOptional();
+    type.Fields<&RealCareerTutorialPart::targetPoint, &RealCareerTutorialPart::direction>();
 }
 
 void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) {
     type.Fields<&RealCareerTutorialManager::canvas, &RealCareerTutorialManager::mask,
-                &RealCareerTutorialManager::catcher>();
+                &RealCareerTutorialManager::touchBlocker>();
     type.Field("glow", &RealCareerTutorialManager::buttonGlow);
     type.Fields<&RealCareerTutorialManager::bubble, &RealCareerTutorialManager::hand>();
-    type.Field("message", &RealCareerTutorialManager::okWindow);
-    type.Field("words", &RealCareerTutorialManager::okText);
+    type.Field("message", &RealCareerTutorialManager::messageWindow);
+    type.Field("words", &RealCareerTutorialManager::messageText);
     type.Fields<&RealCareerTutorialManager::steps>();
 }
 
 void RealCareerTutorialManager::OnCreate() {
-    okWindow->Closed.Subscribe<&RealCareerTutorialManager::MessageClosed>(this);
+    messageWindow->Closed.Subscribe<&RealCareerTutorialManager::MessageClosed>(this);
     const int savedStep = GameData::GetIntOr(Core::RealCareerTutorialCurrent, 0);
     currentStep = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
 }
@@ -54,18 +54,18 @@ void RealCareerTutorialManager::SetTutorial(int id) {
     OpenPage();
     const RealCareerTutorialType type = CurrentStep().type;
     mask->SetActive(type == Button);
-    catcher->SetActive(type == Bubble);
+    touchBlocker->SetActive(type == Bubble);
     if (type == Button) CopyButton();
     if (type != Ok) return;
-    okText->SetContent(StepText());
-    okWindow->Show();
+    messageText->SetContent(StepText());
+    messageWindow->Show();
 }
 
 /// Resumes the tutorial. Skips the explanation of the next match if the player has already played a match.
 void RealCareerTutorialManager::Resume() {
     if (currentStep == 0) return;
     const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::PlayerClubId()) > 1;
-    const int next = SafeStep(currentStep);
+    const int next = SkipEditorSteps(currentStep);
     SetTutorial(next == kNextMatchStep && hasPlayed ? kStepAfterNextMatch : next);
     if (CurrentStep().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
 }
@@ -75,9 +75,9 @@ void RealCareerTutorialManager::Hide() {
     canvas->SetEnabled(false);
 }
 
-void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SafeStep(currentStep)); }
+void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SkipEditorSteps(currentStep)); }
 
-int RealCareerTutorialManager::SafeStep(int id) const {
+int RealCareerTutorialManager::SkipEditorSteps(int id) const {
     while (steps[size_t(id) - 1].type == Hand) ++id;
     return id;
 }
@@ -98,40 +98,40 @@ void RealCareerTutorialManager::OpenPage() const {
 
 void RealCareerTutorialManager::OnPointerClick(const PointerEvent&) {
     if (IsHidden() || CurrentStep().type != Bubble || !noticed) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     NextTutorial();
 }
 
 // ---- Display ----
 
 void RealCareerTutorialManager::Default() {
-    if (buttonReal) buttonReal->SetActive(true);
+    if (originalButton) originalButton->SetActive(true);
     if (buttonCopy) buttonCopy->Destroy();
-    buttonReal = buttonCopy = nullptr;
+    originalButton = buttonCopy = nullptr;
     buttonGlow->SetActive(false);
     bubble->Hide();
     hand->DisableHand();
-    okWindow->Hide();
-    pointerPosition = {};
+    messageWindow->Hide();
+    targetPosition = {};
 }
 
 /// Shows a copy of the button on top of the darkened screen. The copy does the same as the original, and also advances
 /// the tutorial.
 void RealCareerTutorialManager::CopyButton() {
-    buttonReal = CurrentStep().target;
-    buttonCopy = &GetWorld().Clone(*buttonReal, &GetObject());
+    originalButton = CurrentStep().target;
+    buttonCopy = &GetWorld().Clone(*originalButton, &GetObject());
     buttonCopy->Get<Engine::Button>()->clicked.Subscribe<&RealCareerTutorialManager::NextTutorial>(this);
-    buttonReal->SetActive(false);
+    originalButton->SetActive(false);
     buttonGlow->SetActive(true);
-    AlignCopy();
+    AlignButtonCopy();
 }
 
 std::string RealCareerTutorialManager::StepText() const {
     return Format(Loc::Get(CurrentStep().text), RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).win);
 }
 
-void RealCareerTutorialManager::AlignCopy() const {
-    const Area area = TransformBoundsTo(buttonReal, GetObject());
+void RealCareerTutorialManager::AlignButtonCopy() const {
+    const Area area = TransformBoundsTo(originalButton, GetObject());
     for (Object* object : {buttonCopy.Get(), buttonGlow.Get()}) {
         Rect& rect = *object->GetRect();
         rect.SetAnchor(Vec2(0.5f));
@@ -144,7 +144,7 @@ void RealCareerTutorialManager::AlignCopy() const {
 /// Keeps the copied button and the pointer aligned with the target while a page slides in or the screen is rotated.
 void RealCareerTutorialManager::LateUpdate() {
     if (IsHidden()) return;
-    if (buttonCopy) AlignCopy();
+    if (buttonCopy) AlignButtonCopy();
     if (CurrentStep().target) PointAtTarget();
 }
 
@@ -152,9 +152,9 @@ void RealCareerTutorialManager::PointAtTarget() {
     constexpr Vec2 kHandPosition{0.85f, 0.5f};  // so that the hand doesn't cover a button's text
     const Area area = TransformBoundsTo(CurrentStep().target, GetObject());
     const Vec2 center = GetObject().GetRect()->LocalArea().Center();
-    const Vec2 position = area.min + area.size * CurrentStep().spot - center;
-    if (pointerPosition == position) return;
-    pointerPosition = position;
+    const Vec2 position = area.min + area.size * CurrentStep().targetPoint - center;
+    if (targetPosition == position) return;
+    targetPosition = position;
     bubble->Setup(StepText(), position, CurrentStep().direction, {.centerText = true, .upperCase = false});
     bubble->Show();
     if (CurrentStep().type == Bubble) return;

@@ -22,9 +22,9 @@ struct RealCareerTutorialPart {
     RealCareerTutorialType type = RealCareerTutorialType::Bubble;
     RealCareerSubscenes page = RealCareerSubscenes::Main;
     RealCareerStatisticsSubsceneType tab = RealCareerStatisticsSubsceneType::None;  ///< None for any tab
-    std::string text;    ///< text key; {0} is replaced by the coins for a win
-    Ref<Object> target;  ///< the object that the bubble or the hand points at
-    Vec2 spot{0.5f};     ///< the point that the bubble points at, relative to the target's size
+    std::string text;        ///< text key; {0} is replaced by the coins for a win
+    Ref<Object> target;      ///< the object that the bubble or the hand points at
+    Vec2 targetPoint{0.5f};  ///< the point that the bubble points at, relative to the target's size
     PratciseBubbleDirection direction = PratciseBubbleDirection::Center;
 };
 
@@ -55,28 +55,28 @@ private:
     /// Starts a step, or ends the tutorial after the last one.
     void SetTutorial(int id);
     /// The first step, starting at `id`, that doesn't require a change in the editor.
-    int SafeStep(int id) const;
+    int SkipEditorSteps(int id) const;
     void OpenPage() const;
     void Default();
     void CopyButton();
     void MessageClosed(int) { NextTutorial(); }
     std::string StepText() const;
-    void AlignCopy() const;
+    void AlignButtonCopy() const;
     void PointAtTarget();
 
     Ref<Canvas> canvas;
-    Ref<Object> mask, catcher;  // Both block taps on the page below. Only the mask is visible.
+    Ref<Object> mask, touchBlocker;  // Both block taps on the page below. Only the mask is visible.
     Ref<Object> buttonGlow;
     Ref<PratciseBubble> bubble;
     Ref<TutorialHand> hand;
-    Ref<RealCareerPopupUI> okWindow;
-    Ref<Text> okText;
+    Ref<RealCareerPopupUI> messageWindow;
+    Ref<Text> messageText;
     std::vector<RealCareerTutorialPart> steps;
 
     int currentStep = 0;  // 0 if not running
     NoticeDelay noticed;  // true once the player has had time to notice the step
-    Ref<Object> buttonReal, buttonCopy;
-    std::optional<Vec2> pointerPosition;  // the position that the bubble and the hand point at
+    Ref<Object> originalButton, buttonCopy;
+    std::optional<Vec2> targetPosition;  // the position that the bubble and the hand point at
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -27,8 +27,9 @@ std::string RealCareerSubsceneUI::Title() const { return Loc::Get(title); }
 
 void RealCareerUI::Describe(Type<RealCareerUI>& type) {
     type.Base<GameMode>();
-    type.Fields<&RealCareerUI::layers, &RealCareerUI::pages, &RealCareerUI::ended, &RealCareerUI::rewards,
-                &RealCareerUI::about, &RealCareerUI::guideButton, &RealCareerUI::guide>();
+    type.Fields<&RealCareerUI::layers, &RealCareerUI::pages, &RealCareerUI::seasonEndedPopup,
+                &RealCareerUI::rewardsPopup, &RealCareerUI::aboutPopup, &RealCareerUI::tutorialButton,
+                &RealCareerUI::tutorial>();
     type.Action("OpenSubscene", &RealCareerUI::PageClicked);
     type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
     type.Action("ShowAboutPopup", &RealCareerUI::ShowAboutPopup);
@@ -36,9 +37,9 @@ void RealCareerUI::Describe(Type<RealCareerUI>& type) {
 
 void RealCareerUI::OnCreate() {
     GameMode::OnCreate();
-    ended->Closed.Subscribe<&RealCareerUI::SeasonEndedClosed>(this);
-    rewards->Closed.Subscribe<&RealCareerUI::RewardsClosed>(this);
-    about->Closed.Subscribe<&RealCareerUI::AboutClosed>(this);
+    seasonEndedPopup->Closed.Subscribe<&RealCareerUI::SeasonEndedClosed>(this);
+    rewardsPopup->Closed.Subscribe<&RealCareerUI::RewardsClosed>(this);
+    aboutPopup->Closed.Subscribe<&RealCareerUI::AboutClosed>(this);
 }
 
 void RealCareerUI::Show() {
@@ -47,7 +48,7 @@ void RealCareerUI::Show() {
     if (HasJustEnded()) return ShowSeasonEnded();
     const int last = Menu().PreviousSelectedContext.id;
     OpenSubscene(last > 0 && last <= int(pages.size()) ? RealCareerSubscenes(last) : RealCareerSubscenes::Main);
-    guide->Resume();
+    tutorial->Resume();
 }
 
 void RealCareerUI::ShowWithoutReset() {
@@ -56,13 +57,13 @@ void RealCareerUI::ShowWithoutReset() {
 }
 
 void RealCareerUI::HideWithoutReset() {
-    guide->Hide();
+    tutorial->Hide();
     OpenSubscene(RealCareerSubscenes::None);
     GameMode::Hide();
 }
 
 void RealCareerUI::UpdateTexts() {
-    if (RealCareerSubsceneUI* page = PageOf(current)) page->Show();
+    if (RealCareerSubsceneUI* page = PageOf(currentSubscene)) page->Show();
 }
 
 // ---- Pages ----
@@ -72,9 +73,9 @@ RealCareerSubsceneUI* RealCareerUI::PageOf(RealCareerSubscenes page) const {
 }
 
 void RealCareerUI::OpenSubscene(RealCareerSubscenes page) {
-    if (RealCareerSubsceneUI* lastPage = PageOf(current)) lastPage->Hide();
-    const bool isInstant = current == RealCareerSubscenes::None;
-    current = page;
+    if (RealCareerSubsceneUI* lastPage = PageOf(currentSubscene)) lastPage->Hide();
+    const bool isInstant = currentSubscene == RealCareerSubscenes::None;
+    currentSubscene = page;
     layers->Show(int(page) - 1, isInstant);
     RealCareerSubsceneUI* newPage = PageOf(page);
     if (!newPage) return;
@@ -84,25 +85,25 @@ void RealCareerUI::OpenSubscene(RealCareerSubscenes page) {
 }
 
 void RealCareerUI::PageClicked(RealCareerSubscenes page) {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     OpenSubscene(page);
 }
 
-bool RealCareerUI::BlocksInput() const { return rewards->IsUp() || guide->BlocksBack(); }
+bool RealCareerUI::BlocksInput() const { return rewardsPopup->IsUp() || tutorial->BlocksBack(); }
 
 /// Closes the topmost dialog or layer. If there is none, returns to the main page. Returns false if the main page is
 /// already open.
 bool RealCareerUI::CloseTopLayer() {
-    if (about->IsUp()) {
-        about->Close(0);
-    } else if (ended->IsUp()) {
-        ended->Close(RealCareerSeasonEndedUI::kMain);
-    } else if (!guide->IsHidden()) {
-        AudioManager::Click();
-        guide->LeaveEditor();
-    } else if (current == RealCareerSubscenes::Main) {
+    if (aboutPopup->IsUp()) {
+        aboutPopup->Close(0);
+    } else if (seasonEndedPopup->IsUp()) {
+        seasonEndedPopup->Close(RealCareerSeasonEndedUI::kMain);
+    } else if (!tutorial->IsHidden()) {
+        AudioManager::PlayClickSound();
+        tutorial->LeaveEditor();
+    } else if (currentSubscene == RealCareerSubscenes::Main) {
         return false;
-    } else if (!PageOf(current) || !PageOf(current)->GoBack()) {
+    } else if (!PageOf(currentSubscene) || !PageOf(currentSubscene)->GoBack()) {
         PageClicked(RealCareerSubscenes::Main);
     }
     return true;
@@ -111,17 +112,17 @@ bool RealCareerUI::CloseTopLayer() {
 // ---- Tutorial ----
 
 void RealCareerUI::ShowAboutPopup() {
-    AudioManager::Click();
-    guideButton->SetActive(guide->IsHidden());
-    about->Show();
+    AudioManager::PlayClickSound();
+    tutorialButton->SetActive(tutorial->IsHidden());
+    aboutPopup->Show();
 }
 
 void RealCareerUI::AboutClosed(int option) {
     constexpr int kGuide = 1;
     if (option == kGuide) {
-        guide->ResetTutorial();
-    } else if (!guide->IsHidden()) {
-        guide->NextTutorial();
+        tutorial->ResetTutorial();
+    } else if (!tutorial->IsHidden()) {
+        tutorial->NextTutorial();
     }
 }
 
@@ -134,15 +135,15 @@ void RealCareerUI::PreviewMatch() {
     next.SetTeams(game->homeTeamId, game->awayTeamId, RealCareer::PlayerClubId());
     next.SetCareerGame(game->round);
     Menu().ShowMatchPreview({.type = GameType::RealCareer,
-                             .homeId = game->homeTeamId,
-                             .awayId = game->awayTeamId,
+                             .homeTeamId = game->homeTeamId,
+                             .awayTeamId = game->awayTeamId,
                              .title = Format(Loc::Get("match_num"), game->round)});
 }
 
 void RealCareerUI::ShowSeasonEnded() {
     OpenSubscene(RealCareerSubscenes::None);
-    ended->Fill();
-    ended->Show();
+    seasonEndedPopup->ShowSeasonResult();
+    seasonEndedPopup->Show();
 }
 
 /// Marks the result as seen, and continues with the chosen option. If the app is closed earlier, the result is shown
@@ -164,8 +165,8 @@ void RealCareerUI::StartNewSeason() {
 
 void RealCareerUI::ShowRewards(int oldLeague, int newLeague, int coins) {
     pendingCoins = coins;
-    rewards->Fill(oldLeague, newLeague, coins);
-    rewards->Show();
+    rewardsPopup->SetRewards(oldLeague, newLeague, coins);
+    rewardsPopup->Show();
 }
 
 void RealCareerUI::RewardsClosed(int) { Menu().AnimateCoinCounter(std::exchange(pendingCoins, 0)); }
@@ -178,8 +179,8 @@ class RealCareerMenu final : public MenuMode {
 public:
     RealCareerMenu() {
         name = "career", titleKey = "label_career";
-        game = GameType::RealCareer;
-        teamKey = Core::SelectedRealCareerTeamIDKey;
+        gameType = GameType::RealCareer;
+        teamIdKey = Core::SelectedRealCareerTeamIDKey;
         resultTypes = {Core::TypeRealCareer};
         hasOwnEndScreen = true;
     }
@@ -197,7 +198,7 @@ public:
     }
 
     /// Resets the game type, so that the player's club wears its normal kits outside the career.
-    void Leave() override { GameInfo::Instance().gameType = GameType::Unknown; }
+    void OnLeave() override { GameInfo::Instance().gameType = GameType::Unknown; }
 
     void Open(bool skipOverview) override {
         RealCareer::Load() ? MenuMode::Open(skipOverview) : MainMenu::Instance()->SelectTeam(*this);
@@ -211,7 +212,7 @@ public:
     TeamChoice CurrentTeamChoice() override {
         TeamChoice current = MenuMode::CurrentTeamChoice();
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
-        if (next) current.kit = next->homeTeamId == TeamId() ? KitType::Home : KitType::Away;
+        if (next) current.kitType = next->homeTeamId == TeamId() ? KitType::Home : KitType::Away;
         return current;
     }
 };

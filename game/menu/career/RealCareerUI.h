@@ -46,7 +46,7 @@ public:
     bool BlocksInput() const override;
 
     void OpenSubscene(RealCareerSubscenes page);
-    RealCareerSubscenes CurrentSubscene() const { return current; }
+    RealCareerSubscenes CurrentSubscene() const { return currentSubscene; }
     template <class Page>
     Page* Find() const {
         return GetObject().GetInChildren<Page>();
@@ -76,12 +76,12 @@ private:
 
     Ref<LayerStack> layers;
     std::vector<Ref<RealCareerSubsceneUI>> pages;  // in the order of the layers
-    Ref<RealCareerSeasonEndedUI> ended;
-    Ref<RealCareerRewardsUI> rewards;
-    Ref<RealCareerPopupUI> about;
-    Ref<Object> guideButton;  // part of the dialog `about`
-    Ref<RealCareerTutorialManager> guide;
-    RealCareerSubscenes current = RealCareerSubscenes::None;
+    Ref<RealCareerSeasonEndedUI> seasonEndedPopup;
+    Ref<RealCareerRewardsUI> rewardsPopup;
+    Ref<RealCareerPopupUI> aboutPopup;
+    Ref<Object> tutorialButton;  // part of the dialog `about`
+    Ref<RealCareerTutorialManager> tutorial;
+    RealCareerSubscenes currentSubscene = RealCareerSubscenes::None;
     int pendingCoins = 0;  // added to the balance, but not yet to the header's counter
 };
 

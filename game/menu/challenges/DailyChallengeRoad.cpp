@@ -11,7 +11,7 @@ constexpr Vec2 kReminderInterval{5, 8};  // shortest and longest interval, in se
 }  // namespace
 
 void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
-    type.Fields<&DailyChallengeRoad::nodes, &DailyChallengeRoad::lines, &DailyChallengeRoad::ring>();
+    type.Fields<&DailyChallengeRoad::nodes, &DailyChallengeRoad::lines, &DailyChallengeRoad::selectionRing>();
 }
 
 void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel) {
@@ -27,9 +27,9 @@ void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel
 void DailyChallengeRoad::Refresh() {
     for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == unlockingIndex && i > 0);
     for (int i = 0; i < int(lines.size()); ++i) {
-        lines[size_t(i)]->doneShare = i + 1 == unlockingIndex                  ? lineProgress
-                                      : progress->Items()[size_t(i)].completed ? 1.0f
-                                                                               : 0.0f;
+        lines[size_t(i)]->completedShare = i + 1 == unlockingIndex                  ? lineProgress
+                                           : progress->Items()[size_t(i)].completed ? 1.0f
+                                                                                    : 0.0f;
     }
 }
 
@@ -81,12 +81,12 @@ void DailyChallengeRoad::GrowLine(float dt) {
 }
 
 void DailyChallengeRoad::PulseRing() const {
-    ring->SetActive(selected);
+    selectionRing->SetActive(selected);
     if (!selected) return;
     constexpr float kGrowth = 0.04f, kSpeed = 4;
     const float scale = 1 + kGrowth * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
-    ring->GetRect()->SetPosition(selected->MapPosition());
-    ring->SetLocalScale({scale, scale, 1});
+    selectionRing->GetRect()->SetPosition(selected->MapPosition());
+    selectionRing->SetLocalScale({scale, scale, 1});
 }
 
 void DailyChallengeRoad::UpdateReminder(float dt) {

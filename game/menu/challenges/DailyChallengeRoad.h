@@ -37,7 +37,7 @@ private:
 
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
     std::vector<Ref<Ribbon>> lines;  ///< from each node to the next one
-    Ref<Object> ring;
+    Ref<Object> selectionRing;
     Ref<const DailyChallengeBaseNode> selected;
 
     const DailyChallengeProgress* progress = nullptr;

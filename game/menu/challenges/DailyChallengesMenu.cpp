@@ -12,8 +12,8 @@ class DailyChallengesMenu final : public MenuMode {
 public:
     DailyChallengesMenu() {
         name = "challenges", titleKey = "gamemode_challenges", backTarget = "events";
-        game = GameType::DailyChallenge;
-        unlockKey = "unlockDailyChallenges";
+        gameType = GameType::DailyChallenge;
+        newlyUnlockedKey = "unlockDailyChallenges";
     }
 
     void Prepare() override {

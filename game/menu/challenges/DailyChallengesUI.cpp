@@ -13,7 +13,7 @@ const ComponentRegistration<DailyChallengesUI> kDailyChallengesUI;
 
 void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
     type.Base<GameMode>();
-    type.Fields<&DailyChallengesUI::pages, &DailyChallengesUI::sides>();
+    type.Fields<&DailyChallengesUI::pages, &DailyChallengesUI::sidePanels>();
     type.Field("nameField", &DailyChallengesUI::playerNameInput);
     type.Field("nameButton", &DailyChallengesUI::playerNameSubmitButton);
     type.Fields<&DailyChallengesUI::road, &DailyChallengesUI::ladder>();
@@ -45,7 +45,7 @@ void DailyChallengesUI::SetupMode() {
 void DailyChallengesUI::Setup(DailyChallengeProgress& store) {
     progress = &store;
     pages->Show(store.HasName() ? Today : NameEntry, true);
-    sides->Show(Ladder, true);
+    sidePanels->Show(Ladder, true);
     road->Select(nullptr);
     EnterNameUpdate("");
     if (!store.HasName()) return;
@@ -59,14 +59,14 @@ void DailyChallengesUI::Setup(DailyChallengeProgress& store) {
 
 void DailyChallengesUI::EnterNameUpdate(const std::string& typed) {
     constexpr float kDisabledAlpha = 0.4f;
-    const bool isValid = !NameRule::Nickname.Clean(typed).empty();
+    const bool isValid = !NameRule::Nickname.Sanitize(typed).empty();
     playerNameSubmitButton->SetInteractable(isValid);
     playerNameSubmitButton->GetObject().Get<Group>()->alpha = isValid ? 1 : kDisabledAlpha;
 }
 
 void DailyChallengesUI::EnterNameSubmit() {
     if (!progress->EnterName(playerNameInput->Content())) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     pages->Show(Today);
     road->Setup(*progress, 0);
     UpdateAll();
@@ -86,7 +86,7 @@ void DailyChallengesUI::UpdateAll() {
     timerInfoText->SetContent(TimeLeftLabel());
     doubleRewards->Show(progress->HasDoubleRewards());
     finishCycleButton->SetActive(progress->CycleIsComplete());
-    kitButton->SetActive(FindMode(GameType::Pratcise)->CurrentTeamChoice().id > 0);
+    kitButton->SetActive(FindMode(GameType::Pratcise)->CurrentTeamChoice().teamId > 0);
     UpdateTimer();
     ShowNextCyclePreview();
     if (selected) ShowDetails(*selected);
@@ -134,7 +134,7 @@ void DailyChallengesUI::Hide() {
 }
 
 bool DailyChallengesUI::IsAnimating() const {
-    return GameMode::IsAnimating() || BlocksInput() || sides->IsFading() || pages->IsFading() ||
+    return GameMode::IsAnimating() || BlocksInput() || sidePanels->IsFading() || pages->IsFading() ||
            divisionUp->IsAnimating();
 }
 
@@ -156,12 +156,12 @@ void DailyChallengesUI::Update() {
 
 void DailyChallengesUI::NodeClicked(DailyChallengeBaseNode& node) {
     const bool isOtherNode = selected && selected != &node;
-    if (isOtherNode || !sides->IsIgnoringTouches()) ToggleSelection(node);
+    if (isOtherNode || !sidePanels->IsIgnoringTouches()) ToggleSelection(node);
 }
 
 void DailyChallengesUI::ToggleSelection(DailyChallengeBaseNode& node) {
     if (BlocksInput() || isCycleEnding) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     SelectNode(selected == &node ? nullptr : &node);
     Menu().PreviousSelectedContext.SetIDs(selected ? selected->Id() : 0, 0);
 }
@@ -170,7 +170,7 @@ void DailyChallengesUI::SelectNode(DailyChallengeBaseNode* node) {
     selected = node;
     road->Select(node);
     if (node) ShowDetails(*node);
-    sides->Show(node ? Details : Ladder);
+    sidePanels->Show(node ? Details : Ladder);
 }
 
 void DailyChallengesUI::ShowDetails(const DailyChallengeBaseNode& node) const {
@@ -199,7 +199,7 @@ void DailyChallengesUI::PlayClicked() {
 
 void DailyChallengesUI::PlayLevel(const DailyChallengeCycleItem& item) {
     if (!item.open) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     GameInfo& next = GameInfo::Instance();
     next.ResetGame();
     next.SetChallengeGame(item.levelId, SpecialMode::None);
@@ -208,7 +208,7 @@ void DailyChallengesUI::PlayLevel(const DailyChallengeCycleItem& item) {
 
 void DailyChallengesUI::ClaimTrophy() {
     if (!progress->ClaimTrophy()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     Menu().RewardScreen(progress->Trophy()->id);
 }
 
@@ -228,7 +228,7 @@ void DailyChallengesUI::FinishCycle() {
     if (isCycleEnding || IsAnimating() || Menu().BlockButtons()) return;
     const auto end = progress->GetCycleOutcome(progress->SecondsLeft() > 0);
     if (!end || (end->isPaid && !Menu().UseCoins(Core::DCCycleCost, true))) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     StartRoutine(EndCycle(*end));
 }
 

@@ -5,7 +5,7 @@
 #include "game/menu/challenges/DailyChallengeLadder.h"
 #include "game/menu/challenges/DailyChallengeRoad.h"
 #include "game/menu/challenges/DivisionUp.h"
-#include "game/menu/challenges/DoublePoints.h"
+#include "game/menu/challenges/DoublePointsBadge.h"
 #include "game/menu/pieces/LayerStack.h"
 
 namespace Corvane::KeldarFootball {
@@ -46,7 +46,7 @@ public:
 
 private:
     enum Page { NameEntry, Today };
-    enum Side { Ladder, Details };
+    enum SidePanel { Ladder, Details };
 
     void UpdateAll();
     void UpdateTimer();
@@ -59,14 +59,14 @@ private:
     void ClaimTrophy();
     Routine EndCycle(DailyChallengeProgress::CycleOutcome end);
 
-    Ref<LayerStack> pages, sides;
+    Ref<LayerStack> pages, sidePanels;
     Ref<TextField> playerNameInput;
     Ref<Button> playerNameSubmitButton;
     Ref<DailyChallengeRoad> road;
     Ref<DailyChallengeLadder> ladder;
     Ref<DailyChallengeInfo> levelInfo;
     Ref<Text> timerText, timerInfoText;
-    Ref<DoublePoints> doubleRewards;
+    Ref<DoublePointsBadge> doubleRewards;
     Ref<Object> rewardsObj;  ///< a preview of the next cycle
     Ref<Text> rewardsText;
     Ref<Object> rewardsDouble;   ///< shown if the next cycle has double points

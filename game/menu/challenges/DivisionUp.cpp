@@ -47,7 +47,7 @@ void DivisionUp::Open(std::optional<int> oldDivision, bool isDouble) {
 void DivisionUp::TriggerHide() {
     if (!std::exchange(isWaitingForTap, false)) return;
     isUp = false;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     animator->SetTrigger("hide");
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "game/foundation/windows/GameWindow.h"
-#include "game/menu/challenges/DoublePoints.h"
+#include "game/menu/challenges/DoublePointsBadge.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -33,7 +33,7 @@ private:
     Ref<Object> newCycleObj, divisionObj;
     Ref<Image> divisionSprite;
     Ref<Text> divisionName;
-    Ref<DoublePoints> doubleRewards;
+    Ref<DoublePointsBadge> doubleRewards;
     Ref<Animator> animator;
     int newDivision = 0;
     Asset<Picture> newEmblem;  ///< preloaded while the old emblem is shown

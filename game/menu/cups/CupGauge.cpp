@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/ScaleFadeAnimation.h"
 #include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {
@@ -32,23 +32,23 @@ void CupGaugeMark::SetPosition(Vec2 position, bool isOnDial) const {
 
 void CupGauge::Describe(Type<CupGauge>& type) {
     type.Base<NodeMapNode>();
-    type.Fields<&CupGauge::way, &CupGauge::length, &CupGauge::radius, &CupGauge::gap, &CupGauge::handle>();
+    type.Fields<&CupGauge::track, &CupGauge::length, &CupGauge::radius, &CupGauge::gap, &CupGauge::handle>();
     type.Field("count", &CupGauge::stitokNum);
     type.Fields<&CupGauge::marks, &CupGauge::states>();
     type.Field("info", &CupGauge::qualifyInfo);
 }
 
 void CupGauge::Setup(const CupProgress& cupProgress, int newStars, bool wasQualified) {
-    shown = &cupProgress;
+    progress = &cupProgress;
     std::vector<Vec2> points{{-length / 2, 0}, {length / 2, 0}};
     if (radius > 0) points.clear();
     for (int i = 0; radius > 0 && i <= 48; ++i) {
         const float angle = Radians(-90 - gap / 2 - (360 - gap) * float(i) / 48);
         points.push_back(radius * Vec2(std::cos(angle), std::sin(angle)));
     }
-    way->SetPath(std::move(points));
+    track->SetPath(std::move(points));
     for (const CupGaugeMark& mark : marks) {
-        mark.SetPosition(way->PointAt(float(mark.stars) / float(cupProgress.MaxStars())), radius > 0);
+        mark.SetPosition(track->PointAt(float(mark.stars) / float(cupProgress.MaxStars())), radius > 0);
         mark.number->SetContent(std::to_string(mark.stars));
     }
     shownStars = std::max(cupProgress.TotalStars() - newStars, 0);
@@ -61,7 +61,7 @@ void CupGauge::Setup(const CupProgress& cupProgress, int newStars, bool wasQuali
 void CupGauge::UpdateTexts() {
     constexpr std::string_view kGold = "<color=#FFD002>{0}</color>";
     const std::string more = Loc::Get("copa_qualify_info2", "");
-    std::string info = Format(Loc::Get("copa_qualify_info1"), Format(kGold, shown->cup.starsToQualify));
+    std::string info = Format(Loc::Get("copa_qualify_info1"), Format(kGold, progress->cup.starsToQualify));
     if (!more.empty()) info += "\n" + Format(more, Format(kGold, Loc::Get("copa_qualify_info3")));
     qualifyInfo->SetContent(info);
 }
@@ -70,20 +70,20 @@ void CupGauge::UpdateTexts() {
 
 void CupGauge::ShowStars(float stars) {
     constexpr float kHandleSize = 60;  // closer marks are hidden, because the handle would cover them
-    const float starShare = Clamp01(stars / float(shown->MaxStars()));
-    way->doneShare = starShare;
-    handle->GetRect()->SetPosition(way->PointAt(starShare));
+    const float starShare = Clamp01(stars / float(progress->MaxStars()));
+    track->completedShare = starShare;
+    handle->GetRect()->SetPosition(track->PointAt(starShare));
     stitokNum->SetContent(std::to_string(int(stars)));
     for (const CupGaugeMark& mark : marks) {
-        const Vec2 markPosition = way->PointAt(float(mark.stars) / float(shown->MaxStars()));
-        mark.number->GetObject().SetActive(glm::distance(markPosition, way->PointAt(starShare)) > kHandleSize);
+        const Vec2 markPosition = track->PointAt(float(mark.stars) / float(progress->MaxStars()));
+        mark.number->GetObject().SetActive(glm::distance(markPosition, track->PointAt(starShare)) > kHandleSize);
         mark.number->color = int(stars) >= mark.stars ? kReachedColor : kMissingColor;
     }
 }
 
 CupGauge::State CupGauge::StateFor(int stars) const {
-    if (stars < shown->cup.starsToQualify) return State::NotQualified;
-    return shown->CanQualify() ? State::Qualified : State::NotFinished;
+    if (stars < progress->cup.starsToQualify) return State::NotQualified;
+    return progress->CanQualify() ? State::Qualified : State::NotFinished;
 }
 
 void CupGauge::ShowState(State newState) {
@@ -92,7 +92,7 @@ void CupGauge::ShowState(State newState) {
 }
 
 Routine CupGauge::SliderAnimation() {
-    const int from = shownStars, to = shown->TotalStars();
+    const int from = shownStars, to = progress->TotalStars();
     shownStars = to;
     if (to <= from) co_return;
     const float perSecond = std::max(4.0f - float(to - from), 1.0f);
@@ -109,13 +109,13 @@ Routine CupGauge::SliderAnimation() {
 }
 
 Routine CupGauge::AnimateState(State newState) {
-    co_await AnimateGrowth(states[size_t(state)], {.scale = {1, 2}, .alpha = {1, 0}});
+    co_await PlayScaleFadeAnimation(states[size_t(state)], {.scaleRange = {1, 2}, .alphaRange = {1, 0}});
     ShowState(newState);
-    co_await AnimateGrowth(states[size_t(state)], {.scale = {2, 1}, .alpha = {0, 1}});
+    co_await PlayScaleFadeAnimation(states[size_t(state)], {.scaleRange = {2, 1}, .alphaRange = {0, 1}});
 }
 
 void CupGauge::OnPointerClick(const PointerEvent&) {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (auto* shaker = GetObject().Get<Shaker>()) shaker->Shake();
 }
 

@@ -37,10 +37,10 @@ private:
     void ShowState(State newState);
     Routine AnimateState(State newState);
 
-    const CupProgress* shown = nullptr;
+    const CupProgress* progress = nullptr;
     int shownStars = 0;
     State state = State::NotQualified;
-    Ref<Ribbon> way;
+    Ref<Ribbon> track;
     float length = 300;  ///< length of a straight gauge
     /// Radius of a round gauge, which has an opening of `gap` degrees at the bottom. 0 for a straight gauge.
     float radius = 0;

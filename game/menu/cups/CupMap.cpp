@@ -160,7 +160,7 @@ void CupUI::UpdateNodes() {
         UpdateNode(node);
         if (isNew) node.Show(*progress, true);
         for (const Ref<Ribbon>& line : node.incomingLines)
-            line->doneShare = before->State() == NodeState::Complete && !isNew;
+            line->completedShare = before->State() == NodeState::Complete && !isNew;
         before = &node;
     });
     kitButton->SetActive(progress->PlayerTeamId() > 0);
@@ -199,7 +199,7 @@ void CupUI::ShowLastResult() {
 /// Places the bubble below the match, so that the teams and the score stay visible.
 void CupUI::ShowDefeat(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
-    defeat->GetRect()->SetPosition(match.MapPosition() + kBelow);
+    defeatAnchor->GetRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
@@ -235,7 +235,7 @@ void CupUI::KeepGaugeInView() {
     const float mapX = scrollMain->ContentObject()->GetRect()->Position().x;
     const float wantedX = gaugePosition.x + mapX;
     const float edge = kitButton->GetInParents<SafeArea>()->GetObject().GetRect()->OffsetMin().x;
-    const float shownX = std::clamp(wantedX, gaugeShown.x + edge, gaugeShown.y + edge);
+    const float shownX = std::clamp(wantedX, gaugeXRange.x + edge, gaugeXRange.y + edge);
     gauge->GetObject().GetRect()->SetPosition({shownX - mapX, gaugePosition.y});
 }
 

@@ -15,8 +15,8 @@ public:
     explicit CupMenu(const Cup& shownCup) {
         cup = &shownCup;
         name = cup->name, titleKey = cup->title, backTarget = "events";
-        game = cup->game, teamKey = cup->team, unlockKey = cup->unlock;
-        resultTypes = {cup->qualified, cup->trophy};
+        gameType = cup->game, teamIdKey = cup->teamKey, newlyUnlockedKey = cup->unlockKey;
+        resultTypes = {cup->qualifiedValue, cup->trophyValue};
         teamType = cup->HasTwoLegs() ? TeamType::Club : TeamType::Nation;
     }
 
@@ -29,10 +29,10 @@ public:
     }
     Routine OnMenuStart() override {
         if (!Store().IsLoaded() || !Store().WasUpdated()) co_return;
-        co_await MainMenu::Instance()->CupUpdated(cup->qualified);
+        co_await MainMenu::Instance()->CupUpdated(cup->qualifiedValue);
         Store().ClaimTrophy();  // otherwise, an unclaimed trophy would be lost
         Store().ResetAndSave();
-        World::Get().GetService<Preferences>().SetInt(unlockKey, 0);
+        World::Get().GetService<Preferences>().SetInt(newlyUnlockedKey, 0);
     }
 
     void PreloadImages() override {
@@ -61,21 +61,21 @@ public:
 
     bool FillFinishedTexts(FinishedTexts& texts) override {
         if (texts.isRestart) {
-            if (cup->update.empty()) return false;
-            texts.position = Loc::Get(cup->update);
+            if (cup->resetTextKey.empty()) return false;
+            texts.finalPosition = Loc::Get(cup->resetTextKey);
             texts.text = Loc::Get("gamemode_progress_reset");
             return true;
         }
-        const bool isWon = texts.type == cup->trophy;
+        const bool isWon = texts.type == cup->trophyValue;
         texts.title = Loc::Get(isWon ? "tournament_complete" : "copa_qualify_complete");
         texts.text = Loc::Get("endgame_congrats");
-        texts.position = Loc::Get(isWon ? cup->won : "copa_qualify_won");
-        if (isWon) texts.trophyGame = game;
+        texts.finalPosition = Loc::Get(isWon ? cup->wonTextKey : "copa_qualify_won");
+        if (isWon) texts.trophyGame = gameType;
         return true;
     }
     void CountFinishedResult(int result) override {
         auto& preferences = World::Get().GetService<Preferences>();
-        if (result != cup->trophy || preferences.GetInt(cup->PreviousTeam()) == TeamId()) return;
+        if (result != cup->trophyValue || preferences.GetInt(cup->PreviousTeam()) == TeamId()) return;
         ProgressEvents::UpdateAchiev(cup->achievements.differentTeam);
         preferences.SetInt(cup->PreviousTeam(), TeamId());
     }

@@ -69,12 +69,12 @@ private:
     bool ClaimTrophy();
 
     CupProgress* progress = nullptr;
-    float repeatTimer = 10;  ///< seconds until the next reminder of levels with stars left to win
+    float timeUntilReminder = 10;  ///< seconds until the next reminder of levels with stars left to win
     Ref<CupInfo> info;
     Ref<CupGauge> gauge;
-    Vec2 gaugeShown{0, 0};  ///< leftmost and rightmost position of the gauge within the safe area
+    Vec2 gaugeXRange{0, 0};  ///< leftmost and rightmost position of the gauge within the safe area
     Ref<Bublinka> bublinka;
-    Ref<Object> defeat;  ///< the object that the bubble about a defeat points at
+    Ref<Object> defeatAnchor;  ///< the object that the bubble about a defeat points at
     Ref<Object> kitButton;
     std::vector<Ref<CupTiePanel>> ties;
     std::vector<Vec2> roadPoints;  ///< points along the road

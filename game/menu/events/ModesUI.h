@@ -14,7 +14,7 @@ struct EventSlot {
     std::string look;                         ///< style of the tile's panel
     Asset<Picture> picture;                   ///< if empty, uses the picture with the tile's name from `pictures`
     Asset<Template> tile{"menu/tiles/tile"};  ///< some modes have their own tile
-    bool forDevelopers = false;               ///< only shown if the settings allow developer tools
+    bool isDeveloperOnly = false;             ///< only shown if the settings allow developer tools
 };
 
 /// The events screen, with a row of tiles for the modes. If a mode was completed since the last visit, the tiles move

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 bool ModesUIComparer::operator()(const Mode& a, const Mode& b) const {
     const auto rank = [this](const Mode& mode) {
-        return std::tuple(mode.isComplete, mode.isTraining && basicsAreComplete, mode.templateIndex);
+        return std::tuple(mode.isComplete, mode.isTraining && isTrainingComplete, mode.templateIndex);
     };
     return rank(a) < rank(b);
 }

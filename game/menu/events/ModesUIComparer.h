@@ -12,11 +12,11 @@ public:
         size_t templateIndex;  ///< index in the template
         bool isTraining, isComplete;
     };
-    explicit ModesUIComparer(bool isTrainingComplete) : basicsAreComplete(isTrainingComplete) {}
+    explicit ModesUIComparer(bool isTrainingComplete) : isTrainingComplete(isTrainingComplete) {}
     bool operator()(const Mode& a, const Mode& b) const;
 
 private:
-    bool basicsAreComplete;
+    bool isTrainingComplete;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -39,7 +39,7 @@ void MainMenuButtonsWindow::UpdateBadges() {
 }
 
 void MainMenuButtonsWindow::Update() {
-    if (!IsHidden()) energy->Follow();
+    if (!IsHidden()) energy->UpdateRefill();
 }
 
 }  // namespace Corvane::KeldarFootball

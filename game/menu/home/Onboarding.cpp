@@ -3,7 +3,7 @@
 #include "engine/device/Preferences.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -17,9 +17,9 @@ constexpr int kRequested = 1, kDone = 2;
 constexpr float kFontSize = 46;
 constexpr int kRaisedOrder = 43;  // canvas order between the shade and the bubble
 constexpr float kLockInterval = 0.09f, kBadgeDelay = 0.5f;
-constexpr Growth kFadeIn{.alpha = {0, 1}}, kFadeOut{.alpha = {1, 0}};
-constexpr Growth kBadgeGrowth{.scale = {0, 1.2f}, .seconds = 1 / 3.0f},
-    kBadgeShrinkage{.scale = {1.2f, 1}, .seconds = 1 / 6.0f};
+constexpr ScaleFadeAnimation kFadeIn{.alphaRange = {0, 1}}, kFadeOut{.alphaRange = {1, 0}};
+constexpr ScaleFadeAnimation kBadgeGrowth{.scaleRange = {0, 1.2f}, .duration = 1 / 3.0f},
+    kBadgeShrinkage{.scaleRange = {1.2f, 1}, .duration = 1 / 6.0f};
 
 }  // namespace
 
@@ -51,14 +51,14 @@ Routine Onboarding::Welcome() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     const auto* home = GetObject().GetInParents<MenuScreen>();
     co_await Until([home] { return !home->IsAnimating(); });
-    co_await AnimateGrowth(shade, kFadeIn);
+    co_await PlayScaleFadeAnimation(shade, kFadeIn);
     co_await ShowMessage("menu_tutorial_0");
-    co_await AnimateGrowth(shade, kFadeOut);
+    co_await PlayScaleFadeAnimation(shade, kFadeOut);
     co_await OpenLocks();
-    co_await AnimateGrowth(shade, kFadeIn);
+    co_await PlayScaleFadeAnimation(shade, kFadeIn);
     co_await ShowMessage("onboarding_career", FindTile("career"));
     co_await ShowMessage("menu_tutorial_2");
-    co_await AnimateGrowth(shade, kFadeOut);
+    co_await PlayScaleFadeAnimation(shade, kFadeOut);
     co_await AnimateBadge();
     GetObject().Destroy();
 }
@@ -71,16 +71,16 @@ Routine Onboarding::ShowMessage(std::string_view text, Ref<Object> tile) {
         raisedCanvas->sortingOrder = kRaisedOrder;
         raisedCanvas->catchesPointer = false;
     }
-    const Vec2 position = tile ? bubble->SpotFor(*tile) - Vec2(tile->GetRect()->Size().x / 2, 0) : Vec2(0);
+    const Vec2 position = tile ? bubble->PositionFor(*tile) - Vec2(tile->GetRect()->Size().x / 2, 0) : Vec2(0);
     bubble->SetFontSize(kFontSize);
     bubble->Setup(Loc::Get(text), position,
                   tile ? PratciseBubbleDirection::RightBottom : PratciseBubbleDirection::Center);
     bubble->Show();
     isTapped = false;
-    co_await AnimateGrowth(&bubble->GetObject(), kBubbleFadeIn);
+    co_await PlayScaleFadeAnimation(&bubble->GetObject(), kBubbleFadeIn);
     co_await Until([this] { return isTapped; });
-    AudioManager::Click();
-    co_await AnimateGrowth(&bubble->GetObject(), kFadeOut);
+    AudioManager::PlayClickSound();
+    co_await PlayScaleFadeAnimation(&bubble->GetObject(), kFadeOut);
     bubble->Hide();
     if (raisedCanvas) tile->Remove(*raisedCanvas);
 }
@@ -99,8 +99,8 @@ Routine Onboarding::OpenLocks() {
 Routine Onboarding::AnimateBadge() {
     if (badge->GetObject().IsActive()) {
         co_await Seconds(kBadgeDelay);
-        co_await AnimateGrowth(&badge->GetObject(), kBadgeGrowth);
-        co_await AnimateGrowth(&badge->GetObject(), kBadgeShrinkage);
+        co_await PlayScaleFadeAnimation(&badge->GetObject(), kBadgeGrowth);
+        co_await PlayScaleFadeAnimation(&badge->GetObject(), kBadgeShrinkage);
     }
     badge->SetEnabled(true);
 }

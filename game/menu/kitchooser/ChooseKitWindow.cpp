@@ -18,7 +18,7 @@ public:
     void Setup(MenuMode& chosenFor) override {
         mode = &chosenFor;
         chosen = mode->CurrentTeamChoice();
-        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(chosen.id);
+        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(chosen.teamId);
         if (!team) return;
         teamName->SetContent(team->ShortName());
         man->TeamChanged(*team);
@@ -27,7 +27,7 @@ public:
     void Show() override {
         KitChooser::Show();
         man->Show();
-        man->SetCurrentKit(chosen.kit, chosen.kitId);
+        man->SetCurrentKit(chosen.kitType, chosen.kitId);
     }
     void Close() override {
         if (Closed() || IsAnimating() || isClosing) return;

@@ -4,14 +4,14 @@
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<ButtonHint> kButtonHint;
 constexpr float kShowDelay = 0.4f, kReadingTime = 6;
-constexpr Growth kBubbleFadeOut{.alpha = {1, 0}};
+constexpr ScaleFadeAnimation kBubbleFadeOut{.alphaRange = {1, 0}};
 }  // namespace
 
 void ButtonHint::Describe(Type<ButtonHint>& type) {
@@ -52,21 +52,21 @@ Routine ButtonHint::ShowHint() {
     GameData::SetInt(key, 1);
     PointAtButton();
     bubble->Show();
-    co_await AnimateGrowth(&GetObject(), kBubbleFadeIn);
+    co_await PlayScaleFadeAnimation(&GetObject(), kBubbleFadeIn);
     const auto* screen = GetObject().GetInParents<MenuScreen>();
     const double endTime = GetWorld().clock.Time() + kReadingTime;
     co_await Until([&] {
         const bool isPressed = button->Get<Button>()->IsPressed();
         return isPressed || GetWorld().clock.Time() > endTime || screen->IsHidden() || !IsButtonUncovered();
     });
-    co_await AnimateGrowth(&GetObject(), kBubbleFadeOut);
+    co_await PlayScaleFadeAnimation(&GetObject(), kBubbleFadeOut);
     bubble->Hide();
     SetEnabled(false);
 }
 
 /// Places the bubble below the button, or above it if the button is in the lower half of the screen.
 void ButtonHint::PointAtButton() {
-    const Vec2 center = bubble->SpotFor(*button);
+    const Vec2 center = bubble->PositionFor(*button);
     const bool isBelow = center.y > 0;
     const float edge = button->GetRect()->Size().y / 2;
     bubble->Setup(Loc::Get(text), center + Vec2(0, isBelow ? -edge : edge),

@@ -15,11 +15,11 @@ constexpr Vec2 kDelayWhenShown{3, 6}, kShineInterval{4, 6};  // shortest and lon
 
 void CareerMode::Describe(Type<CareerMode>& type) {
     type.Fields<&CareerMode::title>();
-    type.Field("bottomText", &CareerMode::bottomText).Optional();
-    type.Field("picture", &CareerMode::picture).Optional();
-    type.Field("lock", &CareerMode::lock).Optional();
-    type.Field("mark", &CareerMode::exclamationMark).Optional();
-    type.Field("arrow", &CareerMode::arrow).Optional();
+    type.Field("bottomText", &CareerMode::bottomText).MarkOptional();
+    type.Field("picture", &CareerMode::picture).MarkOptional();
+    type.Field("lock", &CareerMode::lock).MarkOptional();
+    type.Field("mark", &CareerMode::exclamationMark).MarkOptional();
+    type.Field("arrow", &CareerMode::arrow).MarkOptional();
     type.Action("UnlockEvent", &CareerMode::UnlockEvent);
     type.Action("UnlockEndEvent", &CareerMode::UnlockEndEvent);
     type.Action("BottomTextEvent", &CareerMode::BottomTextEvent);
@@ -44,7 +44,8 @@ void CareerMode::Trigger(std::string_view name) {
 // ---- Content ----
 
 bool CareerMode::IsNew(const MenuMode& menuMode) {
-    return !menuMode.unlockKey.empty() && World::Get().GetService<Preferences>().GetInt(menuMode.unlockKey) == 1;
+    return !menuMode.newlyUnlockedKey.empty() &&
+           World::Get().GetService<Preferences>().GetInt(menuMode.newlyUnlockedKey) == 1;
 }
 
 /// Shows the mode's state. A newly unlocked mode looks locked until its unlock animation.
@@ -62,7 +63,7 @@ void CareerMode::SetBottomText(std::string text) {
 
 void CareerMode::SetState(bool isUnlocked) {
     title->color = title->color.WithAlpha(isUnlocked ? 1 : kLockedAlpha);
-    if (picture) picture->gray = isUnlocked ? 0 : 1;
+    if (picture) picture->desaturation = isUnlocked ? 0 : 1;
     if (lock) lock->SetActive(!isUnlocked);
 }
 
@@ -83,7 +84,7 @@ void CareerMode::Hide() {
 }
 
 void CareerMode::UnlockEvent() {
-    if (!mode->unlockKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->unlockKey, 0);
+    if (!mode->newlyUnlockedKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->newlyUnlockedKey, 0);
     Setup();
 }
 

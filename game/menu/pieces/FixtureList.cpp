@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
-#include "game/menu/pieces/FormRow.h"
+#include "game/menu/pieces/RecentResultsRow.h"
 #include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
@@ -52,7 +52,7 @@ void FixtureList::Show(std::span<const Fixture> fixtures, size_t nextIndex, int 
         row.Get<Panel>()->SetStyleName(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
         Object& result = *row.FindDeep("Result");
         result.SetActive(outcome != MatchOutcome::None);
-        result.Get<Panel>()->SetStyleName(FormRow::LookOf(outcome));
+        result.Get<Panel>()->SetStyleName(RecentResultsRow::PanelStyleOf(outcome));
         Text& text = *row.FindDeep("Score")->Get<Text>();
         text.SetContent(score.empty() ? "–" : score);
         text.color = score.empty() ? otherColor : Color();

@@ -6,7 +6,7 @@ namespace {
 
 /// The visible part of a graphic, in local coordinates.
 Area VisibleArea(const Graphic& graphic) {
-    const Object& screen = graphic.GetObject().GetInParents<Canvas>()->Root().GetObject();
+    const Object& screen = graphic.GetObject().GetInParents<Canvas>()->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea();
     const Vec2 low(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.min, 0})));
     const Vec2 high(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.Max(), 0})));
@@ -21,7 +21,7 @@ class Hills final : public Graphic {
 public:
     static void Describe(Type<Hills>& type) {
         type.Base<Graphic>();
-        type.Fields<&Hills::waves, &Hills::top, &Hills::bottom>();
+        type.Fields<&Hills::waves, &Hills::topColor, &Hills::bottomColor>();
     }
 
     void Paint(PaintList& list, Color tint) const override {
@@ -30,7 +30,10 @@ public:
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         // The panel's x axis points down from the crest, so the gradient follows the outline.
-        quads.panel = {.top = top, .middle = Lerp(top, bottom, 0.5f), .bottom = bottom, .angle = 90};
+        quads.panelStyle = {.topColor = topColor,
+                            .middleColor = Lerp(topColor, bottomColor, 0.5f),
+                            .bottomColor = bottomColor,
+                            .angle = 90};
         quads.panelSize = {bounds.size.y, 1e5f};
         for (float x = std::floor(left / kStep) * kStep; x < right; x += kStep) {
             AddSlice(quads, x, std::min(x + kStep, bounds.Max().x), bounds, color * tint);
@@ -62,7 +65,7 @@ private:
     }
 
     std::vector<Vec3> waves;  ///< amplitude, wavelength, and phase in radians
-    Color top, bottom;
+    Color topColor, bottomColor;
 };
 
 /// Rays of light behind an object, painted as wedges that fade outwards.
@@ -76,7 +79,7 @@ public:
     void Paint(PaintList& list, Color tint) const override {
         const Area bounds = GetObject().GetRect()->LocalArea();
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-        quads.panel = {};
+        quads.panelStyle = {};
         quads.panelSize = Vec2(1e5f);
         const Color shade = color * tint;
         const auto add = [&](Vec2 direction, float alpha) {
@@ -100,7 +103,7 @@ class Skyline final : public Scenery {
 public:
     static void Describe(Type<Skyline>& type) {
         type.Base<Scenery>();
-        type.Fields<&Skyline::gaps, &Skyline::scales, &Skyline::drift>();
+        type.Fields<&Skyline::gapRange, &Skyline::scaleRange, &Skyline::driftSpeed>();
     }
 
     void OnEnable() override {
@@ -108,11 +111,11 @@ public:
         Random random{uint64_t(seed)};
         std::vector<Item> row;
         float x = ownArea.min.x;
-        while (!kinds.empty() && x < ownArea.Max().x + (drift > 0 ? kOffscreenMargin : 0)) {
+        while (!kinds.empty() && x < ownArea.Max().x + (driftSpeed > 0 ? kOffscreenMargin : 0)) {
             const size_t kind = PickKind(random, row.empty() ? kinds.size() : row.back().kind);
-            const float scale = random.Range(scales.x, scales.y), wide = kinds[kind].size.x * scale;
+            const float scale = random.Range(scaleRange.x, scaleRange.y), wide = kinds[kind].size.x * scale;
             row.push_back({{x + wide / 2, ownArea.min.y}, scale, kind});
-            x += std::max(wide + random.Range(gaps.x, gaps.y), 1.0f);
+            x += std::max(wide + random.Range(gapRange.x, gapRange.y), 1.0f);
         }
         length = x - ownArea.min.x;
         SetItems(std::move(row));
@@ -120,18 +123,18 @@ public:
 
     /// Drifts the pictures to the right, and wraps them around off-screen.
     void Update() override {
-        if (drift <= 0) return;
+        if (driftSpeed <= 0) return;
         const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
         for (Item& item : Items()) {
-            item.foot.x += drift * GetWorld().clock.RealDelta();
+            item.foot.x += driftSpeed * GetWorld().clock.RealDelta();
             if (item.foot.x > end) item.foot.x -= length;
         }
     }
 
 private:
     static constexpr float kOffscreenMargin = 600;  // wider than any drifting picture
-    Vec2 gaps{0, 0}, scales{1, 1};                  ///< smallest and largest
-    float drift = 0;                                ///< to the right, in units per second
+    Vec2 gapRange{0, 0}, scaleRange{1, 1};          ///< smallest and largest
+    float driftSpeed = 0;                           ///< to the right, in units per second
     float length = 0;                               // length of the whole row
 };
 
@@ -139,7 +142,7 @@ const ComponentRegistration<Hills> kHills;
 const ComponentRegistration<Rays> kRays;
 const ComponentRegistration<Skyline> kSkyline;
 const ComponentRegistration<Ribbon> kRibbon;
-const ComponentRegistration<Things> kThings;
+const ComponentRegistration<ScatteredScenery> kThings;
 
 }  // namespace
 
@@ -147,7 +150,8 @@ const ComponentRegistration<Things> kThings;
 
 void Ribbon::Describe(Type<Ribbon>& type) {
     type.Base<Graphic>();
-    type.Fields<&Ribbon::width, &Ribbon::dash, &Ribbon::gap, &Ribbon::doneColor, &Ribbon::edge, &Ribbon::edgeColor>();
+    type.Fields<&Ribbon::width, &Ribbon::dashLength, &Ribbon::gapLength, &Ribbon::completedColor, &Ribbon::borderWidth,
+                &Ribbon::borderColor>();
 }
 
 void Ribbon::SetPath(std::vector<Vec2> points) {
@@ -159,7 +163,7 @@ void Ribbon::SetPath(std::vector<Vec2> points) {
 }
 
 bool Ribbon::Intersects(const Area& area) const {
-    const Area wider{area.min - width / 2 - edge, area.size + width + 2 * edge};
+    const Area wider{area.min - width / 2 - borderWidth, area.size + width + 2 * borderWidth};
     for (size_t i = 1; i < pathPoints.size(); ++i) {
         const Vec2 low = glm::min(pathPoints[i - 1], pathPoints[i]);
         if (Engine::Intersects(wider, {low, glm::max(pathPoints[i - 1], pathPoints[i]) - low})) return true;
@@ -184,17 +188,18 @@ Ribbon::PathPoint Ribbon::PathPointAt(float length) const {
 void Ribbon::Paint(PaintList& list, Color tint) const {
     if (totalLength <= 0) return;
     const Area screen = VisibleArea(*this), visible{screen.min - width, screen.size + 2 * width};
-    if (dash > 0) return PaintDashes(list, visible, tint);
-    if (edge > 0) PaintBand(list, visible, width + 2 * edge, edgeColor * tint, totalLength);
+    if (dashLength > 0) return PaintDashes(list, visible, tint);
+    if (borderWidth > 0) PaintBand(list, visible, width + 2 * borderWidth, borderColor * tint, totalLength);
     PaintBand(list, visible, width, color * tint, totalLength);
-    if (doneShare > 0) PaintBand(list, visible, width, doneColor * tint, totalLength * Clamp01(doneShare));
+    if (completedShare > 0)
+        PaintBand(list, visible, width, completedColor * tint, totalLength * Clamp01(completedShare));
 }
 
 /// Paints the path from its start to `endLength`. Neighbouring segments share their corner points, so that there are no
 /// gaps between them.
 void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {.radius = bandWidth / 2};
+    quads.panelStyle = {.radius = bandWidth / 2};
     quads.panelSize = {bandWidth, endLength};
     const float half = bandWidth / 2 + kSoftEdge;
     const auto add = [&](size_t i, float side) {
@@ -215,13 +220,14 @@ void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Co
 
 void Ribbon::PaintDashes(PaintList& list, const Area& visible, Color tint) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {.radius = width / 2};
-    quads.panelSize = {width, dash};
-    const Vec2 half(width / 2 + kSoftEdge, dash / 2 + kSoftEdge);
-    for (float from = gap / 2; from + dash <= totalLength; from += dash + gap) {
-        const PathPoint middle = PathPointAt(from + dash / 2);
-        if (middle.position.x < visible.min.x - dash || middle.position.x > visible.Max().x + dash) continue;
-        const Color shade = Lerp(color, doneColor, (doneShare * totalLength - from) / dash) * tint;
+    quads.panelStyle = {.radius = width / 2};
+    quads.panelSize = {width, dashLength};
+    const Vec2 half(width / 2 + kSoftEdge, dashLength / 2 + kSoftEdge);
+    for (float from = gapLength / 2; from + dashLength <= totalLength; from += dashLength + gapLength) {
+        const PathPoint middle = PathPointAt(from + dashLength / 2);
+        if (middle.position.x < visible.min.x - dashLength || middle.position.x > visible.Max().x + dashLength)
+            continue;
+        const Color shade = Lerp(color, completedColor, (completedShare * totalLength - from) / dashLength) * tint;
         const Vec2 across(-middle.direction.y, middle.direction.x);
         AddPanel(quads, middle.position, half, across, middle.direction, shade);
     }
@@ -230,7 +236,7 @@ void Ribbon::PaintDashes(PaintList& list, const Area& visible, Color tint) const
 // ---- Scenery ----
 
 void SceneryKind::Describe(Type<SceneryKind>& type) {
-    type.Fields<&SceneryKind::picture, &SceneryKind::size, &SceneryKind::share, &SceneryKind::shades>();
+    type.Fields<&SceneryKind::picture, &SceneryKind::size, &SceneryKind::frequency, &SceneryKind::hasShadow>();
 }
 
 void Scenery::Describe(Type<Scenery>& type) {
@@ -245,7 +251,7 @@ Area Scenery::BoundsOf(const Item& item) const {
 
 size_t Scenery::PickKind(Random& random, size_t previous) const {
     int totalShare = 0;
-    const auto shareOf = [&](size_t kind) { return kind == previous && kinds.size() > 1 ? 0 : kinds[kind].share; };
+    const auto shareOf = [&](size_t kind) { return kind == previous && kinds.size() > 1 ? 0 : kinds[kind].frequency; };
     for (size_t kind = 0; kind < kinds.size(); ++kind) totalShare += shareOf(kind);
     int remaining = random.Range(0, totalShare);
     size_t kind = 0;
@@ -281,12 +287,12 @@ void Scenery::Paint(PaintList& list, Color tint) const {
 void Scenery::PaintShadows(PaintList& list, const Area& visible, Color tint) const {
     constexpr int kSegments = 8;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panel = {};
+    quads.panelStyle = {};
     quads.panelSize = Vec2(1e5f);
     for (const Item& item : items) {
         const Vec2 half(BoundsOf(item).size.x * 0.62f, 24 * item.scale);
         const bool isVisible = item.foot.x + half.x > visible.min.x && item.foot.x - half.x < visible.Max().x;
-        if (!isVisible || !kinds[item.kind].shades) continue;
+        if (!isVisible || !kinds[item.kind].hasShadow) continue;
         const auto add = [&](Vec2 direction, float alpha) {
             const Vec3 position = GetObject().PointToWorld({item.foot + direction * half, 0});
             quads.vertices.push_back({position, Vec2(0), tint.WithAlpha(tint.a * alpha)});
@@ -300,12 +306,12 @@ void Scenery::PaintShadows(PaintList& list, const Area& visible, Color tint) con
     }
 }
 
-void Things::Describe(Type<Things>& type) {
+void ScatteredScenery::Describe(Type<ScatteredScenery>& type) {
     type.Base<Scenery>();
-    type.Fields<&Things::groups, &Things::scales>();
+    type.Fields<&ScatteredScenery::groupDensity, &ScatteredScenery::scaleRange>();
 }
 
-void Things::Scatter(const std::function<bool(const Area& area)>& isFree) {
+void ScatteredScenery::Scatter(const std::function<bool(const Area& area)>& isFree) {
     constexpr int kMaxGroupSize = 4;
     const Area ownArea = GetObject().GetRect()->LocalArea();
     Random random{uint64_t(seed)};
@@ -318,13 +324,13 @@ void Things::Scatter(const std::function<bool(const Area& area)>& isFree) {
                    return distance.x < size.x * 0.8f && distance.y < size.y * 0.7f;
                });
     };
-    for (int attempts = int(groups * ownArea.size.x / 1000); attempts > 0 && !kinds.empty(); --attempts) {
+    for (int attempts = int(groupDensity * ownArea.size.x / 1000); attempts > 0 && !kinds.empty(); --attempts) {
         const float yShare = random.Value(), xShare = random.Value();
         Vec2 position = ownArea.min + ownArea.size * Vec2(xShare, yShare);
         size_t kind = PickKind(random);
         for (int remaining = random.Range(1, kMaxGroupSize + 1); remaining > 0; --remaining) {
             const float nearness = Clamp01((ownArea.Max().y - position.y) / ownArea.size.y);
-            const Item item{position, Lerp(scales.x, scales.y, nearness) * random.Range(0.9f, 1.1f), kind};
+            const Item item{position, Lerp(scaleRange.x, scaleRange.y, nearness) * random.Range(0.9f, 1.1f), kind};
             if (fits(item)) placed.push_back(item);
             const float yOffset = random.Range(-70.0f, 70.0f), xOffset = random.Range(-190.0f, 190.0f);
             position += Vec2(xOffset, yOffset) * item.scale;

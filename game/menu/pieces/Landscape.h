@@ -15,11 +15,11 @@ public:
     static void Describe(Type<Ribbon>& type);
 
     float width = 10;
-    float dash = 0, gap = 0;  ///< lengths of dashes and gaps; the band is solid if `dash` is 0
-    Color doneColor;          ///< colour of the completed part; the rest uses `color`
-    float edge = 0;           ///< width of the border on each side
-    Color edgeColor;
-    float doneShare = 0;
+    float dashLength = 0, gapLength = 0;  ///< lengths of dashes and gaps; the band is solid if `dash` is 0
+    Color completedColor;                 ///< colour of the completed part; the rest uses `color`
+    float borderWidth = 0;                ///< width of the border on each side
+    Color borderColor;
+    float completedShare = 0;
 
     /// Sets the points of the path, in local coordinates.
     void SetPath(std::vector<Vec2> points);
@@ -49,8 +49,8 @@ struct SceneryKind {
     static void Describe(Type<SceneryKind>& type);
     Asset<Picture> picture;  ///< anchored at the bottom centre
     Vec2 size{100, 100};
-    int share = 1;       ///< relative frequency
-    bool shades = true;  ///< casts a shadow; false for lamps
+    int frequency = 1;      ///< relative frequency
+    bool hasShadow = true;  ///< casts a shadow; false for lamps
 };
 
 /// Pictures that stand in the landscape, each with a soft shadow at its foot.
@@ -86,16 +86,16 @@ private:
 
 /// Houses, trees and lamps in small groups, larger towards the lower edge, and with little overlap. The same seed
 /// always produces the same landscape.
-class Things : public Scenery {
+class ScatteredScenery : public Scenery {
 public:
-    static void Describe(Type<Things>& type);
+    static void Describe(Type<ScatteredScenery>& type);
 
     /// `isFree`: returns whether a picture with these bounds may be placed there.
     void Scatter(const std::function<bool(const Area& area)>& isFree);
 
 private:
-    float groups = 40;        ///< number of attempts per 1000 units of width
-    Vec2 scales{0.5f, 1.3f};  ///< scale at the upper and at the lower edge
+    float groupDensity = 40;      ///< number of attempts per 1000 units of width
+    Vec2 scaleRange{0.5f, 1.3f};  ///< scale at the upper and at the lower edge
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -12,8 +12,8 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
     type.Fields<&MainMenuButton::screen>();
     type.Field("color", &MainMenuButton::baseColor);
     type.Fields<&MainMenuButton::badge>();
-    type.Field("badgeNumber", &MainMenuButton::badgeNumber).Optional();
-    type.Field("note", &MainMenuButton::progressText).Optional();
+    type.Field("badgeNumber", &MainMenuButton::badgeNumber).MarkOptional();
+    type.Field("note", &MainMenuButton::progressText).MarkOptional();
 }
 
 void MainMenuButton::OnStart() {

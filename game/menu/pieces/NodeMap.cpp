@@ -18,7 +18,7 @@ float PingPong(double time, float length) {
 
 void NodeMapMotion::Describe(Type<NodeMapMotion>& type) {
     type.Fields<&NodeMapMotion::panelOpenX, &NodeMapMotion::panelClosedX, &NodeMapMotion::panelSpeed,
-                &NodeMapMotion::scrollSpeed, &NodeMapMotion::scrollEases, &NodeMapMotion::ringScale,
+                &NodeMapMotion::scrollSpeed, &NodeMapMotion::isScrollEased, &NodeMapMotion::ringScale,
                 &NodeMapMotion::lineSpeed>();
 }
 
@@ -30,7 +30,7 @@ void NodeMap::Describe(Type<NodeMap>& type) {
     type.Field("panel", &NodeMap::descriptionWindow);
     type.Field("rings", &NodeMap::selectors);
     type.Field("line", &NodeMap::linePrefab);
-    type.Fields<&NodeMap::motion, &NodeMap::road, &NodeMap::things>();
+    type.Fields<&NodeMap::motion, &NodeMap::road, &NodeMap::scenery>();
     type.Action("PlayClicked", &NodeMap::PlayClicked);
     type.Action("CloseDetailWindow", &NodeMap::CloseDetailWindow);
 }
@@ -66,8 +66,8 @@ NodeMapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 positi
 
 void NodeMap::ScatterScenery(std::span<const Area> occupied, std::vector<const Ribbon*> paths) {
     paths.push_back(road);
-    const Vec2 offset(scrollMain->ContentObject()->PointToLocal(things->GetObject().PointToWorld(kZero)));
-    things->Scatter([&](const Area& area) {
+    const Vec2 offset(scrollMain->ContentObject()->PointToLocal(scenery->GetObject().PointToWorld(kZero)));
+    scenery->Scatter([&](const Area& area) {
         const Area mapArea{area.min + offset, area.size};
         return std::ranges::none_of(occupied, [&](const Area& other) { return Intersects(mapArea, other); }) &&
                std::ranges::none_of(paths, [&](const Ribbon* path) { return path->Intersects(mapArea); });
@@ -83,7 +83,7 @@ void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
     auto& ribbon = *line.Get<Ribbon>();
     ribbon.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
-    ribbon.doneShare = isDone ? 1 : 0;
+    ribbon.completedShare = isDone ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
     to.incomingLines.push_back(&ribbon);
@@ -148,15 +148,15 @@ void NodeMap::NodeClicked(NodeMapNode* node, bool isTap) {
     if (!std::exchange(opened, true)) opening = true;
     SetScrolling(*node);
     Menu().PreviousSelectedContext.SetIDs(node->Id(), 0);
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
 }
 
 void NodeMap::ScrollViewClicked() {
     if (!opened || opening) return;
     opened = false;
     opening = true;
-    ClearSelection();
-    AudioManager::Click();
+    ForgetSelection();
+    AudioManager::PlayClickSound();
 }
 
 void NodeMap::Deselect() {
@@ -165,7 +165,7 @@ void NodeMap::Deselect() {
     selected = nullptr;
 }
 
-void NodeMap::ClearSelection() {
+void NodeMap::ForgetSelection() {
     Deselect();
     Menu().PreviousSelectedContext.Default();
 }
@@ -225,7 +225,7 @@ void NodeMap::SetScrolling(const NodeMapNode& target) {
 void NodeMap::FocusScroll(float dt) {
     if (!scrolling) return;
     scrollTimer = std::min(scrollTimer + dt * motion.scrollSpeed, 1.0f);
-    const float share = motion.scrollEases ? SmoothStep(std::sin(scrollTimer * kPi / 2)) : scrollTimer;
+    const float share = motion.isScrollEased ? SmoothStep(std::sin(scrollTimer * kPi / 2)) : scrollTimer;
     scrollMain->SetPosition({Lerp(scrollStart, scrollEnd, share), 1});
     UpdateParallax(scrollMain->Position());
     if (scrollTimer < 1) return;
@@ -264,7 +264,7 @@ Routine NodeMap::AnimateUnlock(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNod
             co_await NextFrame();
             share = std::min(share + DeltaTime() * motion.lineSpeed, 1.0f);
             for (const Ref<NodeMapNode>& node : unlocked) {
-                for (const Ref<Ribbon>& line : node->incomingLines) line->doneShare = share;
+                for (const Ref<Ribbon>& line : node->incomingLines) line->completedShare = share;
             }
         }
         for (const Ref<NodeMapNode>& node : unlocked) UpdateNode(*node);

@@ -11,9 +11,9 @@ struct NodeMapMotion {
     static void Describe(Type<NodeMapMotion>& type);
     float panelOpenX = -50, panelClosedX = 750, panelSpeed = 3;
     float scrollSpeed = 4;
-    bool scrollEases = false;  ///< eases in and out instead of scrolling linearly
-    Vec2 ringScale{2, 2.2f};   ///< smallest and largest scale of the ring around the selected node
-    float lineSpeed = 2;       ///< for the line that grows towards a newly unlocked node
+    bool isScrollEased = false;  ///< eases in and out instead of scrolling linearly
+    Vec2 ringScale{2, 2.2f};     ///< smallest and largest scale of the ring around the selected node
+    float lineSpeed = 2;         ///< for the line that grows towards a newly unlocked node
 };
 
 /// The window of a mode whose levels are nodes on a map. The map scrolls horizontally, with parallax layers. Tapping a
@@ -73,7 +73,7 @@ protected:
     void ScatterScenery(std::span<const Area> occupied, std::vector<const Ribbon*> paths = {});
     void Deselect();
     /// Deselects the node, so that it isn't selected again when the player returns from the shop.
-    void ClearSelection();
+    void ForgetSelection();
     void ForceCloseDescription();
     /// Scroll to a node, either immediately or with an animation.
     void SetScroll(const NodeMapNode& target);
@@ -102,7 +102,7 @@ private:
     Ref<Object> descriptionWindow;       ///< slides in from the right
     std::vector<Ref<Object>> selectors;  ///< selection rings, one per type of node
     Ref<Object> linePrefab;
-    Ref<Things> things;
+    Ref<ScatteredScenery> scenery;
     std::vector<Ref<NodeMapNode>> nodes;  ///< in the order of the road
 
     Ref<NodeMapNode> selected;

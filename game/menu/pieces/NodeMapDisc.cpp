@@ -18,8 +18,8 @@ void NodeMapDisc::Describe(Type<NodeMapDisc>& type) {
     type.Fields<&NodeMapDisc::icon>();
     type.Field("label", &NodeMapDisc::nodeNameParent);
     type.Field("name", &NodeMapDisc::nodeName);
-    type.Field("lock", &NodeMapDisc::lock).Optional();
-    type.Field("glow", &NodeMapDisc::glow).Optional();
+    type.Field("lock", &NodeMapDisc::lock).MarkOptional();
+    type.Field("glow", &NodeMapDisc::glow).MarkOptional();
 }
 
 void NodeMapDisc::SetName(const std::string& text) {

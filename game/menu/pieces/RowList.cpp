@@ -10,7 +10,7 @@ constexpr float kMaxStepShare = 1.8f;  // largest share of `step`
 }  // namespace
 
 void RowList::Describe(Type<RowList>& type) {
-    type.Fields<&RowList::list, &RowList::row, &RowList::step, &RowList::closest>();
+    type.Fields<&RowList::list, &RowList::rowTemplate, &RowList::step, &RowList::minStepShare>();
 }
 
 Color RowList::PaletteColor(std::string_view name) {
@@ -20,7 +20,7 @@ Color RowList::PaletteColor(std::string_view name) {
 
 Object& RowList::RowAt(size_t index) {
     while (rows.size() <= index) {
-        Object* created = GetWorld().Spawn(row.Address(), list->ContentObject());
+        Object* created = GetWorld().Spawn(rowTemplate.Address(), list->ContentObject());
         AddRowParts(*created);
         rows.emplace_back(created);
     }
@@ -65,7 +65,7 @@ void RowList::LayOutRows() {
     const float fittingStep = std::min(viewHeight / float(rowCount), step * kMaxStepShare);
     // The last visible row is cut in half, to hint that the list continues.
     const float visibleRows = std::max(std::round(viewHeight / step - 0.5f), 1.0f) + 0.5f;
-    const float distance = fittingStep < step * closest ? viewHeight / visibleRows : fittingStep;
+    const float distance = fittingStep < step * minStepShare ? viewHeight / visibleRows : fittingStep;
     for (size_t i = 0; i < rowCount; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});

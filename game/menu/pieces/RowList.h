@@ -32,9 +32,9 @@ private:
     void LayOutRows();
 
     Ref<ScrollView> list;
-    Asset<Template> row;
-    float step = 70;        // normal distance between rows
-    float closest = 0.84f;  // minimum distance as a share of `step`; below that, the list scrolls
+    Asset<Template> rowTemplate;
+    float step = 70;             // normal distance between rows
+    float minStepShare = 0.84f;  // minimum distance as a share of `step`; below that, the list scrolls
     std::vector<Ref<Object>> rows;
     size_t rowCount = 0, focusedRow = 0;
     float viewHeight = 0;

@@ -14,21 +14,21 @@ float EaseInOutCubic(float t) { return t < 0.5f ? 4 * t * t * t : 1 - std::pow(2
 
 void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cellWidth>(); }
 
-void SnapScroll::SetCount(int newCount) {
-    count = newCount;
-    focused = -1;
-    if (selected >= count) selected = 0, position = 0, scrollAnimation.progress = 1;
+void SnapScroll::SetCellCount(int newCount) {
+    cellCount = newCount;
+    focusedIndex = -1;
+    if (selectedIndex >= cellCount) selectedIndex = 0, position = 0, scrollAnimation.progress = 1;
     UpdateLayout();
 }
 
 void SnapScroll::SelectCellByIndex(int index, bool playsSound, float duration) {
-    if (count == 0) return;
-    if (playsSound) AudioManager::Click();
-    selected = std::clamp(index, 0, count - 1);
-    scrollAnimation = {position, float(selected), duration, duration > 0 ? 0.0f : 1.0f};
-    if (duration <= 0) position = float(selected);
+    if (cellCount == 0) return;
+    if (playsSound) AudioManager::PlayClickSound();
+    selectedIndex = std::clamp(index, 0, cellCount - 1);
+    scrollAnimation = {position, float(selectedIndex), duration, duration > 0 ? 0.0f : 1.0f};
+    if (duration <= 0) position = float(selectedIndex);
     UpdateLayout();
-    Selected.Raise(selected);
+    CellSelected.Raise(selectedIndex);
 }
 
 // ---- Dragging ----
@@ -41,20 +41,20 @@ void SnapScroll::OnDrag(const PointerEvent& event) {
     constexpr float kMaxOvershoot = 0.4f;
     const float scale = GetObject().GetInParents<Canvas>()->ScaleFactor();
     const float moved = -event.delta.x / scale / cellWidth;
-    position = std::clamp(position + moved, -kMaxOvershoot, float(std::max(count - 1, 0)) + kMaxOvershoot);
+    position = std::clamp(position + moved, -kMaxOvershoot, float(std::max(cellCount - 1, 0)) + kMaxOvershoot);
     dragDelta += moved;
 }
 
 void SnapScroll::OnEndDrag(const PointerEvent&) {
-    if (isDragged) SnapToItem(dragSpeed);
+    if (isDragged) SnapToCell(dragSpeed);
 }
 
 void SnapScroll::OnDisable() {
-    if (isDragged) SnapToItem(0);
+    if (isDragged) SnapToCell(0);
 }
 
 /// Scrolls to the nearest cell and selects it. After a fling, the row keeps moving for a short time first.
-void SnapScroll::SnapToItem(float flingSpeed) {
+void SnapScroll::SnapToCell(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragged = false;
     const float targetIndex = std::round(position + flingSpeed * kFlingTime);
@@ -71,16 +71,16 @@ void SnapScroll::LateUpdate() {
         scrollAnimation.progress = std::min(scrollAnimation.progress + dt / scrollAnimation.seconds, 1.0f);
         position = Lerp(scrollAnimation.from, scrollAnimation.to, EaseInOutCubic(scrollAnimation.progress));
     }
-    if (count > 0) UpdateLayout();
+    if (cellCount > 0) UpdateLayout();
 }
 
 void SnapScroll::UpdateLayout() {
-    LayOutItems();
-    const int centered = std::clamp(int(std::round(position)), 0, std::max(count - 1, 0));
-    if (count > 0 && std::exchange(focused, centered) != centered) Focused.Raise(centered);
+    LayOutCells();
+    const int centered = std::clamp(int(std::round(position)), 0, std::max(cellCount - 1, 0));
+    if (cellCount > 0 && std::exchange(focusedIndex, centered) != centered) CellFocused.Raise(centered);
 }
 
-void SnapScroll::LayOutItems() {
+void SnapScroll::LayOutCells() {
     float item = 0;
     for (Object* child : GetObject().Children()) child->GetRect()->SetPosition({(item++ - position) * cellWidth, 0});
 }

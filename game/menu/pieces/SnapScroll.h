@@ -12,14 +12,14 @@ public:
     static void Describe(Type<SnapScroll>& type);
 
     /// Sets the number of cells. Keeps the selection if the selected cell still exists.
-    void SetCount(int newCount);
-    int Count() const { return count; }
+    void SetCellCount(int newCount);
+    int CellCount() const { return cellCount; }
     void SelectCellByIndex(int index, bool playsSound, float duration);
     /// The index of the selected cell, or -1 if there are no cells.
-    int SelectedIndex() const { return count == 0 ? -1 : selected; }
+    int SelectedIndex() const { return cellCount == 0 ? -1 : selectedIndex; }
 
-    Event<int> Selected;  ///< raised when a cell is selected; after a drag, as soon as the finger is lifted
-    Event<int> Focused;   ///< raised when a cell passes the centre
+    Event<int> CellSelected;  ///< raised when a cell is selected; after a drag, as soon as the finger is lifted
+    Event<int> CellFocused;   ///< raised when a cell passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -28,16 +28,16 @@ public:
     void LateUpdate() override;
 
 protected:
-    virtual void LayOutItems();
+    virtual void LayOutCells();
 
     float cellWidth = 274;  ///< distance between two cells
     float position = 0;     ///< fractional index of the cell at the centre
 
 private:
     void UpdateLayout();
-    void SnapToItem(float flingSpeed);
+    void SnapToCell(float flingSpeed);
 
-    int count = 0, selected = 0, focused = -1;
+    int cellCount = 0, selectedIndex = 0, focusedIndex = -1;
     bool isDragged = false;
     /// Drag speed in cells per second, and distance dragged in this frame, in cells.
     float dragSpeed = 0, dragDelta = 0;

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/FormRow.h"
+#include "game/menu/pieces/RecentResultsRow.h"
 #include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {
@@ -25,13 +25,13 @@ std::vector<int> StandingsValues(const SeasonProgressTeam& row) {
 }
 
 void StandingsColumn::Describe(Type<StandingsColumn>& type) {
-    type.Fields<&StandingsColumn::head, &StandingsColumn::at, &StandingsColumn::isSigned>();
+    type.Fields<&StandingsColumn::headerKey, &StandingsColumn::centerX, &StandingsColumn::isSigned>();
 }
 
 void StandingsTable::Describe(Type<StandingsTable>& type) {
     type.Base<RowList>();
-    type.Fields<&StandingsTable::head, &StandingsTable::figure>();
-    type.Field("results", &StandingsTable::results).Optional();
+    type.Fields<&StandingsTable::headerRow, &StandingsTable::numberCellTemplate>();
+    type.Field("results", &StandingsTable::results).MarkOptional();
     type.Fields<&StandingsTable::columns, &StandingsTable::isShort>();
 }
 
@@ -47,12 +47,12 @@ void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) 
 }
 
 void StandingsTable::UpdateTexts() {
-    head->FindDeep("Results")->SetActive(results.IsSet());
+    headerRow->FindDeep("Results")->SetActive(results.IsSet());
     for (size_t i = headerTexts.size(); i < columns.size(); ++i)
-        headerTexts.emplace_back(&AddNumberText(figure, *head, columns[i].at));
+        headerTexts.emplace_back(&AddNumberText(numberCellTemplate, *headerRow, columns[i].centerX));
     for (size_t i = 0; i < columns.size(); ++i) {
         headerTexts[i]->color = PaletteColor("quiet");
-        headerTexts[i]->SetContent(Loc::Get(columns[i].head));
+        headerTexts[i]->SetContent(Loc::Get(columns[i].headerKey));
     }
 }
 
@@ -62,7 +62,7 @@ void StandingsTable::AddRowParts(Object& rowObject) const {
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }
-    for (const StandingsColumn& column : columns) AddNumberText(figure, rowObject, column.at);
+    for (const StandingsColumn& column : columns) AddNumberText(numberCellTemplate, rowObject, column.centerX);
 }
 
 void StandingsTable::FillRow(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const {
@@ -88,7 +88,7 @@ void StandingsTable::FillRow(Object& rowObject, const StandingsRow& standing, in
         text.SetContent(Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
         text.color = color;
     }
-    if (auto* formRow = rowObject.GetInChildren<FormRow>()) formRow->Show(standing.recentResults);
+    if (auto* formRow = rowObject.GetInChildren<RecentResultsRow>()) formRow->Show(standing.recentResults);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -23,8 +23,8 @@ std::vector<int> StandingsValues(const SeasonProgressTeam& row);
 /// A column of numbers. `at`: distance of its centre from the left edge or, if negative, from the right edge.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
-    std::string head;  ///< text key of the header
-    float at = 0;
+    std::string headerKey;  ///< text key of the header
+    float centerX = 0;
     bool isSigned = false;  ///< shows the sign, such as "+3"
 };
 
@@ -41,9 +41,9 @@ private:
     void AddRowParts(Object& rowObject) const override;
     void FillRow(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const;
 
-    Ref<Object> head;
-    Asset<Template> figure;
-    Asset<Template> results;  // a FormRow; if empty, the table has no such column
+    Ref<Object> headerRow;
+    Asset<Template> numberCellTemplate;
+    Asset<Template> results;  // a RecentResultsRow; if empty, the table has no such column
     std::vector<StandingsColumn> columns;
     bool isShort = false;  // shows abbreviated names
     std::vector<Ref<Text>> headerTexts;

@@ -16,13 +16,13 @@ void StartTraining(MainMenu& menu, int nodeId, const PratciseMatchDefinition* ma
     if (match) {
         const auto& teams = Database::Get<TeamDatabase>();
         TeamChoice playerTeam = FindMode(GameType::Pratcise)->CurrentTeamChoice();
-        if (playerTeam.id == 0) playerTeam = {.id = match->homeTeam};
-        const int opponentId = TrainingOpponentOf(*match, playerTeam.id);
-        const TeamDefinition *club = teams.GetTeamById(playerTeam.id), *opponent = teams.GetTeamById(opponentId);
+        if (playerTeam.teamId == 0) playerTeam = {.teamId = match->homeTeam};
+        const int opponentId = TrainingOpponentOf(*match, playerTeam.teamId);
+        const TeamDefinition *club = teams.GetTeamById(playerTeam.teamId), *opponent = teams.GetTeamById(opponentId);
         const KitType kit = club && opponent
-                                ? ChooseKitAgainst(JerseyOf(*club, playerTeam.kit, playerTeam.kitId), *opponent)
+                                ? ChooseKitAgainst(JerseyOf(*club, playerTeam.kitType, playerTeam.kitId), *opponent)
                                 : KitType::Away;
-        gameInfo.SetHomeTeamId(playerTeam.id, true, playerTeam.kit, playerTeam.kitId);
+        gameInfo.SetHomeTeamId(playerTeam.teamId, true, playerTeam.kitType, playerTeam.kitId);
         gameInfo.SetAwayTeamId(opponentId, false, kit, 0);
     }
     menu.PlayPratciseClicked(match != nullptr);

@@ -65,8 +65,8 @@ void CrossPromo::SetupMode() {
     leftArrow->SetActive(hasSeveral);
     rightArrow->SetActive(hasSeveral);
     scrollSnap->SetEnabled(hasSeveral);
-    scrollSnap->SetCount(int(promotions.size()));
-    scrollSnap->Selected.Subscribe<&CrossPromo::OnPageChanged>(this);
+    scrollSnap->SetCellCount(int(promotions.size()));
+    scrollSnap->CellSelected.Subscribe<&CrossPromo::OnPageChanged>(this);
 }
 
 void CrossPromo::MakePages() {
@@ -112,7 +112,7 @@ void CrossPromo::OnPageChanged(int page) {
 void CrossPromo::ButtonClicked(int page) {
     if (page != scrollSnap->SelectedIndex()) return SetIndex(page);
     constexpr int kLinkFollowed = 2;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     GetWorld().GetService<Device>().OpenUrl(promotions[size_t(page)]->link);
     GameData::SetInt(Core::CrossPromoCounter, kLinkFollowed);
 }

@@ -4,7 +4,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/Grow.h"
+#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -27,7 +27,7 @@ std::string TeamName(int id) {
     return team ? team->Name() : "";
 }
 std::string StadiumName(int stadium) {
-    return stadium == 1 ? Loc::Name("Rio") : stadium == 2 ? Loc::Name("London") : "";
+    return stadium == 1 ? Loc::TranslateName("Rio") : stadium == 2 ? Loc::TranslateName("London") : "";
 }
 
 /// The values for the placeholders in a quest's description.
@@ -97,7 +97,7 @@ void DailyQuest::UpdateQuest() {
     title->SetContent(definition->Title());
     description->SetContent(DescriptionOf(*quest));
     progressText->SetContent(ProgressOf(*quest));
-    progressFill->amount = float(quest->currentProgress) / float(std::max(quest->maxProgress, 1));
+    progressFill->visibleFraction = float(quest->currentProgress) / float(std::max(quest->maxProgress, 1));
     const std::string coins = std::to_string(DailyQuestsProgress::CoinsFor(*quest));
     for (const Ref<Text>& text : rewardTexts) text->SetContent(coins);
     claimButton->SetInteractable(true);
@@ -116,7 +116,7 @@ void DailyQuest::ShowClaimed() {
 Routine DailyQuest::ReplaceWithMark() {
     constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the check mark's animation lasts longer
     isAnimating = true;
-    co_await AnimateGrowth(open, {.alpha = {1, 0}, .seconds = kFadeTime});
+    co_await PlayScaleFadeAnimation(open, {.alphaRange = {1, 0}, .duration = kFadeTime});
     open->SetActive(false);
     done->SetActive(true);
     doneMark->SetTrigger("buy");
@@ -127,9 +127,11 @@ Routine DailyQuest::ReplaceWithMark() {
 Routine DailyQuest::ReplaceQuest() {
     constexpr float kHalfTime = 0.15f, kSmallScale = 0.92f;
     const Ref<Object> card(&GetObject());
-    co_await AnimateGrowth(card, {.scale = {1, kSmallScale}, .alpha = {1, 0}, .seconds = kHalfTime});
+    co_await PlayScaleFadeAnimation(card,
+                                    {.scaleRange = {1, kSmallScale}, .alphaRange = {1, 0}, .duration = kHalfTime});
     UpdateQuest();
-    co_await AnimateGrowth(card, {.scale = {kSmallScale, 1}, .alpha = {0, 1}, .seconds = kHalfTime});
+    co_await PlayScaleFadeAnimation(card,
+                                    {.scaleRange = {kSmallScale, 1}, .alphaRange = {0, 1}, .duration = kHalfTime});
 }
 
 }  // namespace Corvane::KeldarFootball

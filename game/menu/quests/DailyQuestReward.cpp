@@ -47,7 +47,9 @@ float DailyQuestReward::ProgressShare() const {
 /// Animates the progress bar after a quest has been claimed.
 void DailyQuestReward::Update() {
     constexpr float kFillSpeed = 1.2f;
-    if (IsActive()) progressFill->amount = MoveTowards(progressFill->amount, ProgressShare(), DeltaTime() * kFillSpeed);
+    if (IsActive())
+        progressFill->visibleFraction =
+            MoveTowards(progressFill->visibleFraction, ProgressShare(), DeltaTime() * kFillSpeed);
 }
 
 /// Shows the picture of the coins or the kit. A kit stays secret until it is the current reward.

@@ -21,7 +21,7 @@ void DailyQuestsConfirmWindow::Describe(Type<DailyQuestsConfirmWindow>& type) {
 }
 
 void DailyQuestsConfirmWindow::SetupConfirm(const CosmeticDefinition& kit) {
-    title->SetContent(Loc::Name(kit.Name()));
+    title->SetContent(Loc::TranslateName(kit.Name()));
     logo->SetSprite(Asset<Picture>(kit.kit.refRenderSprite.Address()));
     Show();
     confetti->SetActive(true);
@@ -31,7 +31,7 @@ void DailyQuestsConfirmWindow::SetupConfirm(const CosmeticDefinition& kit) {
 
 void DailyQuestsConfirmWindow::ButtonClicked() {
     if (isAnimating || !isUp) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     animator->SetTrigger("hide");
     isAnimating = true;
 }

@@ -114,7 +114,7 @@ void DailyQuestsUI::UpdatePositions() {
 
 void DailyQuestsUI::CardClaimed(int difficulty) {
     if (BlocksInput()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     Claim(difficulty);
     if (IsRewardComplete()) activeSequence = StartRoutine(PayReward());
 }

@@ -23,7 +23,7 @@ std::string StadiumName(int location) {
     static const std::vector<std::string> kDefaultNames{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
     const std::string& name = (cup && !cup->venues.empty() ? cup->venues : kDefaultNames)[location == 1 ? 0 : 1];
-    return ToUpper(Loc::Name(name), Loc::CurrentLanguageLabel());
+    return ToUpper(Loc::TranslateName(name), Loc::CurrentLanguageLabel());
 }
 
 /// A setting with its lowest value and number of values.
@@ -34,8 +34,8 @@ struct Choice {
 constexpr Choice kChoices[] = {
     {&MatchSettings::location, 1, Core::CustomizationLocations},
     {&MatchSettings::weather, 0, Core::CustomizationWeathers},
-    {&MatchSettings::length, 0, Core::CustomizationMatchLengths},
-    {&MatchSettings::mode, 0, Core::CustomizationGameModes},
+    {&MatchSettings::lengthIndex, 0, Core::CustomizationMatchLengths},
+    {&MatchSettings::specialMatchId, 0, Core::CustomizationGameModes},
 };
 constexpr int kLength = 2, kMode = 3;
 
@@ -84,7 +84,7 @@ void QuickMatchCustomization::ArrowClicked(int setting, bool isNext) {
     int& value = settings.*choice.value;
     value = choice.lowest + (value - choice.lowest + (isNext ? 1 : choice.count - 1)) % choice.count;
     if (setting == kLength) ProgressEvents::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     UpdateStates();
     if (setting == kMode) ModeChanged.Raise();
 }
@@ -93,7 +93,7 @@ void QuickMatchCustomization::UpdateStates() {
     locationText->SetContent(StadiumName(settings.location));
     weatherText->SetContent(settings.weather == 0 ? Loc::Get("button_random")
                                                   : Loc::Get(Format("weather_{0}", settings.weather)));
-    matchLengthText->SetContent(Format("{0} {1}", 2 * (settings.length + 1), Loc::Get("settings_minutes")));
+    matchLengthText->SetContent(Format("{0} {1}", 2 * (settings.lengthIndex + 1), Loc::Get("settings_minutes")));
     UpdateGameMode();
 }
 
@@ -106,7 +106,7 @@ Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
 
 void QuickMatchCustomization::UpdateGameMode() {
     constexpr float kLockedAlpha = 0.5f;
-    const auto* special = SpecialMatch(settings.mode);
+    const auto* special = SpecialMatch(settings.specialMatchId);
     isModeUnlocked = !special || CareerProgress::Instance().IsSpecialModeOpen(special->modeType);
     gameModeText->SetContent(special ? special->LocalizedTitle() : Loc::Get("gamemode_classic"));
     gameModeDescText->SetContent(special ? special->LocalizedLongDescription() : Loc::Get("gamemode_classic_desc"));
@@ -122,8 +122,8 @@ void QuickMatchCustomization::UpdateGameMode() {
 }
 
 void QuickMatchCustomization::SetGameCustomization() const {
-    const auto* special = SpecialMatch(settings.mode);
-    GameInfo::Instance().SetGameParams(settings.location, settings.weather, settings.length + 1,
+    const auto* special = SpecialMatch(settings.specialMatchId);
+    GameInfo::Instance().SetGameParams(settings.location, settings.weather, settings.lengthIndex + 1,
                                        special ? special->modeType : SpecialMode::None);
 }
 

@@ -7,10 +7,10 @@
 namespace Corvane::KeldarFootball {
 
 struct MatchSettings {
-    int location = 2;  ///< 1 or 2
-    int weather = 0;   ///< 0 for random
-    int length = 0;    ///< 0 to 4, for 2, 4, 6, 8 or 10 minutes
-    int mode = 0;      ///< 0 for a normal match, otherwise the ID of a special match
+    int location = 2;        ///< 1 or 2
+    int weather = 0;         ///< 0 for random
+    int lengthIndex = 0;     ///< 0 to 4, for 2, 4, 6, 8 or 10 minutes
+    int specialMatchId = 0;  ///< 0 for a normal match, otherwise the ID of a special match
 };
 
 /// The panel with the match settings. Arrows cycle through the values of each setting.

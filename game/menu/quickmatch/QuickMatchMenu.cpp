@@ -12,7 +12,7 @@ public:
     QuickMatchMenu() {
         name = "quick-match", titleKey = "menu_quickmatch";
         tipTextKey = "info_quickmatch", tipShownKey = Core::MainMenuTutorialQuickMatch;
-        game = GameType::QuickMatch;
+        gameType = GameType::QuickMatch;
     }
 
     void Open(bool skipOverview) override {

@@ -25,7 +25,7 @@ public:
     /// The team on one side, with its selected kit.
     TeamChoice ChosenTeam(TeamSide side) const;
     const QuickMatchPlayerModel& PlayerModel(TeamSide side) const {
-        return *(side == TeamSide::Home ? home : away).man;
+        return *(side == TeamSide::Home ? home : away).footballerModel;
     }
 
     void ShowRosterClicked();
@@ -41,7 +41,7 @@ public:
     void Hide() override;
     void BackClicked() override;
     bool CloseTopLayer() override;
-    bool BlocksInput() const override { return playClicked; }
+    bool BlocksInput() const override { return isStartingMatch; }
     void KitChanged() override;
     void GoToShop() override;
     void UpdateTexts() override;
@@ -55,7 +55,7 @@ private:
         Ref<TeamList> list;
         Ref<TeamRoster> roster;
         Ref<QuickMatchSelectedTeam> header;
-        Ref<QuickMatchPlayerModel> man;
+        Ref<QuickMatchPlayerModel> footballerModel;
         Ref<Text> label;  ///< shows whose team it is
         const TeamDefinition* team = nullptr;
         TeamChoice lastOwnedKit;  ///< the last selected kit that the player owns
@@ -76,8 +76,10 @@ private:
     void ShowTitle(std::string_view text);
     void StoreChoices() const;
     /// True if the player owns both selected kits and has unlocked the selected mode.
-    bool CanPlay() const { return CanContinue() && customization->IsModeUnlocked(); }
-    bool CanContinue() const { return !home.man->IsOnLockedKit() && !away.man->IsOnLockedKit(); }
+    bool CanPlay() const { return OwnsSelectedKits() && customization->IsModeUnlocked(); }
+    bool OwnsSelectedKits() const {
+        return !home.footballerModel->IsOnLockedKit() && !away.footballerModel->IsOnLockedKit();
+    }
     void CheckPlay();
     void LocksAnim();
     Routine Play();
@@ -93,7 +95,7 @@ private:
     Ref<Text> playCostText;
 
     MatchPreview lastPreview;
-    bool isPreview = false, isPlayerHome = true, playClicked = false;
+    bool isPreview = false, isPlayerHome = true, isStartingMatch = false;
     int playCost = 0;         ///< in energy
     int lastPlayerKitId = 0;  ///< the player's kit when the kits were last compared
     /// The kit that was chosen for the opponents automatically. The player may have changed it since.

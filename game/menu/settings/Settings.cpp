@@ -72,13 +72,13 @@ void Settings::ToggleMusic() {
     const bool isOn = !StoredSettings::Music();
     StoredSettings::ToggleMusic(isOn);
     isOn ? Menu().Music().FadeIn() : Menu().Music().FadeOut();
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     UpdateTexts();
 }
 
 void Settings::ToggleSwipe() {
     StoredSettings::ToggleSwipe(!StoredSettings::Swipe());
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     UpdateTexts();
 }
 
@@ -89,14 +89,14 @@ void Settings::ChangeLanguage(int step) {
     const auto current = std::ranges::find(languages, Loc::CurrentLanguageLabel(), &Localization::languageLabel);
     const int index = current != languages.end() ? int(current - languages.begin()) : step > 0 ? -1 : 0;
     Loc::ChangeLanguage(languages[size_t((index + step + count) % count)].languageLabel, true);
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     Menu().ChangeHeader(Loc::Get(Entry()->titleKey));
 }
 
 // ---- Privacy policy ----
 
 void Settings::PrivacyPolicyClicked() {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     StartRoutine(OpenPrivacyPolicy());
 }
 

@@ -14,7 +14,7 @@ Asset<Picture> PictureOf(const CosmeticDefinition& item) {
 }
 
 std::string TitleOf(const CosmeticDefinition& item) {
-    if (item.IsKit()) return Loc::Name(item.Name());
+    if (item.IsKit()) return Loc::TranslateName(item.Name());
     return Format("<color=white>{0}</color> {1}", item.amount, Loc::Get("label_energy"));
 }
 

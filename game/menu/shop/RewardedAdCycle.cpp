@@ -125,7 +125,7 @@ Routine RewardedAdCycle::SearchVideo() {
 
 void RewardedAdCycle::BoostClicked() {
     if (isClaiming || coins.IsFinished()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     StartRoutine(Claim());
 }
 

@@ -25,7 +25,7 @@ void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {
     constexpr float kKitSize = 350, kEnergySize = 500;
     const CosmeticDefinition& item = newProduct.Def();
     product = &newProduct;
-    purchaseProduct = false;
+    isConfirmed = false;
     title->SetContent(TitleOf(item));
     kind->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
     price->SetContent(Format("{0:n0}", item.price));
@@ -39,8 +39,8 @@ void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {
 
 void ShopConfirmWindow::ButtonClicked(bool purchase) {
     if (isAnimating || !isUp) return;
-    AudioManager::Click();
-    purchaseProduct = purchase;
+    AudioManager::PlayClickSound();
+    isConfirmed = purchase;
     animator->SetTrigger("hide");
     isAnimating = true;
 }
@@ -48,7 +48,7 @@ void ShopConfirmWindow::ButtonClicked(bool purchase) {
 void ShopConfirmWindow::HideEvent() {
     isAnimating = isUp = false;
     Hide();
-    if (purchaseProduct && product) Confirmed.Raise(*product);
+    if (isConfirmed && product) Confirmed.Raise(*product);
 }
 
 }  // namespace Corvane::KeldarFootball

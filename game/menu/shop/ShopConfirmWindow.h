@@ -26,7 +26,7 @@ private:
     Ref<Text> title, kind, price;
     Ref<Image> background, logo;
     Ref<CosmeticProduct> product;
-    bool purchaseProduct = false, isAnimating = false, isUp = false;
+    bool isConfirmed = false, isAnimating = false, isUp = false;
 };
 
 }  // namespace Corvane::KeldarFootball

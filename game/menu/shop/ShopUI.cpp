@@ -115,7 +115,7 @@ void ShopUI::Update() {
 
 void ShopUI::TabClicked(int tab) {
     if (scrollAnimation.progress < 1) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     SetTab(tab, false);
 }
 
@@ -175,7 +175,7 @@ void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly) {
     if (item.price <= 0 || item.type == CosmeticProductType::ExclusiveKit || isOwned) return;
     if (!Menu().UseCoins(item.price, true)) return;
     if (checkOnly) {
-        AudioManager::Click();
+        AudioManager::PlayClickSound();
         return confirmWindow->SetupConfirm(product);
     }
     Buy(item);

@@ -31,9 +31,9 @@ private:
     Ref<MenuIndicator> loadingAnim;
     Ref<Canvas> tapCanvas;
     Ref<ConfirmWindow> noticeWindow;
-    Ref<Object> man;
+    Ref<Object> footballer;
     Ref<Camera> camera;
-    Ref<Image> still;                     ///< the camera's last image, which is shown after this scene is unloaded
+    Ref<Image> frozenFrame;               ///< the camera's last image, which is shown after this scene is unloaded
     Asset<Template> homeStage;            ///< the stage that renders the images of the home screen
     std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if the training is complete
     bool isPreparingStage = false;        ///< the stage is being set up; loading waits for this, to avoid long frames

@@ -5,7 +5,7 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/app/RewardedVideoPresenter.h"
-#include "game/menu/teameditor/TeamIds.h"
+#include "game/menu/teameditor/StoredTeamIds.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/TeamCustomizationProgress.h"
 
@@ -32,7 +32,7 @@ const Registration<MenuEntry, TeamEditorMenu> kTeamEditorMenu;
 
 void TeamCustomization::Describe(Type<TeamCustomization>& type) {
     type.Base<MenuScreen>();
-    type.Fields<&TeamCustomization::selection, &TeamCustomization::editing, &TeamCustomization::teams,
+    type.Fields<&TeamCustomization::selectionView, &TeamCustomization::editingView, &TeamCustomization::teams,
                 &TeamCustomization::roster, &TeamCustomization::headers>();
     type.Field("clubs", &TeamCustomization::clubsButton);
     type.Field("nations", &TeamCustomization::nationsButton);
@@ -49,14 +49,14 @@ void TeamCustomization::Describe(Type<TeamCustomization>& type) {
 // ---- Team selection ----
 
 void TeamCustomization::SetupMode() {
-    teams->isEdited = [](int id) { return TeamCustomizationProgress::Instance().IsTeamEdited(id); };
+    teams->isTeamEdited = [](int id) { return TeamCustomizationProgress::Instance().IsTeamEdited(id); };
     teams->isBusy = [this] { return model->KitLoading(); };
     teams->TeamSelected.Subscribe<&TeamCustomization::TeamChosen>(this);
 }
 
 void TeamCustomization::Setup(bool isReturning) {
     const int teamId = Menu().PreviousSelectedContext.id;
-    const bool wasEditing = isReturning && editing->IsEnabled();
+    const bool wasEditing = isReturning && editingView->IsEnabled();
     ShowView(false);
     teams->excludedTeamId = RealCareerClub::Instance().Id();  // the career has its own editor for this club
     teams->SelectedTeam() ? teams->Refresh() : teams->ShowRegion(TeamType::Club, TeamTypeFlag::Europe);
@@ -65,7 +65,7 @@ void TeamCustomization::Setup(bool isReturning) {
 }
 
 void TeamCustomization::SwitchType(bool nations) {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     teams->SwitchType(nations ? TeamType::Nation : TeamType::Club);
 }
 
@@ -86,7 +86,7 @@ void TeamCustomization::UpdateTexts() {
 // ---- Editing ----
 
 void TeamCustomization::SetupEditButton() {
-    const bool isUnlocked = TeamIds::Unlocked.Contains(teams->SelectedTeam()->id);
+    const bool isUnlocked = StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id);
     editButtonText->SetActive(isUnlocked);
     editButtonCoinsObj->SetActive(!isUnlocked);
     videoButton->SetActive(!isUnlocked);
@@ -94,9 +94,9 @@ void TeamCustomization::SetupEditButton() {
 }
 
 void TeamCustomization::AcceptClicked() {
-    AudioManager::Click();
-    if (!TeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) EditTeam();
-    if (TeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) ShowView(true);
+    AudioManager::PlayClickSound();
+    if (!StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) EditTeam();
+    if (StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) ShowView(true);
 }
 
 /// Unlocks the team for coins. If the player has too few coins, the menu shows a dialog.
@@ -110,7 +110,7 @@ void TeamCustomization::EditTeam() {
 
 void TeamCustomization::VideoClicked() {
     if (Menu().BlockButtons()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     toast->HideBublinka(false);
     StartRoutine(EditTeamForVideo());
 }
@@ -131,19 +131,19 @@ Routine TeamCustomization::EditTeamForVideo() {
 
 void TeamCustomization::UnlockTeam() {
     const SaveTransaction transaction;
-    TeamIds::Unlocked.Add(teams->SelectedTeam()->id);
+    StoredTeamIds::Unlocked.Add(teams->SelectedTeam()->id);
     SetupEditButton();
 }
 
 void TeamCustomization::ShowView(bool isEditing) {
     toast->HideBublinka(true);
     if (isEditing) players->SetTeam(*teams->SelectedTeam());
-    selection->SetEnabled(!isEditing);
-    editing->SetEnabled(isEditing);
+    selectionView->SetEnabled(!isEditing);
+    editingView->SetEnabled(isEditing);
 }
 
 bool TeamCustomization::CloseTopLayer() {
-    if (!editing->IsEnabled()) return false;
+    if (!editingView->IsEnabled()) return false;
     ShowView(false);
     teams->Refresh();
     return true;
@@ -163,7 +163,7 @@ void TeamCustomization::Hide() {
 void TeamCustomization::Update() {
     toast->UpdateBublinka();
     constexpr float kMoveSpeed = 4, kEdgeDistance = 328;
-    const float target = editing->IsEnabled() ? 1 : 0;
+    const float target = editingView->IsEnabled() ? 1 : 0;
     if (modelShift == target) return;
     modelShift = MoveTowards(modelShift, target, GetWorld().clock.RealDelta() * kMoveSpeed);
     const float share = SmoothStep(modelShift), anchor = 0.5f + share / 2;

@@ -39,7 +39,7 @@ private:
     void UnlockTeam();
     void SetupEditButton();
 
-    Ref<Canvas> selection, editing;
+    Ref<Canvas> selectionView, editingView;
     Ref<TeamList> teams;
     Ref<TeamRoster> roster;
     std::vector<Ref<QuickMatchSelectedTeam>> headers;  // one for each view

@@ -1,7 +1,7 @@
 #include "game/menu/teameditor/TeamCustomizationPlayers.h"
 
 #include "game/foundation/basics/Core.h"
-#include "game/menu/teameditor/TeamIds.h"
+#include "game/menu/teameditor/StoredTeamIds.h"
 #include "game/modes/ProgressEvents.h"
 
 namespace Corvane::KeldarFootball {
@@ -23,8 +23,8 @@ void TeamCustomizationPlayers::OnAllPlayersEdited() {
 void TeamCustomizationPlayers::CountForAchievements() {
     if (std::exchange(lastEditedTeamId, Team().id) == Team().id) return;
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementAnyTeamId);
-    if (TeamIds::Edited.Contains(Team().id)) return;
-    TeamIds::Edited.Add(Team().id);
+    if (StoredTeamIds::Edited.Contains(Team().id)) return;
+    StoredTeamIds::Edited.Add(Team().id);
     const bool isClub = Team().type == TeamType::Club;
     ProgressEvents::UpdateAchiev(isClub ? Core::AchievementTeamManagementClubsId
                                         : Core::AchievementTeamManagementNationsId);

@@ -5,7 +5,7 @@
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/ButtonKeys.h"
+#include "game/foundation/widgets/ButtonNavigation.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/TrainingStart.h"
 #include "game/modes/MatchMode.h"
@@ -48,7 +48,7 @@ void Career::Update() {
     });
     focusButton->SetActive(isAnyWaiting && !isAnySeen);
     kitButton->SetActive(hasClub);
-    if (!SelectedNode() && ButtonKeys::IsConfirmPressed(GetWorld().GetService<Input>())) FocusClicked();
+    if (!SelectedNode() && ButtonNavigation::IsConfirmPressed(GetWorld().GetService<Input>())) FocusClicked();
 }
 
 void Career::UpdateTexts() {
@@ -126,13 +126,13 @@ void Career::ShowMatch(const PratciseMatchDefinition& match) {
 void Career::PlayClicked() {
     auto* node = static_cast<CareerNode*>(SelectedNode());
     if (!node || BlocksInput() || node->State() == NodeState::Locked) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     switch (node->Definition().type) {
         case CareerNodeType::Pratcise:
         case CareerNodeType::Special:
             return PlayLevel(*node);
         case CareerNodeType::Interactive:
-            ClearSelection();
+            ForgetSelection();
             ForceCloseDescription();
             return Menu().SelectTeam(Training());
         default:
@@ -153,7 +153,7 @@ void Career::ClaimTrophy(CareerNode& node) {
         GetWorld().GetService<Preferences>().SetInt("finished", Core::TypePratcise);
     }
     Complete(node);
-    ClearSelection();
+    ForgetSelection();
     ForceCloseDescription();
     Menu().UpdateBadges();
     if (trophy) Menu().RewardScreen(trophy->id);

@@ -20,7 +20,7 @@ public:
     void UpdateSelectedTeam();
 
     /// The node at which the map was opened.
-    const CareerNode* FocusedNode() const { return focus; }
+    const CareerNode* FocusedNode() const { return focusedNode; }
     /// True if the node has a level to win, a trophy to claim or a club to choose.
     bool IsOpen(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
@@ -66,7 +66,7 @@ private:
     std::vector<int> OpenSpecialNodes(int trophyId);
 
     CareerProgress* progress = nullptr;
-    Ref<const CareerNode> focus;
+    Ref<const CareerNode> focusedNode;
     bool shouldShowNextNode = false;  ///< the next time it is shown, the map scrolls to the next open node
     Ref<CareerDetailWindow> details;
     Ref<Object> focusButton;  ///< shown if there are open levels or trophies, but none of them is visible on the screen

@@ -109,7 +109,7 @@ void Career::ShowLastResult() {
     });
 
     StartRoutine(AnimateXpBar(isWon && played->Definition().type == CareerNodeType::Pratcise));
-    focus = played && (!isWon || !unlocked.empty()) ? played : FindNextNode();
+    focusedNode = played && (!isWon || !unlocked.empty()) ? played : FindNextNode();
     ScrollToFocus();
     if (unlocked.empty()) return;
     const Ref<NodeMapNode> next(FindNode(gameInfo.nextNodeId));
@@ -119,8 +119,8 @@ void Career::ShowLastResult() {
 
 /// Scrolls to the focused node. If the node is open, it is selected as soon as the map is visible.
 void Career::ScrollToFocus() {
-    SetScroll(*focus);
-    if (IsOpen(*focus)) UnlockNodes(nullptr, {}, FindNode(focus->Id()));
+    SetScroll(*focusedNode);
+    if (IsOpen(*focusedNode)) UnlockNodes(nullptr, {}, FindNode(focusedNode->Id()));
 }
 
 /// Shows the map. After a visit to the home screen or the team selection, scrolls to the next open node.
@@ -128,7 +128,7 @@ void Career::Show() {
     const bool showsNextNode = std::exchange(shouldShowNextNode, false) && Menu().PreviousSelectedContext.id <= 0;
     NodeMap::Show();
     if (!showsNextNode) return;
-    focus = FindNextNode();
+    focusedNode = FindNextNode();
     ScrollToFocus();
 }
 

@@ -17,8 +17,8 @@ class TrainingMenu final : public MenuMode {
 public:
     TrainingMenu() {
         name = "training", titleKey = "gamemode_basics";
-        game = GameType::Pratcise;
-        teamKey = Core::SelectedCareerTeamIDKey;
+        gameType = GameType::Pratcise;
+        teamIdKey = Core::SelectedCareerTeamIDKey;
         resultTypes = {Core::TypePratcise};
     }
 
@@ -34,9 +34,9 @@ public:
         return {{ReminderId::Inactivity, MenuReminder::kInactivityDelay, "notification_basics_back"}};
     }
 
-    HeaderButtons Buttons() const override {
+    HeaderButtons VisibleHeaderButtons() const override {
         if (CareerProgress::Instance().LastTrophyIsClaimed()) return {};
-        return {.home = false, .settings = true, .back = false, .coins = false};
+        return {.hasHome = false, .hasSettings = true, .hasBack = false, .hasCoins = false};
     }
 
     std::string ProgressText() override {

@@ -34,7 +34,7 @@ void XpBar::Setup(int xp) {
     const LevelInfo* shownLevel = next ? level : settings->GetLevelInfo(level->levelNum - 1);
     const int requiredXp = shownLevel ? shownLevel->xpNeeded : 0;
     const int xpInLevel = next ? settings->GetCurrentLevelXp(xp, false) : requiredXp;
-    bar->Set(next ? float(xpInLevel) / float(requiredXp) : 1);
+    bar->SetProgress(next ? float(xpInLevel) / float(requiredXp) : 1);
     ShowXp(xpInLevel, requiredXp);
 }
 

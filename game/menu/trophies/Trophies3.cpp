@@ -84,8 +84,8 @@ void Trophy::Claim() {
 
 void Trophies3::Describe(Type<Trophies3>& type) {
     type.Base<MenuScreen>();
-    type.Fields<&Trophies3::scroll, &Trophies3::head>();
-    type.Field("tabs", &Trophies3::tabs).Optional();
+    type.Fields<&Trophies3::scroll, &Trophies3::headingTemplate>();
+    type.Field("tabs", &Trophies3::tabs).MarkOptional();
     type.Action("ShowTrophies", &Trophies3::ShowTrophies);
 }
 
@@ -139,14 +139,14 @@ void Trophies3::MakeCards() {
 }
 
 void Trophies3::AddHeading(Row& row, GameType type, float x) {
-    Object* created = GetWorld().Spawn(head.Address(), row.parent.Get());
+    Object* created = GetWorld().Spawn(headingTemplate.Address(), row.parent.Get());
     created->GetRect()->SetPosition({x, created->GetRect()->Position().y});
     row.headings.emplace_back(created->Get<Text>(), type);
 }
 
 void Trophies3::ShowTrophies(int tab) {
     if (tab == currentTab) return;
-    if (currentTab >= 0) AudioManager::Click();
+    if (currentTab >= 0) AudioManager::PlayClickSound();
     currentTab = tab;
     Menu().PreviousSelectedContext.SetIDs(tab + 1, 0);  // 0 means none
     for (int i = 0; i < int(rows.size()); ++i) {

@@ -58,7 +58,7 @@ private:
     void UpdateTabMarks();
 
     Ref<ScrollView> scroll;
-    Asset<Template> head;
+    Asset<Template> headingTemplate;
     std::vector<Ref<Object>> tabs;
     std::array<Row, 2> rows;
     int currentTab = -1;

@@ -167,7 +167,7 @@ bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& matchBreak)
             teamStats->AddCareerMatch(report, side, best);
         }
     }
-    matchBreak.manOfTheMatch = best.playerId;
+    matchBreak.manOfTheMatchId = best.playerId;
     matchBreak.coins = CoinsFor(report, best.playerId);
     const int earned = matchBreak.coins->Total() + matchBreak.coins->Bonus();
     Currency::Instance().UpdateByValue(earned);

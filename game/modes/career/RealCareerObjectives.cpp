@@ -10,28 +10,28 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 using ObjectiveType = RealCareerSeasonObjectiveType;
-using Figure = RealCareerProgress::Stat;
+using Stat = RealCareerProgress::Stat;
 
 // ---- Measurements ----
 
 /// The player's club and its results.
-struct Standing {
+struct ClubResults {
     const RealCareerProgress& progress;
     const RealCareerProgressTeam& row;
     int target;
 };
 
-SeasonObjectiveProgress Position(const Standing& standing) {
+SeasonObjectiveProgress Position(const ClubResults& standing) {
     return {standing.progress.GetPosition(standing.row.clubId)};
 }
-SeasonObjectiveProgress Losses(const Standing& standing) { return {standing.row.numLoses}; }
-SeasonObjectiveProgress Wins(const Standing& standing) { return {standing.row.numWins}; }
-SeasonObjectiveProgress Conceded(const Standing& standing) { return {standing.row.goalsAgainst}; }
-SeasonObjectiveProgress Points(const Standing& standing) { return {standing.row.NumPoints()}; }
-SeasonObjectiveProgress Scored(const Standing& standing) { return {standing.row.goalsForward}; }
+SeasonObjectiveProgress Losses(const ClubResults& standing) { return {standing.row.numLoses}; }
+SeasonObjectiveProgress Wins(const ClubResults& standing) { return {standing.row.numWins}; }
+SeasonObjectiveProgress Conceded(const ClubResults& standing) { return {standing.row.goalsAgainst}; }
+SeasonObjectiveProgress Points(const ClubResults& standing) { return {standing.row.NumPoints()}; }
+SeasonObjectiveProgress Scored(const ClubResults& standing) { return {standing.row.goalsForward}; }
 
-template <Figure stat, bool isOwnClub>
-SeasonObjectiveProgress BestFootballer(const Standing& standing) {
+template <Stat stat, bool isOwnClub>
+SeasonObjectiveProgress BestFootballer(const ClubResults& standing) {
     const auto [footballer, score] = standing.progress.GetBestPlayer(stat, isOwnClub ? standing.row.clubId : 0);
     return {score, footballer};
 }
@@ -39,7 +39,7 @@ SeasonObjectiveProgress BestFootballer(const Standing& standing) {
 /// The current streak of wins or, with `countsDraws`, of games without a defeat. Once the longest streak has reached
 /// the target, returns the longest streak instead.
 template <bool countsDraws>
-SeasonObjectiveProgress CurrentStreak(const Standing& standing) {
+SeasonObjectiveProgress CurrentStreak(const ClubResults& standing) {
     int streak = 0, longest = 0;
     for (int number = 1; const RealCareerProgressTeamMatch* match = standing.row.matches.Find(number); ++number) {
         const MatchOutcome result = match->Outcome();
@@ -64,7 +64,7 @@ struct Evaluation {
     ObjectiveType type;
     int id;
     Rule rule;
-    SeasonObjectiveProgress (*measure)(const Standing&);
+    SeasonObjectiveProgress (*measure)(const ClubResults&);
 };
 constexpr Evaluation kEvaluations[] = {
     {ObjectiveType::Standing, Core::SeasonObjectiveWinLeague, Rule::FinishAt, Position},
@@ -72,15 +72,15 @@ constexpr Evaluation kEvaluations[] = {
     {ObjectiveType::Standing, Core::SeasonObjectiveBetterThanX, Rule::FinishAbove, Position},
     {ObjectiveType::Standing, Core::SeasonObjectiveFinishTopX, Rule::FinishAt, Position},
     {ObjectiveType::PlayerStats, Core::SeasonObjectiveScoreXHattricks, Rule::ReachTarget,
-     BestFootballer<Figure::Hattricks, true>},
+     BestFootballer<Stat::Hattricks, true>},
     {ObjectiveType::PlayerStats, Core::SeasonObjectiveScoreXTimes, Rule::ReachTarget,
-     BestFootballer<Figure::Goals, true>},
+     BestFootballer<Stat::Goals, true>},
     {ObjectiveType::PlayerStats, Core::SeasonObjectiveAssistXTimes, Rule::ReachTarget,
-     BestFootballer<Figure::Assists, true>},
+     BestFootballer<Stat::Assists, true>},
     {ObjectiveType::PlayerStats, Core::SeasonObjectiveBestAssister, Rule::HaveBestFootballer,
-     BestFootballer<Figure::Assists, false>},
+     BestFootballer<Stat::Assists, false>},
     {ObjectiveType::PlayerStats, Core::SeasonObjectiveBestStriker, Rule::HaveBestFootballer,
-     BestFootballer<Figure::Goals, false>},
+     BestFootballer<Stat::Goals, false>},
     {ObjectiveType::Match, Core::SeasonObjectiveDontLoseMoreThanXGames, Rule::StayWithin, Losses},
     {ObjectiveType::Match, Core::SeasonObjectiveUndefeatedTeam, Rule::StayWithin, Losses},
     {ObjectiveType::Match, Core::SeasonObjectiveDontLoseXGamesInARow, Rule::ReachTarget, CurrentStreak<true>},

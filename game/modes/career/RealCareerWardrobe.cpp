@@ -21,7 +21,7 @@ bool IsUsedAs(const RealCareerWardrobe::Item& item, bool asHomeKit) {
 
 }  // namespace
 
-bool RealCareerWardrobe::Owns(const Item& item) {
+bool RealCareerWardrobe::IsOwned(const Item& item) {
     return item.useDefault || Progress().IsCosmeticUnlocked(item.id, item.type) ||
            (item.fromShop && CosmeticsProgress::Instance().IsPurchased(item.shopId));
 }
@@ -39,14 +39,14 @@ const TeamJersey* RealCareerWardrobe::KitOf(const Item& item) {
 }
 
 auto RealCareerWardrobe::LockReasonOf(const Item& item) -> LockReason {
-    if (Owns(item)) return LockReason::None;
+    if (IsOwned(item)) return LockReason::None;
     if (item.fromShop && item.fromDailyQuests) return LockReason::Quests;
     const bool isLeagueTooLow = item.leagueUnlock > 0 && Progress().MyLeagueId() > item.leagueUnlock;
     return isLeagueTooLow ? LockReason::League : LockReason::Price;
 }
 
 bool RealCareerWardrobe::Use(const Item& item, bool asHomeKit) {
-    if (!Owns(item) || IsUsedAs(item, asHomeKit)) return false;
+    if (!IsOwned(item) || IsUsedAs(item, asHomeKit)) return false;
     if (item.type == kKits && IsUsedAs(item, !asHomeKit)) {
         Progress().SetUsedCosmeticIdByType(Progress().GetUsedCosmeticIdByType(kKits, asHomeKit), kKits, !asHomeKit);
     }

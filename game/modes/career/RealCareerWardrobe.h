@@ -10,7 +10,7 @@ class RealCareerWardrobe {
 public:
     using Item = RealCareerCosmeticDefinition;
     /// True if the item is free, or if the player has bought it or the shop kit that it belongs to.
-    static bool Owns(const Item& item);
+    static bool IsOwned(const Item& item);
     /// True if the club uses the item. A kit can be used as the home or the away kit.
     static bool IsUsed(const Item& item);
 

@@ -93,7 +93,7 @@ bool DailyChallengeProgress::HasWonTrophy() const { return CycleIsComplete() && 
 // ---- Actions ----
 
 bool DailyChallengeProgress::EnterName(std::string_view input) {
-    const std::string name = NameRule::Nickname.Clean(input);
+    const std::string name = NameRule::Nickname.Sanitize(input);
     if (HasName() || name.empty()) return false;
     const SaveTransaction transaction;
     save.playerName = name;

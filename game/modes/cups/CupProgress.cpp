@@ -72,7 +72,7 @@ void CupProgress::Create() {
 void CupProgress::ResetAndSave() {
     const SaveTransaction transaction;
     Create();
-    if (PlayerTeamId() != 0) GameData::SetInt(cup.team, 0);
+    if (PlayerTeamId() != 0) GameData::SetInt(cup.teamKey, 0);
     SaveProgress();
 }
 
@@ -128,7 +128,7 @@ void CupProgress::MarkNodesSeen() {
     if (hasUnseen) SaveProgress();
 }
 
-int CupProgress::PlayerTeamId() const { return GameData::GetIntOr(cup.team, 0); }
+int CupProgress::PlayerTeamId() const { return GameData::GetIntOr(cup.teamKey, 0); }
 
 const CupProgressNode* CupProgress::QualifyNode() const {
     const auto found = std::ranges::find(cup.Nodes(), CupNodeType::QualifyFinal, &CupDefinition::nodeType);
@@ -179,13 +179,13 @@ std::string CupProgress::TaskText(const CupMatchProgressNode& match) const {
 }
 
 std::string CupProgress::DefeatText(const CupMatchProgressNode& match) const {
-    return Loc::Get(cup.HasTwoLegs() && IsFinal(match) ? "copa_msg_lost" : cup.lost);
+    return Loc::Get(cup.HasTwoLegs() && IsFinal(match) ? "copa_msg_lost" : cup.lostTextKey);
 }
 
 std::string CupProgress::NextStepText(const CupMatchProgressNode& played) const {
     if (!played.completed) return DefeatText(played);
     const CupMatchProgressNode* next = NextMatch();
-    if (!next) return TrophyIsOpenNotClaimed() ? Loc::Get(cup.won) : "";
+    if (!next) return TrophyIsOpenNotClaimed() ? Loc::Get(cup.wonTextKey) : "";
     if (IsSecondLeg(*next)) return Loc::Get("tournament_info_2");
     const TeamDefinition* opponent = Database::Get<TeamDatabase>().GetTeamById(next->enemyTeamId);
     return Format(Loc::Get("match_next"), MatchTitle(*next), opponent ? opponent->ShortName() : "?");
@@ -255,7 +255,7 @@ void CupProgress::ContinueProgress(int current) {
 
 void CupProgress::SelectTeam(int id, KitType kit, int kitId) {
     const SaveTransaction transaction;
-    GameData::SetInt(cup.team, id);
+    GameData::SetInt(cup.teamKey, id);
     SetCurrentKit(kit, kitId, false);
     CupProgressNode& team = save.nodes.front();
     if (!std::exchange(team.completed, true)) ContinueProgress(team.levelId);
@@ -285,7 +285,7 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
     if (!IsQualified() && CanQualify()) {
         const_cast<CupProgressNode*>(QualifyNode())->completed = true;
         if (PlayerTeamId() > 0) ProceedToNextStage();
-        SetPreference("finished", cup.qualified);
+        SetPreference("finished", cup.qualifiedValue);
         ProgressEvents::UpdateAchiev(cup.achievements.qualified);
     }
     SaveProgress();
@@ -379,7 +379,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
         match->completed = true;
         ContinueProgress(id);
         if (match->stage == CupMatchStage::Group && GroupStageIsDone() && !IsInPlayoff()) ProceedToPlayoff();
-        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.trophy);
+        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.trophyValue);
     }
     GameInfo& info = GameInfo::Instance();
     info.careerAnim = completes && !wasCompleted;
@@ -412,7 +412,7 @@ void CupProgress::CountAchievements(const CupMatchResult& result, bool isWon) co
     } else {
         ProgressEvents::ResetAchiev(achievements.winsInARow);
     }
-    if (result.playerGoals >= achievements.goalsAreMany) ProgressEvents::UpdateAchiev(achievements.manyGoals);
+    if (result.playerGoals >= achievements.manyGoalsThreshold) ProgressEvents::UpdateAchiev(achievements.manyGoals);
 }
 
 // ---- The trophy ----

@@ -25,14 +25,14 @@ public:
         if (!Season::ContinueProgress(report.round, club, scored, conceded)) return;
         SeasonProgress& progress = SeasonProgress::Instance();
         if (TeamStats* teamStats = progress.GetStatsForTeam(club)) teamStats->AddMatch(report, report.playerSide);
-        Count(scored > conceded, conceded == 0);
+        CountAchievements(scored > conceded, conceded == 0);
         if (SeasonSchedule::Instance().SeasonEnded() && progress.SeasonWon(club)) {
             ProgressEvents::UpdateAchiev(Core::AchievementSeasonWinId);
         }
     }
 
 private:
-    static void Count(bool isWon, bool isCleanSheet) {
+    static void CountAchievements(bool isWon, bool isCleanSheet) {
         if (isWon) {
             if (isCleanSheet) ProgressEvents::UpdateAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
             return ProgressEvents::UpdateAchiev(Core::AchievementSeasonWinningStreakId);

@@ -81,7 +81,7 @@ void BallAppearance::Describe(Type<BallAppearance>& type) {
 void BallAppearance::OnCreate() {
     Model& model = GetObject().Add<Model>();
     model.mesh = std::make_shared<const Mesh>(MakeBall(radius, leather, patches));
-    model.outline = 0.03f;
+    model.outlineWidth = 0.03f;
     model.outlineColor = outline;
 }
 

@@ -15,13 +15,13 @@ const ComponentRegistration<BallController> kBallController;
 
 void BallController::Describe(Engine::Type<BallController>& type) {
     type.Base<FieldObject>();
-    type.UpdateOrder(-110);  // before the match and the footballers, which query the ball's course
-    type.LateOrder(-100);    // before components that display the state of play
+    type.SetUpdateOrder(-110);      // before the match and the footballers, which query the ball's course
+    type.SetLateUpdateOrder(-100);  // before components that display the state of play
     type.Fields<&BallController::obtainCollider, &BallController::goalCollider>();
-    type.Field("koliesko", &BallController::koliesko).Optional();
-    type.Field("ballTargetMarker", &BallController::ballTargetMarker).Optional();
-    type.Field("look", &BallController::model).Optional();
-    type.Field("trail", &BallController::trail).Optional();
+    type.Field("koliesko", &BallController::koliesko).MarkOptional();
+    type.Field("ballTargetMarker", &BallController::ballTargetMarker).MarkOptional();
+    type.Field("look", &BallController::model).MarkOptional();
+    type.Field("trail", &BallController::trail).MarkOptional();
     type.Fields<&BallController::rotationSpeed>();
 }
 
@@ -73,7 +73,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     puncher = nullptr;
     if (owner && !newOwner) previousOwner = lastOwner = owner;
     if (!owner && newOwner) {
-        if (++ownersSincePlaced == 1) setPieceTaker = newOwner;
+        if (++ownerCountSincePlaced == 1) setPieceTaker = newOwner;
         const bool isAssist = previousOwner && !previousOwner->Equals(newOwner) &&
                               Team::IsSameTeam(previousOwner->ParentTeam(), newOwner->ParentTeam());
         assisterId = isAssist ? previousOwner->ID() : 0;
@@ -87,7 +87,7 @@ bool BallController::IsFromSetPiece() const {
     const BallOwner* receiver = LastOwner();
     const bool isSameTeam =
         setPieceTaker && receiver && Team::IsSameTeam(setPieceTaker->ParentTeam(), receiver->ParentTeam());
-    return isSameTeam && ownersSincePlaced == 2 && glm::distance(Position(), placedPosition) < kNearby;
+    return isSameTeam && ownerCountSincePlaced == 2 && glm::distance(Position(), placedPosition) < kNearby;
 }
 
 void BallController::Lock(const BallOwner* player) {
@@ -112,7 +112,7 @@ void BallController::PlaceAt(Vec3 position) {
     isBehindGoal = isInAut = false;
     placedPosition = position;
     setPieceTaker = nullptr;
-    ownersSincePlaced = 0;
+    ownerCountSincePlaced = 0;
     if (trail) trail->Clear();
 }
 

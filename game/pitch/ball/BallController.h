@@ -233,9 +233,9 @@ private:
     Ref<BallOwner> shooter;    // the original shooter, if his shot has been deflected
     Ref<BallOwner> puncher;    // the goalkeeper who punched the ball, until another footballer touches it
     int scorerId = 0, assisterId = 0;
-    Vec3 placedPosition{0};        // where the ball was last placed
-    Ref<BallOwner> setPieceTaker;  // the first owner after the ball was placed
-    int ownersSincePlaced = 0;     // number of owners since the ball was placed
+    Vec3 placedPosition{0};         // where the ball was last placed
+    Ref<BallOwner> setPieceTaker;   // the first owner after the ball was placed
+    int ownerCountSincePlaced = 0;  // number of owners since the ball was placed
     bool isLocked = false;
     static constexpr int kFramesAfterKick = 20;  // number of frames in which nobody can take the ball
     int framesSinceKick = 0;
@@ -248,7 +248,7 @@ private:
     bool isInGoal = false, isGoalPending = false, isBehindGoal = false, isInAut = false;
     bool canReportEvent = true;  // false once an event has been reported
     bool canBeAut = true;
-    Ref<BehindGoal> behindGoalSpot;
+    Ref<BehindGoal> enteredBehindGoal;
     Ref<Branka> enteredGoal;
 
     bool isHeadingForTarget = false;

@@ -123,7 +123,7 @@ void BallController::OnEnteredBehindGoal(BehindGoal* area) {
     if (isBehindGoal || IsIgnoringLines() || (match && match->GameShouldFinish())) return;
     HideTargetMarker();
     if (!IsPlaying()) return;
-    behindGoalSpot = area;
+    enteredBehindGoal = area;
     isBehindGoal = true;
 }
 
@@ -182,7 +182,7 @@ bool BallController::IsForOpposingKeeper(const BallOwner& player) const {
     if (!keeper || keeper->isDummy || !movement->InAir() || movement->IsShot() || !IsBallMovingToTarget()) return false;
     const Vec3 direction = Normalized(Flat(movement->Velocity()));
     const auto offset = FootballMath::OffsetFromRay(Flat(keeper->Position()), Flat(Position()), direction);
-    return offset.alongRay > 0 && offset.alongRay < kMaxDistance && offset.fromRay < kMaxAside;
+    return offset.distanceAlongRay > 0 && offset.distanceAlongRay < kMaxDistance && offset.distanceFromRay < kMaxAside;
 }
 
 bool BallController::IsBlockedBy(const BallOwner& player) const {
@@ -297,7 +297,7 @@ void BallController::ReportGoal() {
 
 void BallController::ReportBehindGoal() {
     MatchRules& match = *MatchRules::Instance();
-    Branka* goal = behindGoalSpot ? behindGoalSpot->GetBranka() : nullptr;
+    Branka* goal = enteredBehindGoal ? enteredBehindGoal->GetBranka() : nullptr;
     ClearPendingEvents();
     if (const Team* defender = goal ? TeamOf(goal->Brankar()) : nullptr) match.ShotOffTarget(defender->teamSide);
     match.BehindGoal(goal, LastToucher());

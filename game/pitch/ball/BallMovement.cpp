@@ -78,7 +78,8 @@ void BallMovement::Kick(const Launch& launch) {
 }
 
 void BallMovement::NotifyGoals(float power) const {
-    BallTrajectory.Raise({.from = LaunchPosition(), .velocity = velocity, .shotPower = power, .kickType = kickType});
+    BallTrajectory.Raise(
+        {.startPosition = LaunchPosition(), .velocity = velocity, .shotPower = power, .kickType = kickType});
 }
 
 /// The launch velocity of the selected trajectory in a given direction.
@@ -145,7 +146,7 @@ void BallMovement::PassByAngle(Vec2 angle, float shotPower, KickType type) {
 
 void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime) {
     const Vec3 from = LaunchPosition();
-    BallTrajectory.Raise({.from = from,
+    BallTrajectory.Raise({.startPosition = from,
                           .velocity = rules.DetermineShotPower(from, target, shotPower, 1, false),
                           .shotPower = shotPower,
                           .kickType = KickType::Shot,
@@ -154,7 +155,7 @@ void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepa
 }
 
 void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
-    BallTrajectory.Raise({.from = LaunchPosition(),
+    BallTrajectory.Raise({.startPosition = LaunchPosition(),
                           .velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
                           .shotPower = shotPower,
                           .isBeforeShot = true});

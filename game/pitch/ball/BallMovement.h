@@ -8,7 +8,7 @@ class BallController;
 
 /// A kick, as reported to the goals.
 struct BallKick {
-    Vec3 from{0}, velocity{0};
+    Vec3 startPosition{0}, velocity{0};
     float shotPower = 0;  ///< 0 to 1
     KickType kickType = KickType::Pass;
     bool isBeforeShot = false;  ///< true if the shooter is still winding up

@@ -162,7 +162,7 @@ std::optional<Hit> PhysicsBallMovement::Sweep(Vec3 from, bool& startsInsideKeepe
     if (ray.direction == kZero) return std::nullopt;
     std::array<Hit, 2> hits;
     const int count = GetWorld().GetService<Physics>().SphereCast(
-        ray, radius * kProbeRadius, std::max(length, kMinSweep), CollisionLayers(), Triggers::Include, hits);
+        ray, radius * kProbeRadius, std::max(length, kMinSweep), CollisionLayers(), TriggerFilter::Include, hits);
     for (const Hit& hit : std::span(hits).first(size_t(count))) {
         if (hit.distance > 0) {
             const bool isFootballer = IsOn(hit, PitchLayers::GoalKeeper) || IsOn(hit, PitchLayers::FieldPlayer);

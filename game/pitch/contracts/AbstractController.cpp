@@ -6,10 +6,10 @@
 namespace Corvane::KeldarFootball {
 
 void AbstractController::Describe(Engine::Type<AbstractController>& type) {
-    type.Field("indicators", &AbstractController::indicators).Optional();
-    type.Field("smeroveSipky", &AbstractController::smeroveSipky).Optional();
-    type.Field("selectorTransform", &AbstractController::selectorTransform).Optional();
-    type.Field("cameraTransform", &AbstractController::cameraTransform).Optional();
+    type.Field("indicators", &AbstractController::indicators).MarkOptional();
+    type.Field("smeroveSipky", &AbstractController::smeroveSipky).MarkOptional();
+    type.Field("selectorTransform", &AbstractController::selectorTransform).MarkOptional();
+    type.Field("cameraTransform", &AbstractController::cameraTransform).MarkOptional();
 }
 
 void AbstractController::SetArrows(Sipka* arrow) { smeroveSipky = arrow; }

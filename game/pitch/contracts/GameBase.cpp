@@ -36,7 +36,7 @@ Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
 }
 }  // namespace
 
-GameBase::GameBase(SceneKind sceneKind) : host(sceneKind), previousInstance(instance) { instance = this; }
+GameBase::GameBase(SceneKind sceneKind) : sceneKind(sceneKind), previousInstance(instance) { instance = this; }
 GameBase::~GameBase() {
     if (instance == this) instance = previousInstance;
 }
@@ -55,7 +55,7 @@ Routine GameBase::WaitUntilSceneRendered() {
     Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
     for (int frame = 0; renderer && frame < kMaxFrames; ++frame) {
         co_await NextFrame();
-        if (renderer->IsComplete() && renderer->AreShadersReady()) break;
+        if (renderer->IsFrameComplete() && renderer->AreShadersReady()) break;
         renderer->PrioritizeUploads();
     }
 }
@@ -126,7 +126,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
     if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
     Scenes& scenes = GetWorld().scenes;
     if (!loadingAnim) {
-        const auto background = scenes.Load(Core::SceneMainBg, SceneMode::Add);
+        const auto background = scenes.Load(Core::SceneMainBg, SceneLoadMode::Add);
         co_await background;
     }
     co_await BeforeLoadScene(finished);
@@ -135,7 +135,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
         loadingAnim->Show();
         loadingAnim->ResetLoading();
     }
-    GetWorld().GetService<Preferences>().Save();
+    GetWorld().GetService<Preferences>().SaveInBackground();
     const std::string currentScene = GetObject().GetScene()->name;
     while (true) {  // loading a scene destroys this object, which ends the routine
         const auto load = scenes.Load(scene);
@@ -169,11 +169,11 @@ Routine GameBase::WaitForAd(bool rewarded, std::string placement) {
 void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
     allPlayers.assign(players.begin(), players.end());
     playerInfo.clear();
-    pairs.clear();
+    playerPairs.clear();
     for (size_t i = 0; i < players.size(); ++i) {
         for (size_t j = i + 1; j < players.size(); ++j) {
             SoccerPlayer *a = players[i], *b = players[j];
-            pairs.push_back(
+            playerPairs.push_back(
                 {a, b, &playerInfo[PlayerInfoKey(a->ID(), b->ID())], &playerInfo[PlayerInfoKey(b->ID(), a->ID())]});
         }
     }
@@ -183,7 +183,7 @@ void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
 void GameBase::UpdatePlayerInfo() {
     constexpr float kNearDistance = 8;  // footballers further apart than this can't collide soon, even head-on
     const bool isInPlay = IsPlaying();
-    for (const PlayerPair& pair : pairs) {
+    for (const PlayerPair& pair : playerPairs) {
         const float distance = glm::distance(pair.playerA->Position(), pair.playerB->Position());
         pair.infoA->distance = pair.infoB->distance = distance;
         if (isInPlay && distance < kNearDistance) PushApart(pair);

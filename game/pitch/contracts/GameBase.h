@@ -116,7 +116,7 @@ protected:
     enum class SceneKind { Match, Level };
     explicit GameBase(SceneKind sceneKind);
     ~GameBase() override;
-    static GameBase* Instance(SceneKind kind) { return instance && instance->host == kind ? instance : nullptr; }
+    static GameBase* Instance(SceneKind kind) { return instance && instance->sceneKind == kind ? instance : nullptr; }
 
     /// Waits until the scene behind the loading screen has been rendered, but for no more than a second.
     Routine WaitUntilSceneRendered();
@@ -147,7 +147,7 @@ private:
         PlayerInfo *infoA, *infoB;
     };
     std::vector<Ref<SoccerPlayer>> allPlayers;
-    std::vector<PlayerPair> pairs;
+    std::vector<PlayerPair> playerPairs;
     std::unordered_map<uint64_t, PlayerInfo> playerInfo;
 
     Vec2 shootingArrow{0, 25};
@@ -155,7 +155,7 @@ private:
     bool isLoading = false;
     Ref<LoadingAnimBase> loadingAnim;
 
-    const SceneKind host;
+    const SceneKind sceneKind;
     Ref<GameBase> previousInstance;
     static inline GameBase* instance = nullptr;
 };

@@ -36,7 +36,7 @@ Vec3 ClosestPointOnLine(Vec3 point, Vec3 from, Vec3 to);
 /// The position of a point relative to a ray: the distance along the ray, and the distance from it. The ray's direction
 /// must be normalised. Used to check whether a footballer is in the way.
 struct RayOffset {
-    float alongRay = 0, fromRay = 0;
+    float distanceAlongRay = 0, distanceFromRay = 0;
 };
 RayOffset OffsetFromRay(Vec3 point, Vec3 from, Vec3 direction);
 /// The closest points of two infinite lines. Empty if they are parallel.

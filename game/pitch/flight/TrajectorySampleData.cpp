@@ -91,7 +91,7 @@ struct FixedKicks {
     struct Kick {
         int angle, power;
     };
-    float from, to;
+    float minDistance, maxDistance;
     Kick shortest, longest;
 };
 constexpr std::array kFixedKicks = {
@@ -104,7 +104,7 @@ constexpr std::array kFixedKicks = {
 
 /// Binary search for the power, in four steps. Stores all kicks it finds that cover the distance, with the softest
 /// last.
-void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
+void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;
     reachingCandidates.clear();
     int power = 50;
@@ -118,15 +118,15 @@ void TrajectorySampleData::FindRecusive(const Search& search, int angle) {
     }
 }
 
-int TrajectorySampleData::FindByInterpolation(const Search& search, TrajectoryCandidates& found) {
+int TrajectorySampleData::FindByInterpolation(const KickSearch& search, TrajectoryCandidates& found) {
     const FixedKicks& fixed = kFixedKicks[size_t(search.kind)];
     const auto add = [&](FixedKicks::Kick kick) {
         const KickType type = search.kind == Kind::ThrowIn ? KickType::ThrowIn : KickType::Pass;
         found.push_back({.sample = &CreateSample(type, kick.angle, kick.power), .desiredTime = 0, .distTime = 0});
         return 1;
     };
-    if (search.distance < fixed.from) return add(fixed.shortest);
-    if (search.distance > fixed.to) return add(fixed.longest);
+    if (search.distance < fixed.minDistance) return add(fixed.shortest);
+    if (search.distance > fixed.maxDistance) return add(fixed.longest);
 
     const int maxAngle = search.maxAngle < search.minAngle ? search.minAngle + AngleStep : search.maxAngle;
     int count = 0;
@@ -149,8 +149,8 @@ TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) co
     const auto [lowAngle, highAngle, angleLerp] = locate(angle, AngleStep, MaxAngle);
     const auto [lowPower, highPower, powerLerp] = locate(shotPower * 100, ShotPowerStep, 100);
     TrajectoryQuery query;
-    query.corners = {FindExact(lowAngle, lowPower), FindExact(lowAngle, highPower), FindExact(highAngle, lowPower),
-                     FindExact(highAngle, highPower)};
+    query.cornerSamples = {FindExact(lowAngle, lowPower), FindExact(lowAngle, highPower),
+                           FindExact(highAngle, lowPower), FindExact(highAngle, highPower)};
     query.angleLerp = angleLerp;
     query.powerLerp = powerLerp;
     return query;
@@ -158,9 +158,9 @@ TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) co
 
 std::optional<float> TrajectoryQuery::Query(float time, bool isNormalizedTime, Curve TrajectorySample::*curve) const {
     const auto lasts = [&](const TrajectorySample* sample) { return sample->Duration() > time; };
-    if (!isNormalizedTime && std::ranges::none_of(corners, lasts)) return std::nullopt;
+    if (!isNormalizedTime && std::ranges::none_of(cornerSamples, lasts)) return std::nullopt;
     const auto at = [&](size_t corner) {
-        const TrajectorySample& sample = *corners[corner];
+        const TrajectorySample& sample = *cornerSamples[corner];
         return (sample.*curve).At(isNormalizedTime ? Clamp01(time) * sample.Duration() : time);
     };
     return Lerp(Lerp(at(0), at(1), powerLerp), Lerp(at(2), at(3), powerLerp), angleLerp);

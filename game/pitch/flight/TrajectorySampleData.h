@@ -58,7 +58,7 @@ private:
     friend class TrajectorySampleData;
     std::optional<float> Query(float time, bool isNormalizedTime, Curve TrajectorySample::*curve) const;
 
-    std::array<const TrajectorySample*, 4> corners{};  // ordered by angle, then by power
+    std::array<const TrajectorySample*, 4> cornerSamples{};  // ordered by angle, then by power
     float powerLerp = 0, angleLerp = 0;
 };
 
@@ -96,7 +96,7 @@ public:
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
 
     enum class Kind { Pass, ThrowIn, Corner };
-    struct Search {
+    struct KickSearch {
         Kind kind = Kind::Pass;
         int minAngle = 0, maxAngle = 40;
         float distance = 0;
@@ -107,7 +107,7 @@ public:
     /// elevation, it chooses the best kick according to `comparer`, or the softest without a comparer. If there is no
     /// such kick, or if the distance is too short or too long for the search, it appends a predefined kick. Returns the
     /// number of kicks appended.
-    int FindByInterpolation(const Search& search, TrajectoryCandidates& found);
+    int FindByInterpolation(const KickSearch& search, TrajectoryCandidates& found);
 
     /// Interpolates between the grid samples around an elevation in degrees and a power from 0 to 1.
     TrajectoryQuery QueryData(float angle, float shotPower) const;
@@ -125,7 +125,7 @@ private:
     };
     EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
     EvaluatedSample FindSofterKick(const TrajectorySample& early, const Requirements& requirements, bool hasSofter);
-    void FindRecusive(const Search& search, int angle);
+    void FindRecusive(const KickSearch& search, int angle);
 
     const KickRules& rules;
     std::map<Key, TrajectorySample> samples;

@@ -36,12 +36,12 @@ std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) 
         if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
         info.states.emplace_back().name = clip.name;
     }
-    Reader reader("clips");  // errors were already reported when the machine was loaded
+    JsonReader reader("clips");  // errors were already reported when the machine was loaded
     return preview = std::make_shared<StateTable>(std::move(info), reader);
 }
 
 void AnimationPreview::Describe(Type<AnimationPreview>& type) {
-    type.Fields<&AnimationPreview::state, &AnimationPreview::share, &AnimationPreview::speed>();
+    type.Fields<&AnimationPreview::state, &AnimationPreview::normalizedTime, &AnimationPreview::speed>();
 }
 
 void AnimationPreview::OnStart() {
@@ -50,7 +50,7 @@ void AnimationPreview::OnStart() {
     animator.SetMachine(MakePreviewMachine(*animator.Machine()));
     animator.speed = speed;
     SetPreviewParameters(state, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
-    animator.Play(state, share);
+    animator.Play(state, normalizedTime);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -20,8 +20,8 @@ public:
 
 private:
     std::string state = "Stand";
-    float share = 0;  ///< position in the animation, 0 to 1
-    float speed = 0;  ///< playback speed; 0 freezes the animation
+    float normalizedTime = 0;  ///< position in the animation, 0 to 1
+    float speed = 0;           ///< playback speed; 0 freezes the animation
 };
 
 }  // namespace Corvane::KeldarFootball

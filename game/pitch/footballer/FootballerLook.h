@@ -49,7 +49,7 @@ class FootballerLook : public Component {
 public:
     static void Describe(Type<FootballerLook>& type);
     int team = 4;
-    int place = 10;  ///< slot in the squad; 1 is the goalkeeper
+    int squadSlot = 10;  ///< slot in the squad; 1 is the goalkeeper
 
     void OnStart() override;
 };

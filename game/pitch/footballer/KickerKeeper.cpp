@@ -32,7 +32,7 @@ void Kicker::ShootBall(Vec3 position, bool fromGround) {
         return ShootBall(position);
     }
     LockWithBall();
-    isKickInPass = false;
+    isGoalKickPass = false;
     const Vec3 from = fromGround ? gameBall->Position() : Position();
     const float distance = glm::distance(from, position);
     const Kick& kick = !fromGround ? kFromHands : distance < kHigh.from ? kLow : kHigh;
@@ -60,7 +60,7 @@ void Kicker::BrankarKickinShootBall(bool pass, Vec3 position) {
     if (!gameBall) return;
     GiveBall(nullptr);
     LockWithBall();
-    isKickInPass = pass;
+    isGoalKickPass = pass;
     passTarget = position;
     if (MatchRules::Instance()) {
         PrepareGoalKick();
@@ -85,12 +85,12 @@ void Kicker::ShootFinished(bool fromGround, bool pass) {
         KickFromHands(pass);
     } else if (SetPiece::Current().kind == SetPiece::GoalKick) {
         FinishGoalKick();
-        pass |= isKickInPass;
+        pass |= isGoalKickPass;
     } else {
         gameBall->PassTo(pass ? passTarget : shotTarget, 1, {.isGk = true});
     }
     swipeTime.reset();
-    isKickInPass = false;
+    isGoalKickPass = false;
     if (pass) {
         HandleSwitchTarget();
     } else {
@@ -114,7 +114,7 @@ void Kicker::FinishGoalKick() {
     BallController& gameBall = *BallController::Instance();
     MatchRules* match = MatchRules::Instance();
     LevelRules* level = LevelRules::Instance();
-    if (isKickInPass) {
+    if (isGoalKickPass) {
         gameBall.PassTo(passTarget, 1);
         if (parentTeam) switchTarget = parentTeam->GetClosestPlayer(passTarget, this);
     } else if (swipeTime && !isDummy) {

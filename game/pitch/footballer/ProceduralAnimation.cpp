@@ -87,7 +87,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;
-        item.standingDistanceScale = clip.forwardFor.IsEmpty() ? 1 : clip.forwardFor.At(0);
+        item.standingDistanceScale = clip.forwardScaleCurve.IsEmpty() ? 1 : clip.forwardScaleCurve.At(0);
     }
 }
 
@@ -99,16 +99,16 @@ struct ProceduralSets {
     std::map<std::string, ProceduralSet, std::less<>> sets;
 };
 
-ProceduralSet ReadSet(const std::string& address, Reader& reader) {
+ProceduralSet ReadSet(const std::string& address, JsonReader& reader) {
     World& world = World::Get();
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
     if (!document) return reader.ReportProblem("there is no \"" + address + "\""), nullptr;
 
-    Reader documentReader(address);
+    JsonReader documentReader(address);
     const auto set = std::make_shared<ProceduralAnimations>();
     Codec<ProceduralAnimations>::Read(*document, *set, documentReader);
     set->ExpandMirroredStates();
-    if (const auto table = world.GetService<StateTables>().Find(set->machine, documentReader)) {
+    if (const auto table = world.GetService<StateTableCache>().Find(set->machine, documentReader)) {
         for (const ProceduralAnimation& item : set->items) {
             if (table->FindState(item.StateHash()) < 0)
                 documentReader.ReportProblem("no state is called \"" + item.stateName + "\"");
@@ -126,7 +126,7 @@ ProceduralSet ReadSet(const std::string& address, Reader& reader) {
 namespace Corvane::Engine {
 
 void Codec<KeldarFootball::ProceduralSet>::Read(const Json& json, KeldarFootball::ProceduralSet& value,
-                                                Reader& reader) {
+                                                JsonReader& reader) {
     std::string address;
     Codec<std::string>::Read(json, address, reader);
     if (address.empty()) return void(value = nullptr);

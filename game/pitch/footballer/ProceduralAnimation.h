@@ -113,7 +113,7 @@ namespace Corvane::Engine {
 /// footballers share it.
 template <>
 struct Codec<KeldarFootball::ProceduralSet> {
-    static void Read(const Json& json, KeldarFootball::ProceduralSet& value, Reader& reader);
+    static void Read(const Json& json, KeldarFootball::ProceduralSet& value, JsonReader& reader);
     static void Write(const KeldarFootball::ProceduralSet&, Json&) {}
 };
 

@@ -32,7 +32,7 @@ void SoccerPlayer::Setup() {
     if (const ProceduralAnimation* animation = controller->GetTackleAnimation()) {
         firstTackleReach = animation->FirstEventReach(controller->TackleAnimSpeedMod());
     }
-    updateReach(slide, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
+    updateReach(slideReach, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
     updateReach(gkLeftTackleReach, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());
     updateReach(gkRightTackleReach, controller->GetZakrokAnimation(false), controller->ZakrokAnimSpeedMod());
 }

@@ -75,7 +75,7 @@ public:
     /// several times in an animation; index 0 is the last check.
     bool FinishTackling(bool isSlide, int index, bool gkZakrok);
     float TackleAnimTime() const { return tackleReach.time; }
-    float SlideAnimTime() const { return slide.time; }
+    float SlideAnimTime() const { return slideReach.time; }
     /// The position of the ball that the footballer is trying to win by a standing tackle. Empty once the opponent has
     /// lost it.
     std::optional<Vec3> TackledBallPosition() const;
@@ -118,7 +118,7 @@ private:
     void TickFocus(float dt);
     bool TryTackle(SoccerPlayer& target, Vec3 focusPoint);
     void TickKeeper();
-    void GuardAgainst(SoccerPlayer& owner);
+    void GuardAgainstCarrier(SoccerPlayer& owner);
     bool CanClaimHighBall(Vec3 landingPoint) const;
     void GuardAgainstFreeBall(BallController& gameBall);
     bool IsNearestTo(Vec3 point) const;
@@ -134,7 +134,7 @@ private:
     bool canShootFirstTime = false;
     Vec3 lastPositionWithBall{0};
 
-    ProceduralAnimation::Reach firstTackleReach, tackleReach, slide, gkLeftTackleReach, gkRightTackleReach;
+    ProceduralAnimation::Reach firstTackleReach, tackleReach, slideReach, gkLeftTackleReach, gkRightTackleReach;
 };
 
 /// The outfield players in a team's list, without empty slots.

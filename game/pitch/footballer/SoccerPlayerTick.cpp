@@ -141,13 +141,13 @@ void SoccerPlayer::TickKeeper() {
     const IBrankarController* keeper = KeeperController();
     if (!gameBall || (keeper && (keeper->CompleteBlock() || keeper->IsSelfPositioning()))) return;
     if (BallOwner* owner = gameBall->Owner(); owner && owner != this) {
-        if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainst(*opponent);
+        if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainstCarrier(*opponent);
     } else if (!HasBall() && BallIsInPlay()) {
         if (!keeper || !keeper->HasFocusPoint() || keeper->FocusPointOwnTeam()) GuardAgainstFreeBall(*gameBall);
     }
 }
 
-void SoccerPlayer::GuardAgainst(SoccerPlayer& owner) {
+void SoccerPlayer::GuardAgainstCarrier(SoccerPlayer& owner) {
     if (!controller->HasFocus()) {
         if (!controller->CheckBasePosition()) controller->LookAt(AtStandingHeight(owner.Position()));
         return;

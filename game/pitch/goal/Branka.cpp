@@ -29,16 +29,16 @@ bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 
 void Branka::Describe(Type<Branka>& type) {
     type.Fields<&Branka::fieldSide, &Branka::isReferenceGoal>();
-    type.Field("brankarSpot", &Branka::brankarSpot).Optional();
-    type.Field("penaltyBoundary", &Branka::penaltyBoundary).Optional();
-    type.Field("zadnaSiet", &Branka::zadnaSiet).Optional();
+    type.Field("brankarSpot", &Branka::brankarSpot).MarkOptional();
+    type.Field("penaltyBoundary", &Branka::penaltyBoundary).MarkOptional();
+    type.Field("zadnaSiet", &Branka::zadnaSiet).MarkOptional();
     type.Fields<&Branka::strafeDiameter>();
 }
 
 // ---- Lifecycle ----
 
 void Branka::OnCreate() {
-    if (const Collider* box = GetObject().Get<Collider>()) mouth = box->WorldBounds();
+    if (const Collider* box = GetObject().Get<Collider>()) mouthBounds = box->WorldBounds();
     trajectoryPoints.reserve(kMaxTrajectoryPoints);
     SetCorners();
     UpdateGkReactionRange();
@@ -80,9 +80,9 @@ void Branka::UpdateGkReactionRange() {
 void Branka::SetCorners() {
     const bool startsAtHighX = !isReferenceGoal && fieldSide == FieldSide::Left;
     const bool startsAtHighZ = isReferenceGoal && fieldSide == FieldSide::Right;
-    const Vec3 size = mouth.Size();
-    const Vec3 first{startsAtHighX ? mouth.max.x : mouth.min.x, std::max(mouth.min.y, kGroundHeight),
-                     startsAtHighZ ? mouth.max.z : mouth.min.z};
+    const Vec3 size = mouthBounds.Size();
+    const Vec3 first{startsAtHighX ? mouthBounds.max.x : mouthBounds.min.x, std::max(mouthBounds.min.y, kGroundHeight),
+                     startsAtHighZ ? mouthBounds.max.z : mouthBounds.min.z};
     const Vec3 across = isReferenceGoal ? Vec3(size.x, 0, 0) : Vec3(0, 0, size.z);
     const Vec3 up{0, size.y, 0};
     corners = {first, first + across, first + up, first + across + up};
@@ -96,23 +96,24 @@ bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
 }
 
 bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const {
-    const float thickness = includeHrubka ? mouth.Size().x / 2 : 0;
-    const float line = GetObject().Position().x - thickness * Outward(fieldSide);
+    const float thickness = includeHrubka ? mouthBounds.Size().x / 2 : 0;
+    const float line = GetObject().Position().x - thickness * OutwardSign(fieldSide);
     clamped = position;
-    if ((position.x - line) * Outward(fieldSide) < 0) return false;
+    if ((position.x - line) * OutwardSign(fieldSide) < 0) return false;
     clamped.x = line;
     return true;
 }
 
 std::optional<Vec3> Branka::IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const {
-    const float offset = addOffset + (includeHrubka ? mouth.Size().x / 2 : 0);
-    const float line = GetObject().Position().x - offset * Outward(fieldSide);
+    const float offset = addOffset + (includeHrubka ? mouthBounds.Size().x / 2 : 0);
+    const float line = GetObject().Position().x - offset * OutwardSign(fieldSide);
     return fieldSide == FieldSide::Left ? FootballMath::PriesecnikX(from, to, line)
                                         : FootballMath::PriesecnikX(to, from, line);
 }
 
 bool Branka::IsGoal(Vec3 position) const {
-    return position.z >= mouth.min.z && position.z <= mouth.max.z && position.y >= 0 && position.y <= mouth.max.y;
+    return position.z >= mouthBounds.min.z && position.z <= mouthBounds.max.z && position.y >= 0 &&
+           position.y <= mouthBounds.max.y;
 }
 
 std::optional<Vec3> Branka::LineIntersection(Vec3 point, Vec3 direction) const {
@@ -177,7 +178,7 @@ Routine Branka::PredictLater(BallKick kick) {
 void Branka::Predict(const BallKick& kick) {
     StopRoutine(pendingPrediction);  // cancels a delayed prediction
     pendingPrediction = nullptr;
-    const Prediction prediction = PredictTrajectory(kick.from, kick.velocity, kick.kickType);
+    const Prediction prediction = PredictTrajectory(kick.startPosition, kick.velocity, kick.kickType);
     IBrankarController* keeper = KeeperController();
     if (!keeper) return;
     keeper->SetFocusPoint({.point = prediction.hitPosition,
@@ -274,13 +275,13 @@ Branka::Prediction Branka::PredictTrajectoryByData(Vec3 position, Vec3 velocity,
 
 void Branka::ClearTrajectory() {
     trajectoryPoints.clear();
-    oldestPoint = 0;
+    oldestPointIndex = 0;
 }
 
 void Branka::AddTrajectoryPoint(const BallTrajectoryPoint& point) {
     if (trajectoryPoints.size() < kMaxTrajectoryPoints) return trajectoryPoints.push_back(point);
-    trajectoryPoints[oldestPoint] = point;
-    oldestPoint = (oldestPoint + 1) % kMaxTrajectoryPoints;
+    trajectoryPoints[oldestPointIndex] = point;
+    oldestPointIndex = (oldestPointIndex + 1) % kMaxTrajectoryPoints;
 }
 
 const BallTrajectoryPoint* Branka::GetClosestTrajectoryPoint(Vec3 position) const {

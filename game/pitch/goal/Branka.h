@@ -36,8 +36,8 @@ public:
 
     // ---- Geometry ----
 
-    float Width() const { return mouth.Size().z; }
-    float Height() const { return mouth.Size().y; }
+    float Width() const { return mouthBounds.Size().z; }
+    float Height() const { return mouthBounds.Size().y; }
     /// The direction from the goal towards the pitch. Right is the direction to the right of it.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
@@ -108,10 +108,10 @@ private:
     bool penaltyNotify = true;
     float gkReactionRange = -1;
 
-    Bounds mouth;
+    Bounds mouthBounds;
     std::array<Vec3, 4> corners{};
     std::vector<BallTrajectoryPoint> trajectoryPoints;
-    size_t oldestPoint = 0;
+    size_t oldestPointIndex = 0;
     Ref<RunningRoutine> pendingPrediction;  // delayed prediction for a shooter who is still winding up
 };
 

@@ -11,14 +11,14 @@ const ComponentRegistration<FollowShadowBall> kFollowShadowBall;
 }  // namespace
 
 void FollowShadow::Describe(Type<FollowShadow>& type) {
-    type.LateOrder(50);  // after the ball and the footballers have moved
+    type.SetLateUpdateOrder(50);  // after the ball and the footballers have moved
     type.Fields<&FollowShadow::maxHeight, &FollowShadow::minAlpha>();
     type.Field("height", &FollowShadow::defaultY);
 }
 
 void FollowShadow::OnCreate() { shadowModel = GetObject().Get<Model>(); }
 
-void FollowShadow::Follow(Vec3 position, bool force) {
+void FollowShadow::MoveBelow(Vec3 position, bool force) {
     const Vec3 ground(position.x, defaultY, position.z), moved = ground - lastPosition;
     if (!shadowModel || maxHeight < 1 || (!force && glm::dot(moved, moved) < 1e-10f)) return;
     lastPosition = ground;
@@ -37,7 +37,7 @@ void FollowShadowBall::LateUpdate() {
     if (!shadowModel) return;
     const bool isShown = ball->GetObject().IsActive() && (showIfOwnerByPlayer || !ball->HasOwner());
     shadowModel->SetEnabled(isShown);
-    if (isShown) Follow(ball->Position());
+    if (isShown) MoveBelow(ball->Position());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -19,7 +19,7 @@ public:
 protected:
     /// Moves the shadow below a position and updates its opacity. Does nothing if the point on the ground hasn't
     /// changed, unless `force` is true.
-    void Follow(Vec3 position, bool force = false);
+    void MoveBelow(Vec3 position, bool force = false);
     Ref<Model> shadowModel;
     float baseAlpha = 1;
 

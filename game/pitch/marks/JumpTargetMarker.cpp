@@ -13,11 +13,11 @@ void JumpTargetMarker::Describe(Type<JumpTargetMarker>&) {}
 void JumpTargetMarker::OnCreate() {
     if (instance) return;
     instance = this;
-    mark = GetObject().Get<Line>();
+    markerLine = GetObject().Get<Line>();
 }
 
 void JumpTargetMarker::SetVisible(bool on) {
-    if (mark) mark->SetEnabled(on);
+    if (markerLine) markerLine->SetEnabled(on);
 }
 
 void JumpTargetMarker::SetPosition(Vec3 position) {

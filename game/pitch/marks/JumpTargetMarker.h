@@ -24,7 +24,7 @@ public:
 private:
     void SetVisible(bool on);
     static inline Ref<JumpTargetMarker> instance;
-    Ref<Line> mark;
+    Ref<Line> markerLine;
 };
 
 }  // namespace Corvane::KeldarFootball

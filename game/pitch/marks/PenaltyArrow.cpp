@@ -12,7 +12,7 @@ const ComponentRegistration<PenaltyArrow> kPenaltyArrow;
 void PenaltyArrow::Describe(Type<PenaltyArrow>& type) {
     type.Fields<&PenaltyArrow::arrow>();
     type.Field("shadow", &PenaltyArrow::arrowShadow);
-    type.Field("aimLine", &PenaltyArrow::aimLine).Optional();
+    type.Field("aimLine", &PenaltyArrow::aimLine).MarkOptional();
     type.Fields<&PenaltyArrow::aimLineLength>();
 }
 

@@ -21,7 +21,7 @@ void Sipka::SetTarget(AbstractController* controller) {
     player = controller;
     if (!controller) return;
     ToggleSipkaEnabled(true);  // the arrow is hidden after goals and at the final whistle
-    Follow();
+    FollowPlayer();
     Rotate(controller->GetObject().Forward(), false);
 }
 
@@ -43,11 +43,11 @@ void Sipka::StaminaIndication(float stamina) {
 
 void Sipka::LateUpdate() {
     if (!player) return;
-    Follow();
+    FollowPlayer();
     Rotate(TargetDirection(), false);
 }
 
-void Sipka::Follow() {
+void Sipka::FollowPlayer() {
     const Vec3 position = player->GetObject().Position();
     GetObject().SetPosition({position.x, height, position.z});
 }

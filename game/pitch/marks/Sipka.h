@@ -32,7 +32,7 @@ public:
     void LateUpdate() override;
 
 private:
-    void Follow();
+    void FollowPlayer();
     Vec3 TargetDirection() const;
 
     Ref<Model> prvaSipka, druhaSipka;

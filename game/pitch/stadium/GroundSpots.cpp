@@ -25,7 +25,7 @@ Spot FlatSpot(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
 void GroundSpots::Describe(Type<GroundSpots>& type) {
     type.Base<SpotPainter>();
     type.Fields<&GroundSpots::color, &GroundSpots::scale, &GroundSpots::body, &GroundSpots::foot, &GroundSpots::ball,
-                &GroundSpots::castByLamps, &GroundSpots::halo, &GroundSpots::haloColor>();
+                &GroundSpots::lampShadowOpacity, &GroundSpots::haloOpacity, &GroundSpots::haloColor>();
 }
 
 void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
@@ -42,11 +42,11 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
         }
     });
     PaintBall(spots);
-    if (halo <= 0) return;
+    if (haloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
-        const Vec3 center = lamp + Normalized(view.eye - lamp) * kLampDistance;
-        spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(halo), true});
+        const Vec3 center = lamp + Normalized(view.cameraPosition - lamp) * kLampDistance;
+        spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(haloOpacity), true});
     }
 }
 
@@ -57,7 +57,7 @@ void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
     spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(body)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(transform * bones[size_t(bone)], spots);
-    if (castByLamps > 0) PaintCastShadows(pelvis, lamps, spots);
+    if (lampShadowOpacity > 0) PaintCastShadows(pelvis, lamps, spots);
 }
 
 /// Adds the shadow of a foot. It points along the boot and fades as the boot rises.
@@ -77,7 +77,7 @@ void GroundSpots::PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std:
     constexpr float kBegin = 0.8f;  // relative to half the shadow's length
     for (const Vec3 lamp : lamps) {
         const Vec3 away = Normalized(Flat(below - lamp));
-        spots.push_back(FlatSpot(below + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(castByLamps)));
+        spots.push_back(FlatSpot(below + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(lampShadowOpacity)));
     }
 }
 

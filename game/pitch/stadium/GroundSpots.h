@@ -14,9 +14,9 @@ public:
     void Paint(const View& view, std::vector<Spot>& spots) const override;
 
     Color color = Color::FromHex(0x063a0e);
-    float scale = 1;        ///< size factor for all spots on the ground
-    float castByLamps = 0;  ///< darkness of each shadow from a floodlight
-    float halo = 0;         ///< brightness of the halo around a lamp
+    float scale = 1;              ///< size factor for all spots on the ground
+    float lampShadowOpacity = 0;  ///< darkness of each shadow from a floodlight
+    float haloOpacity = 0;        ///< brightness of the halo around a lamp
 
 private:
     void PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lamps,

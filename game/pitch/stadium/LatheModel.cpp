@@ -10,7 +10,7 @@ const ComponentRegistration<LatheModel> kLatheModel;
 
 void LatheModel::Describe(Type<LatheModel>& type) {
     type.Base<Model>();
-    type.Fields<&LatheModel::rings, &LatheModel::ear, &LatheModel::earRadius>();
+    type.Fields<&LatheModel::rings, &LatheModel::handle, &LatheModel::handleRadius>();
 }
 
 void LatheModel::OnCreate() {
@@ -24,11 +24,12 @@ std::shared_ptr<const Mesh> LatheModel::BuildMesh() const {
     std::vector<MeshParts::Ring> outline;
     for (const Vec2 ring : rings) outline.push_back({ring.x, ring.y, {}});
     MeshParts::AddLathe(*result, outline, kSegments);
-    for (size_t i = 0; i + 1 < ear.size(); ++i) {
-        const Vec2 overlap = Normalized(ear[i + 1] - ear[i]) * (earRadius / 4);  // closes the gaps at the bends
-        const Vec2 from = ear[i] - overlap, to = ear[i + 1] + overlap;
+    for (size_t i = 0; i + 1 < handle.size(); ++i) {
+        const Vec2 overlap =
+            Normalized(handle[i + 1] - handle[i]) * (handleRadius / 4);  // closes the gaps at the bends
+        const Vec2 from = handle[i] - overlap, to = handle[i + 1] + overlap;
         for (const float side : {-1.0f, 1.0f}) {
-            MeshParts::AddCylinder(*result, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, earRadius);
+            MeshParts::AddCylinder(*result, {from.x * side, from.y, 0}, {to.x * side, to.y, 0}, handleRadius);
         }
     }
     return result;

@@ -9,9 +9,9 @@ namespace Corvane::KeldarFootball {
 class LatheModel : public Model {
 public:
     static void Describe(Type<LatheModel>& type);
-    std::vector<Vec2> rings;  ///< radius and height along the outline; a duplicate point makes a sharp edge
-    std::vector<Vec2> ear;    ///< points along the right handle; the left handle is mirrored
-    float earRadius = 0.04f;
+    std::vector<Vec2> rings;   ///< radius and height along the outline; a duplicate point makes a sharp edge
+    std::vector<Vec2> handle;  ///< points along the right handle; the left handle is mirrored
+    float handleRadius = 0.04f;
 
     void OnCreate() override;
 

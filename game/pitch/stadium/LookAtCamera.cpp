@@ -7,7 +7,7 @@ const ComponentRegistration<LookAtCamera> kLookAtCamera;
 }
 
 void LookAtCamera::Describe(Type<LookAtCamera>& type) {
-    type.LateOrder(100);  // after the camera
+    type.SetLateUpdateOrder(100);  // after the camera
 }
 
 void LookAtCamera::OnStart() {

@@ -60,14 +60,14 @@ void Stadium::Describe(Type<Stadium>& type) {
     type.Field("left", &Stadium::leftSide);
     type.Field("right", &Stadium::rightSide);
     type.Fields<&Stadium::field>();
-    type.Field("fieldEntryBanner", &Stadium::fieldEntryBanner).Optional();
+    type.Field("fieldEntryBanner", &Stadium::fieldEntryBanner).MarkOptional();
     type.Fields<&Stadium::kickoffPosition>();
-    type.Field("trophyHolderPosition", &Stadium::trophyHolderPosition).Optional();
+    type.Field("trophyHolderPosition", &Stadium::trophyHolderPosition).MarkOptional();
     type.Fields<&Stadium::kickoffAttackers, &Stadium::kickoffDefenders, &Stadium::penaltyXMin, &Stadium::penaltyXMax,
                 &Stadium::defenseFormation, &Stadium::attackFormation, &Stadium::trophyPositions,
                 &Stadium::crowdSceneId>();
-    type.Field("bannersParent", &Stadium::bannersParent).Optional();
-    type.Field("stadiumMain", &Stadium::stadiumMain).Optional();
+    type.Field("bannersParent", &Stadium::bannersParent).MarkOptional();
+    type.Field("stadiumMain", &Stadium::stadiumMain).MarkOptional();
 }
 
 Branka* Stadium::GetBranka(FieldSide side) const { return Side(side).branka; }
@@ -107,8 +107,8 @@ bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) cons
     constexpr float kMargin = 2;
     clamped = position;
     clamped.z = std::clamp(position.z, penaltyXMin + kMargin, penaltyXMax - kMargin);
-    const float line = Side(side).penaltyZ + kMargin * Outward(side);
-    if ((position.x - line) * Outward(side) < 0) clamped.x = line;
+    const float line = Side(side).penaltyZ + kMargin * OutwardSign(side);
+    if ((position.x - line) * OutwardSign(side) < 0) clamped.x = line;
     return clamped == position;
 }
 
@@ -120,7 +120,7 @@ bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
 
 Vec3 Stadium::PenaltySafePosition(Vec3 position, FieldSide side) const {
     constexpr float kDistance = 10;
-    if (IsInPenaltyArea(position, side)) position.x = Side(side).penaltyZ - kDistance * Outward(side);
+    if (IsInPenaltyArea(position, side)) position.x = Side(side).penaltyZ - kDistance * OutwardSign(side);
     return position;
 }
 
@@ -151,7 +151,7 @@ void Stadium::ApplyKickOffPositions(Team& team, bool isAttacker) const {
     for (int slot = team.PlayerCount() - (isAttacker ? 2 : 1); slot >= 0 && next < positions.size(); --slot) {
         SoccerPlayer* player = team.GetPlayer(slot);
         if (!player || player->Type() == FieldObjectType::Goalkeeper) continue;
-        player->PlaceOnGround(Vec3(positions[next].x, 0, positions[next].y) * Upfield(team.fieldSide));
+        player->PlaceOnGround(Vec3(positions[next].x, 0, positions[next].y) * UpfieldSign(team.fieldSide));
         ++next;
     }
 }

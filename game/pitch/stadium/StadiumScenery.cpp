@@ -50,7 +50,7 @@ Mesh GroundAround() {
 }  // namespace
 
 GroundMaterials::GroundMaterials() {
-    for (Material* material : {&grass, &lines, &around}) {
+    for (Material* material : {&grass, &lines, &surroundings}) {
         material->shine = 0;
         material->castsShadow = false;
     }
@@ -58,11 +58,11 @@ GroundMaterials::GroundMaterials() {
     lines.color = Color::FromHex(0xffffff, 0.93f);
     lines.glow = Color::FromHex(0xd8d8d8);  // so that they are white in the shade too
     lines.isTransparent = true;
-    around.color = Color::FromHex(0x34703a);
+    surroundings.color = Color::FromHex(0x34703a);
 }
 
 void GroundMaterials::Describe(Type<GroundMaterials>& type) {
-    type.Fields<&GroundMaterials::grass, &GroundMaterials::lines, &GroundMaterials::around>();
+    type.Fields<&GroundMaterials::grass, &GroundMaterials::lines, &GroundMaterials::surroundings>();
 }
 
 void StadiumScenery::Describe(Type<StadiumScenery>& type) {
@@ -107,7 +107,7 @@ void StadiumScenery::SetGroundMaterials(const GroundMaterials& newMaterials) {
     if (!grass) return;  // the ground isn't built yet
     grass->materials[0] = newMaterials.grass;
     lines->materials[0] = newMaterials.lines;
-    around->materials[0] = newMaterials.around;
+    around->materials[0] = newMaterials.surroundings;
 }
 
 void StadiumScenery::BuildFlags() {

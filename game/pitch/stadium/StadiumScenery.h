@@ -10,7 +10,7 @@ struct GroundMaterials {
     static void Describe(Type<GroundMaterials>& type);
     GroundMaterials();
     Material grass, lines;
-    Material around;  ///< the ground beyond the stands
+    Material surroundings;  ///< the ground beyond the stands
 };
 
 /// The dimensions and colours of the stands. Worker threads use a copy to build the meshes and place the spectators.
@@ -19,7 +19,7 @@ struct StandsBuilder {
     struct FrontPoint {
         Vec2 position, outward;
     };
-    std::vector<std::vector<FrontPoint>> LayOutFronts() const;
+    std::vector<std::vector<FrontPoint>> FrontEdges() const;
     Task<Mesh> BuildSteps() const;
     Task<Mesh> BuildRoof() const;
     void AddSpectators(std::vector<Crowd::Person>& people, const FrontPoint& from, const FrontPoint& to) const;
@@ -75,7 +75,7 @@ private:
 
     void BuildStands();
     void BuildTunnels();
-    void SeatCrowd(const StandsBuilder& plan);
+    void PlaceSpectators(const StandsBuilder& plan);
 
     int rows = 13;           ///< of each stand
     bool hasCorners = true;  ///< the stands enclose the corners

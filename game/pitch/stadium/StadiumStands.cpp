@@ -112,7 +112,7 @@ std::shared_ptr<const Mesh> CloseUpSpectator() {
 }  // namespace
 
 /// The front edges of all stands: either a single bowl, or four straight stands.
-std::vector<std::vector<StandsBuilder::FrontPoint>> StandsBuilder::LayOutFronts() const {
+std::vector<std::vector<StandsBuilder::FrontPoint>> StandsBuilder::FrontEdges() const {
     constexpr float kRound = 17, kGap = 5;
     std::vector<std::vector<FrontPoint>> all;
     const auto addStraight = [](std::vector<FrontPoint>& front, Vec2 from, Vec2 to, Vec2 out) {
@@ -146,7 +146,7 @@ void StadiumScenery::BuildStands() {
     crowd = &GetWorld().Create("Crowd", stands).Add<Crowd>();
     crowd->mesh = Spectator();
     const StandsBuilder plan{rows, hasCorners, hasRoof, fullness, concrete, seats, trim};
-    if (Renderer::Current()) SeatCrowd(plan);
+    if (Renderer::Current()) PlaceSpectators(plan);
     BuildTunnels();
     const auto show = [&](std::string_view name, Task<Mesh> (StandsBuilder::*make)() const) -> Model& {
         Model& model = *AddModel(name, {}, {}, stands).Get<Model>();
@@ -162,7 +162,7 @@ void StadiumScenery::BuildStands() {
 
 Task<Mesh> StandsBuilder::BuildSteps() const {
     Mesh steps;
-    for (const std::vector<FrontPoint>& front : LayOutFronts()) {
+    for (const std::vector<FrontPoint>& front : FrontEdges()) {
         for (size_t i = 0; i + 1 < front.size(); ++i) {
             AddSteps(steps, front[i], front[i + 1]);
             if (hasRoof) {
@@ -243,7 +243,7 @@ Task<Mesh> StandsBuilder::BuildRoof() const {
                     kBack = Color::FromHex(0x1f3455);
     const float depth = kRowDepth * float(rows), back = RoofBackHeight(), front = RoofFrontHeight();
     Mesh roof;
-    for (const std::vector<FrontPoint>& stand : LayOutFronts()) {
+    for (const std::vector<FrontPoint>& stand : FrontEdges()) {
         for (size_t i = 0; i + 1 < stand.size(); ++i) {
             const auto at = [&](size_t of, float d, float height) {
                 return At(stand[of].position + stand[of].outward * d, height);
@@ -308,10 +308,10 @@ void StadiumScenery::BuildTunnels() {
 // ---- The crowd ----
 
 /// Places the spectators on a worker thread. The stands are empty until it has finished.
-void StadiumScenery::SeatCrowd(const StandsBuilder& plan) {
+void StadiumScenery::PlaceSpectators(const StandsBuilder& plan) {
     const auto people = std::make_shared<std::vector<Crowd::Person>>();
     const auto seat = [plan, people]() -> Task<size_t> {
-        for (const auto& front : plan.LayOutFronts()) {
+        for (const auto& front : plan.FrontEdges()) {
             for (size_t i = 0; i + 1 < front.size(); ++i) {
                 plan.AddSpectators(*people, front[i], front[i + 1]);
                 co_await Yield();

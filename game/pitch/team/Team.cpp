@@ -15,7 +15,7 @@ const ComponentRegistration<Team> kTeam;
 
 void Team::Describe(Type<Team>& type) {
     type.Fields<&Team::isPlayerControlled>();
-    type.Field("branka", &Team::branka).Optional();
+    type.Field("branka", &Team::branka).MarkOptional();
     type.Fields<&Team::teamSide, &Team::fieldSide, &Team::aiFormation, &Team::id>();
 }
 

@@ -122,13 +122,13 @@ private:
     void ForEachPlayer(const PlayerAction& action) const;
     /// The initial yaw of a team on a half.
     static float StartRotation(FieldSide side);
-    Routine WalkOntoPitch(Vec3 entry);
+    Routine RunOntoPitch(Vec3 entry);
     SoccerPlayer* CreatePlayer(const std::string& address, const Squad& squad, const TeamFormationPosition& slot);
 
     std::vector<Ref<SoccerPlayer>> players;
     Ref<TeamAIBase> teamAi;
     int previousShooterIndex = -1;
-    bool isPlaying = false, isVybeh = false, isCreatingPlayers = false;
+    bool isPlaying = false, isRunningOntoPitch = false, isCreatingPlayers = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -100,23 +100,23 @@ void Team::Celebrate(bool on, const Vec3* celebrationPoint, SoccerPlayer* scorer
 // ---- Walking on and off ----
 
 void Team::Vybeh(Vec3 entry) {
-    if (!isVybeh) StartRoutine(WalkOntoPitch(entry));
+    if (!isRunningOntoPitch) StartRoutine(RunOntoPitch(entry));
 }
 
-Routine Team::WalkOntoPitch(Vec3 entry) {
+Routine Team::RunOntoPitch(Vec3 entry) {
     constexpr float kInterval = 0.2f;
-    isVybeh = true;
+    isRunningOntoPitch = true;
     for (int slot = 0; slot < PlayerCount(); ++slot) {
         if (!GetPlayer(slot) || GetPlayer(slot)->IsGoalkeeper()) continue;
         co_await Seconds(kInterval);
-        if (!isVybeh) co_return;
+        if (!isRunningOntoPitch) co_return;
         if (SoccerPlayer* player = GetPlayer(slot)) player->Vybeh(entry);
     }
-    isVybeh = false;
+    isRunningOntoPitch = false;
 }
 
 void Team::StopVybeh() {
-    isVybeh = false;
+    isRunningOntoPitch = false;
     ForEachPlayer([](SoccerPlayer& player) {
         if (!player.isDummy) player.Controller()->Stretch(false);
     });

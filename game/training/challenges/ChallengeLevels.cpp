@@ -39,7 +39,7 @@ public:
         if (!outcome.level) return;
         if (outcome.isPaused) {
             window.ShowRequirements(static_cast<const DailyChallengeDefinition&>(*outcome.level), {},
-                                    outcome.doubleRewards);
+                                    outcome.hasDoubleRewards);
         }
         const DailyChallengeCycleItem* item = FindProgress(*outcome.level);
         const bool isFirstWin = outcome.isWon && outcome.progressBefore == 0;

@@ -13,7 +13,7 @@ namespace {
 class PlayerNameDisplayDC final : public Component {
 public:
     static void Describe(Type<PlayerNameDisplayDC>& type) {
-        type.LateOrder(100);  // after the camera has moved
+        type.SetLateUpdateOrder(100);  // after the camera has moved
         type.Field("name", &PlayerNameDisplayDC::playerName);
         type.Field("offset", &PlayerNameDisplayDC::positionOffset);
     }

@@ -10,7 +10,7 @@ namespace {
 
 class CupLevels final : public LevelMode {
 public:
-    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, scenePrefix = cup.name, teamKey = cup.team; }
+    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, scenePrefix = cup.name, teamKey = cup.teamKey; }
 
     const BaseCareerDefinition* Find(int id) override {
         const CupDefinition* node = cup.Node(id);

@@ -36,7 +36,7 @@ void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcom
     const bool awardsPoints = LevelMode::Find(outcome.type, level.id).awardsPoints;
     for (int i = 0; i < kRankCount; ++i) {
         const RankMarker& mark = ranks[size_t(i)];
-        const int points = level.GetRankScore(i) * (outcome.doubleRewards ? 2 : 1);
+        const int points = level.GetRankScore(i) * (outcome.hasDoubleRewards ? 2 : 1);
         mark.score->SetContent(Format("{0}", awardsPoints ? points : i + 1));
         mark.threshold->SetContent(Format("{0}", level.GetRank(i)->Threshold()));
         mark.score->color = mark.threshold->color = hiddenColor;
@@ -45,7 +45,7 @@ void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcom
     }
     oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.progressBefore) * kRankShare, 1});
     oldBar->SetActive(outcome.progressBefore > 0);
-    newBar->Set(0);
+    newBar->SetProgress(0);
     reachedRankCount = outcome.progressAfter;
     newValue = ComputeFill(level, reachedRankCount, rankedValue);
 }

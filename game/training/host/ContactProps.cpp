@@ -18,7 +18,7 @@ void ChildTrigger::OnTriggerExit(const Contact& contact) {
 }
 
 void CollisionParticles::Describe(Type<CollisionParticles>& type) {
-    type.Field("particles", &CollisionParticles::ps).Optional();
+    type.Field("particles", &CollisionParticles::ps).MarkOptional();
 }
 
 void CollisionParticles::PlayAt(Vec3 point) {

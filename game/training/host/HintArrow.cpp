@@ -8,7 +8,7 @@ const ComponentRegistration<HintArrow> kHintArrow;
 
 void HintArrow::Show(float alpha) {
     currentAlpha = targetAlpha = alpha;
-    picture->materials[0].color.a = alpha;
+    arrowModel->materials[0].color.a = alpha;
 }
 
 void HintArrow::PlaceBetween(Vec3 from, Vec3 to) {
@@ -22,7 +22,7 @@ void HintArrow::Update() {
     constexpr float kSpeed = 2;
     if (currentAlpha == targetAlpha) return;
     currentAlpha = MoveTowards(currentAlpha, targetAlpha, kSpeed * GetWorld().clock.RealDelta());
-    picture->materials[0].color.a = currentAlpha;
+    arrowModel->materials[0].color.a = currentAlpha;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// An arrow on the grass that shows the player which way to go.
 class HintArrow : public Component {
 public:
-    static void Describe(Type<HintArrow>& type) { type.Fields<&HintArrow::picture>(); }
+    static void Describe(Type<HintArrow>& type) { type.Fields<&HintArrow::arrowModel>(); }
     static constexpr float kDefaultAlpha = 0.5f, kDimAlpha = 0.15f;
 
     /// Sets the opacity immediately.
@@ -21,7 +21,7 @@ public:
     void Update() override;
 
 private:
-    Ref<Model> picture;
+    Ref<Model> arrowModel;
     float currentAlpha = kDefaultAlpha, targetAlpha = kDefaultAlpha;
 };
 

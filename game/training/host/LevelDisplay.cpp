@@ -42,7 +42,7 @@ void HorneUIPratcise::Describe(Type<HorneUIPratcise>& type) {
 }
 void HorneUIPratcise::Counter::Describe(Type<Counter>& type) { type.Fields<&Counter::container, &Counter::text>(); }
 
-void HorneUIPratcise::SetCanvases(const Counters& shown) {
+void HorneUIPratcise::SetCanvases(const VisibleCounters& shown) {
     float x = 0;
     const auto arrange = [&](const Counter& counter, bool isShown) {
         counter.container->Parent()->SetActive(isShown);

@@ -33,11 +33,11 @@ AttemptRuling LevelJudge::JudgePractice(bool isSuccess) {
     if (isSuccess) ++objectives;
     const bool isWon = isSuccess && objectives == allObjectives;
     const bool isLast = attempts == allAttempts || (!isSuccess && IsUnwinnable());
-    return {.next = isWon    ? Next::Won
-                    : isLast ? Next::Lost
-                             : Next::NextAttempt,
+    return {.nextStep = isWon    ? Next::Won
+                        : isLast ? Next::Lost
+                                 : Next::NextAttempt,
             .isSuccess = isSuccess,
-            .showsObjectiveCount = true};
+            .shouldShowObjectiveCount = true};
 }
 
 // ---- Challenges ----
@@ -46,22 +46,23 @@ AttemptRuling LevelJudge::Judge(const AttemptReport& report) {
     if (!challenge) return JudgePractice(report.isSuccess);
     if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attempts;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
-    AttemptRuling ruling{.next = report.isSuccess && report.isCheckpoint ? Next::Continue : Next::NextAttempt,
-                         .isSuccess = report.isSuccess,
-                         .showsBanner = !report.isCheckpoint,
-                         .showsObjectiveCount = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
-                         .clearsStars = isForcedLoss};
+    AttemptRuling ruling{
+        .nextStep = report.isSuccess && report.isCheckpoint ? Next::Continue : Next::NextAttempt,
+        .isSuccess = report.isSuccess,
+        .shouldShowBanner = !report.isCheckpoint,
+        .shouldShowObjectiveCount = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
+        .shouldClearStars = isForcedLoss};
     const bool ends = UpdateCounters(report);
     ruling.rankedValue = RankedValue(report.rankedValue);
     if (!ends) return ruling;
 
-    ruling.clearsStars = MissesAllRanks(report);
-    const int reachedRanks = ruling.clearsStars ? 0 : CountReachedRanks(ruling.rankedValue, report.isSuccess);
+    ruling.shouldClearStars = HasMissedAllRanks(report);
+    const int reachedRanks = ruling.shouldClearStars ? 0 : CountReachedRanks(ruling.rankedValue, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
     if (reachedRanks == 0) {
         ruling.isSuccess = false;
-        ruling.next = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextAttempt : Next::Lost;
-        ruling.clearsStars |= ruling.next == Next::Lost;
+        ruling.nextStep = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextAttempt : Next::Lost;
+        ruling.shouldClearStars |= ruling.nextStep == Next::Lost;
         return ruling;
     }
     const bool isTimedStep = challenge->type == LevelChallengeType::Time && report.isCheckpoint;
@@ -70,9 +71,9 @@ AttemptRuling LevelJudge::Judge(const AttemptReport& report) {
         if (objectives != allObjectives) return ruling;
     }
     const int reward = challenge->GetRank(reachedRanks - 1)->reward;
-    return {.next = Next::Won,
+    return {.nextStep = Next::Won,
             .isSuccess = true,
-            .showsObjectiveCount = ruling.showsObjectiveCount,
+            .shouldShowObjectiveCount = ruling.shouldShowObjectiveCount,
             .rankedValue = ruling.rankedValue,
             .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(reachedRanks - 1),
             .stars = reachedRanks};
@@ -105,7 +106,7 @@ bool LevelJudge::CountAttempt(bool isSuccess) {
     }
 }
 
-bool LevelJudge::MissesAllRanks(const AttemptReport& report) {
+bool LevelJudge::HasMissedAllRanks(const AttemptReport& report) {
     if (report.isForced && !report.isSuccess) return true;
     switch (challenge->type) {
         case LevelChallengeType::Attempts:

@@ -18,7 +18,7 @@ struct LevelOutcome {
 
     int reward = 0;                             ///< points for the best rank that was reached in a challenge
     int progressBefore = 0, progressAfter = 0;  ///< stars in a challenge, otherwise XP
-    bool doubleRewards = false;
+    bool hasDoubleRewards = false;
 
     int objectives = 0, allObjectives = 0;
     int attempts = 0, allAttempts = 0;

@@ -30,12 +30,12 @@ void LevelStage::Describe(Type<LevelStage>& type) {
     type.Field("directionArrow", &LevelStage::sipky);
     type.Field("arrow", &LevelStage::penaltyArrow);
     type.Field("powerBar", &LevelStage::powerBooster);
-    type.Field("tackleLine", &LevelStage::tackleLine).Optional();
+    type.Field("tackleLine", &LevelStage::tackleLine).MarkOptional();
     type.Field("marker", &LevelStage::playerSelector);
     type.Field("opponentMarker", &LevelStage::enemyPlayerSelector);
-    type.Field("hand", &LevelStage::tutorialHand).Optional();
+    type.Field("hand", &LevelStage::tutorialHand).MarkOptional();
     type.Fields<&LevelStage::bubble, &LevelStage::hintBubble, &LevelStage::weather>();
-    type.Field("decoration", &LevelStage::pratciseFluff).Optional();
+    type.Field("decoration", &LevelStage::pratciseFluff).MarkOptional();
     type.Fields<&LevelStage::playerPrefab, &LevelStage::goaliePrefab, &LevelStage::celebrationParticlesPrefab>();
     type.Field("scoreTextPrefab", &LevelStage::pratciseScoreTextPrefab);
 }
@@ -78,12 +78,12 @@ Routine LevelStage::StartStadium() {
     World& world = GetWorld();
     const int id = careerDef ? careerDef->stadiumId : 0;
     const StadiumDefinition* stadium = id > 0 ? Database::Get<StadiumDatabase>().GetLevelDataById(id) : nullptr;
-    const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneMode::Add);
+    const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneLoadMode::Add);
     co_await PreloadFootballerData(world);  // while the stadium loads
     co_await load;
     const Stadium* loadedStadium = Stadium::Instance();
     if (loadedStadium && loadedStadium->CrowdSceneId() > 0)
-        world.scenes.Load(loadedStadium->CrowdSceneId(), SceneMode::Add);
+        world.scenes.Load(loadedStadium->CrowdSceneId(), SceneLoadMode::Add);
 }
 
 void LevelStage::SetupStadion(Stadium& stadium) {

@@ -53,9 +53,9 @@ int LevelTeam::TeamId() const { return selectedTeam ? selectedTeam->id : kDefaul
 void LevelTeam::PrepareWinners(StagedPictures& pictures) const {
     if (!selectedTeam) return;
     pictures.variant = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
-    pictures.prepare = [this](Object& model) {
+    pictures.prepareObject = [this](Object& model) {
         if (!model.Get<Animator>()) return;
-        const TeamPlayerDefinition* player = pDefs[model.Name() == "First" ? 1 : 2];
+        const TeamPlayerDefinition* player = playerDefinitions[model.Name() == "First" ? 1 : 2];
         DressModel(model,
                    {.team = selectedTeam,
                     .player = player,
@@ -68,13 +68,14 @@ void LevelTeam::PrepareWinners(StagedPictures& pictures) const {
 void LevelTeam::InitPlayerDefinitions() {
     const auto& players = Database::Get<PlayerDatabase>();
     captainId = players.GetTeamCaptainId(selectedTeam->id);
-    pDefs = {players.GetPlayerByTeamId(selectedTeam->id, 1)};
+    playerDefinitions = {players.GetPlayerByTeamId(selectedTeam->id, 1)};
     size_t next = 1;
     const TeamPlayerDefinition* captain = nullptr;
-    if (players.GetTeamCaptain(selectedTeam->id, captain) && captain != pDefs[0]) pDefs[next++] = captain;
+    if (players.GetTeamCaptain(selectedTeam->id, captain) && captain != playerDefinitions[0])
+        playerDefinitions[next++] = captain;
     for (const TeamPlayerDefinition* player : players.GetPlayersByTeamId(selectedTeam->id, true)) {
-        if (next == pDefs.size()) break;
-        if (player != pDefs[0] && player != captain) pDefs[next++] = player;
+        if (next == playerDefinitions.size()) break;
+        if (player != playerDefinitions[0] && player != captain) playerDefinitions[next++] = player;
     }
 }
 
@@ -91,7 +92,7 @@ Routine LevelTeam::DressFootballers() {
 void LevelTeam::Dress(SoccerPlayer& player) {
     const bool isKeeper = player.IsGoalkeeper();
     const bool isPlayerTeam = player.ParentTeam() && player.ParentTeam()->isPlayerControlled;
-    const TeamPlayerDefinition* definition = pDefs[isKeeper ? 0 : size_t(defCounter)];
+    const TeamPlayerDefinition* definition = playerDefinitions[isKeeper ? 0 : size_t(nextDefinitionIndex)];
     if (selectedTeam && definition) player.SetupDefinitions(selectedTeam, definition);
     DressFootballer(player, {.team = selectedTeam,
                              .player = definition,
@@ -100,7 +101,7 @@ void LevelTeam::Dress(SoccerPlayer& player) {
                                                                     : opponentJersey,
                              .side = isPlayerTeam ? TeamSide::Home : TeamSide::Away,
                              .isCaptain = definition && definition->playerId == captainId});
-    if (!isKeeper && ++defCounter == int(pDefs.size())) defCounter = 1;
+    if (!isKeeper && ++nextDefinitionIndex == int(playerDefinitions.size())) nextDefinitionIndex = 1;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -32,9 +32,9 @@ private:
 
     const TeamDefinition* selectedTeam = nullptr;
     const TeamJersey *playerJersey = nullptr, *opponentJersey = nullptr, *goalkeeperJersey = nullptr;
-    std::array<const TeamPlayerDefinition*, 11> pDefs{};  // the goalkeeper first, then usually the captain
+    std::array<const TeamPlayerDefinition*, 11> playerDefinitions{};  // the goalkeeper first, then usually the captain
     int captainId = 0;
-    int defCounter = 1;  // index in `pDefs` of the next footballer
+    int nextDefinitionIndex = 1;  // index in `playerDefinitions` of the next footballer
     std::vector<Ref<SoccerPlayer>> pendingFootballers;
 };
 

@@ -91,10 +91,10 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
                 &PracticeResultUI::resultTexts, &PracticeResultUI::verdict, &PracticeResultUI::verdictText,
                 &PracticeResultUI::verdictIcon, &PracticeResultUI::skipInfo, &PracticeResultUI::successSprite,
                 &PracticeResultUI::failedSprite, &PracticeResultUI::sounds, &PracticeResultUI::soundsValue,
-                &PracticeResultUI::size, &PracticeResultUI::joy, &PracticeResultUI::confetti, &PracticeResultUI::left,
-                &PracticeResultUI::skip, &PracticeResultUI::right, &PracticeResultUI::rightText,
-                &PracticeResultUI::coins, &PracticeResultUI::coinsText, &PracticeResultUI::coinsClaimed,
-                &PracticeResultUI::requirements, &PracticeResultUI::challengeBar>();
+                &PracticeResultUI::scaledPanel, &PracticeResultUI::celebration, &PracticeResultUI::confetti,
+                &PracticeResultUI::leftSlot, &PracticeResultUI::skipSlot, &PracticeResultUI::rightSlot,
+                &PracticeResultUI::rightText, &PracticeResultUI::coins, &PracticeResultUI::coinsText,
+                &PracticeResultUI::coinsClaimed, &PracticeResultUI::requirements, &PracticeResultUI::challengeBar>();
     type.Action("LeftClicked", &PracticeResultUI::LeftClicked);
     type.Action("RightClicked", &PracticeResultUI::RightClicked);
     type.Action("SkipClicked", &PracticeResultUI::SkipClicked);
@@ -135,14 +135,14 @@ void PracticeResultUI::Celebrate() {
     constexpr float kMaxScale = 1.2f, kAvailableHeight = 1000, kHeaderAndButtons = 360;
     const float fittingScale = kAvailableHeight / (window->GetRect()->Size().y + kHeaderAndButtons);
     const float scale = isWon ? std::clamp(fittingScale, 1.0f, kMaxScale) : 1;
-    size->SetLocalScale({scale, scale, 1});
-    joy->SetActive(isWon);
+    scaledPanel->SetLocalScale({scale, scale, 1});
+    celebration->SetActive(isWon);
     confetti->SetActive(isWon);
 }
 
 void PracticeResultUI::ClearContent() {
     for (const PracticeResultText& row : resultTexts) row.line->SetActive(false);
-    usedResultTexts = 0;
+    usedRowCount = 0;
     coins->SetActive(false);
     requirements->GetObject().SetActive(false);
     challengeBar->GetObject().SetActive(false);
@@ -152,8 +152,8 @@ void PracticeResultUI::ClearContent() {
 void PracticeResultUI::SetHeader(std::string_view key) { header->SetContent(Loc::Get(key)); }
 
 void PracticeResultUI::AddRow(std::string_view key, std::string_view value) {
-    if (usedResultTexts == resultTexts.size()) return;
-    const PracticeResultText& row = resultTexts[usedResultTexts++];
+    if (usedRowCount == resultTexts.size()) return;
+    const PracticeResultText& row = resultTexts[usedRowCount++];
     row.line->SetActive(true);
     row.label->SetContent(Loc::Get(key));
     row.value->SetContent(value);
@@ -228,9 +228,9 @@ void PracticeResultUI::ShowVerdict(bool canSkip) {
 
 void PracticeResultUI::ArrangeButtons(const LevelOutcome& outcome, bool canSkip) {
     const ButtonLayout& layout = SelectButtonLayout(outcome, canSkip);
-    PlaceSlot(*left, layout.left);
-    PlaceSlot(*skip, layout.skip);
-    PlaceSlot(*right, layout.right);
+    PlaceSlot(*leftSlot, layout.left);
+    PlaceSlot(*skipSlot, layout.skip);
+    PlaceSlot(*rightSlot, layout.right);
     rightText->SetContent(Loc::Get(isPause ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
 }
 
@@ -274,7 +274,7 @@ void PracticeResultUI::LeftClicked() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return;
     if (!isPause) return host->ResultClicked(true);
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     host->QuitClicked(false);
 }
 
@@ -285,7 +285,7 @@ void PracticeResultUI::RightClicked() {
 }
 
 void PracticeResultUI::SkipClicked() {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (LevelHost* host = LevelHost::Instance()) host->SkipClicked();
 }
 

@@ -44,7 +44,7 @@ public:
     // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
     /// The footballers who celebrate after a win.
-    StagedPictures& WinnerPictures() const { return *joy->Get<StagedPictures>(); }
+    StagedPictures& WinnerPictures() const { return *celebration->Get<StagedPictures>(); }
     /// Sets the headline. Has no effect during a pause, which has its own headline.
     void SetHeader(std::string_view key);
     /// Adds a row of stats. Does nothing if all rows are in use.
@@ -81,7 +81,7 @@ private:
     Ref<Image> headerIcon;
     Asset<Picture> pauseIcon, resultIcon;
     std::vector<PracticeResultText> resultTexts;
-    size_t usedResultTexts = 0;
+    size_t usedRowCount = 0;
 
     Ref<Panel> verdict;
     Ref<Text> verdictText, skipInfo;
@@ -90,11 +90,11 @@ private:
     Ref<Object> sounds;
     Ref<Text> soundsValue;
 
-    Ref<Object> size;      ///< scales the whole panel
-    Ref<Object> joy;       ///< celebrating footballers, only after a win
-    Ref<Object> confetti;  ///< only after a win
+    Ref<Object> scaledPanel;  ///< scales the whole panel
+    Ref<Object> celebration;  ///< celebrating footballers, only after a win
+    Ref<Object> confetti;     ///< only after a win
 
-    Ref<Object> left, skip, right;  ///< slots in a row, each with its button
+    Ref<Object> leftSlot, skipSlot, rightSlot;  ///< slots in a row, each with its button
     Ref<Text> rightText;
 
     Ref<Object> coins;

@@ -30,11 +30,11 @@ Color WithAlpha(Color color, float alpha) {
 void PratciseCheckpoint::Describe(Type<PratciseCheckpoint>& type) {
     type.Fields<&PratciseCheckpoint::checkpointType, &PratciseCheckpoint::intData, &PratciseCheckpoint::isTrigger,
                 &PratciseCheckpoint::size>();
-    type.Field("outline", &PratciseCheckpoint::outline).Optional();
-    type.Field("edge", &PratciseCheckpoint::edge).Optional();
-    type.Field("fill", &PratciseCheckpoint::fill).Optional();
-    type.Field("text", &PratciseCheckpoint::text).Optional();
-    type.Field("sparks", &PratciseCheckpoint::ps).Optional();
+    type.Field("outline", &PratciseCheckpoint::outline).MarkOptional();
+    type.Field("edge", &PratciseCheckpoint::edge).MarkOptional();
+    type.Field("fill", &PratciseCheckpoint::fill).MarkOptional();
+    type.Field("text", &PratciseCheckpoint::text).MarkOptional();
+    type.Field("sparks", &PratciseCheckpoint::ps).MarkOptional();
     type.Fields<&PratciseCheckpoint::panakPrefab>();
 }
 
@@ -112,11 +112,11 @@ void PratciseCheckpoint::GreenColors(bool shouldPlaySound) {
 
 void PratciseCheckpoint::ShowAsNext() {
     SetColors(kGold);
-    SetAlpha(kNext);
+    SetAlpha(kNextAlphas);
 }
 void PratciseCheckpoint::ShowAsLater() {
     WhiteColors();
-    SetAlpha(kLater);
+    SetAlpha(kLaterAlphas);
 }
 void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next) {
     for (size_t i = 0; i < next; ++i) course[i]->SetAlpha({});

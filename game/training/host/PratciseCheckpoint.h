@@ -56,7 +56,7 @@ public:
     struct Alphas {
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
-    static constexpr Alphas kHidden{0, 0, 0}, kNext{1, 0.75f, 1}, kLater{0.6f, 0.15f, 0.7f};
+    static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.75f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
     /// Sets the opacities. If outline and fill are both 0, the zone detects nothing.
     void SetAlpha(Alphas alphas);
     /// Fades in the zone to these opacities over a third of a second.

@@ -15,10 +15,10 @@
 namespace Corvane::KeldarFootball {
 
 void PratciseData::Describe(Type<PratciseData>& type) {
-    type.UpdateOrder(-90);  // after the host
-    type.Field("teamA", &PratciseData::teamA).Optional();
-    type.Field("teamB", &PratciseData::teamB).Optional();
-    type.Field("arrows", &PratciseData::arrows).Optional();
+    type.SetUpdateOrder(-90);  // after the host
+    type.Field("teamA", &PratciseData::teamA).MarkOptional();
+    type.Field("teamB", &PratciseData::teamB).MarkOptional();
+    type.Field("arrows", &PratciseData::arrows).MarkOptional();
 }
 
 void PratciseData::Init(const PratciseDefinition& level) {
@@ -135,7 +135,7 @@ void PratciseData::ShowBubble(std::string_view text, const Object* target, bool 
 
 void PratciseData::ShowBubbleAbove(std::string_view text, const Object& target) {
     constexpr float kTailOffset = 62;  // between tail and right edge of the bubble
-    const Vec2 bubblePosition = Host().bubble->SpotFor(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
+    const Vec2 bubblePosition = Host().bubble->PositionFor(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
     Host().bubble->Setup(text, bubblePosition, PratciseBubbleDirection::BottomRight);
 }
 
@@ -167,7 +167,7 @@ void PratciseData::ShowInstructionsAt(Vec2 position) {
 void PratciseData::ShowPassInstructions() {
     constexpr Vec2 kAboveButton{0, 130};
     PratciseBubble& bubble = *Host().bubble;
-    bubble.Setup(Instructions(), bubble.SpotFor(*FindControl("Pass")) + kAboveButton,
+    bubble.Setup(Instructions(), bubble.PositionFor(*FindControl("Pass")) + kAboveButton,
                  PratciseBubbleDirection::CenterTop);
 }
 
@@ -179,7 +179,7 @@ void PratciseData::ShowKickInstructions() {
 /// The point that a bubble should point at so that it doesn't cover `target`: the edge of the target that is closest to
 /// the screen's centre.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
-    const Vec2 center = Host().bubble->SpotFor(target);
+    const Vec2 center = Host().bubble->PositionFor(target);
     const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;
     return center + Vec2(center.x < 0 ? halfWidth : -halfWidth, 0);
 }
@@ -204,7 +204,7 @@ void PratciseData::HideHand() {
 void PratciseData::ShowButtonHint(std::string_view name, HandState gesture, std::string_view text) {
     const Object& button = *FindControl(name);
     PratciseBubble& bubble = *Host().bubble;
-    const Vec2 position = bubble.SpotFor(button);
+    const Vec2 position = bubble.PositionFor(button);
     ShowHand({.state = gesture, .from = Vec3(position, 0), .isWorldPos = false});
     if (text.empty()) return;
     bubble.Setup(text, BubbleTargetFor(button), PratciseBubbleDirection::RightBottom,

@@ -67,7 +67,7 @@ public:
     Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is the return value of LevelMode::SaveResult
     bool IsReady() const { return isReady; }
     /// True if the help opens when the next attempt begins.
-    bool IsHelpPending() const { return showHint; }
+    bool IsHelpPending() const { return isHelpPending; }
 
     void OnStart() override;
     void FixedUpdate() override;
@@ -131,7 +131,7 @@ private:
     // Current state.
     bool isReady = false;    ///< the level has been built, or doesn't exist
     bool isPlaying = false;  ///< true from the first tap on
-    bool showHint = false, skipClicked = false, resultClicked = false;
+    bool isHelpPending = false, wasSkipClicked = false, wasResultClicked = false;
     std::optional<NoticeDelay> extraInstructions;  ///< set if the last tap only showed more instructions
     static constexpr int kStepsToSettle = 6;
     int stepsSinceRestart = 0;      ///< stops at kStepsToSettle, when everything is back in place

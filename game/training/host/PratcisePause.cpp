@@ -18,7 +18,7 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDeep("Hint");
     const Vec2 offset{button.GetRect()->Size().x / 2, kTailOffset};
-    hintBubble->Setup(text, hintBubble->SpotFor(button) + offset, PratciseBubbleDirection::LeftTop,
+    hintBubble->Setup(text, hintBubble->PositionFor(button) + offset, PratciseBubbleDirection::LeftTop,
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
@@ -34,7 +34,7 @@ void PratciseGame::HintBubbleDefaultText() {
 
 void PratciseGame::HintClicked() {
     if (!resultUi->IsHidden() || waitForTap) return;
-    if (hintBubble->IsHidden()) AudioManager::Click();
+    if (hintBubble->IsHidden()) AudioManager::PlayClickSound();
     joystickBeforeHelp = gameControls->Joystick()->Axes();
     hintBubble->Clicked();
 }
@@ -52,7 +52,7 @@ bool PratciseGame::HasCloseHelpInput() const {
 void PratciseGame::ShowHint() {
     pratciseCamera->ForceUpdate();
     if (stepsSinceRestart < kStepsToSettle) return;
-    showHint = false;
+    isHelpPending = false;
     HintClicked();
     gameControls->SetBlockInput(false);
 }
@@ -71,7 +71,7 @@ bool PratciseGame::IsResultUIHidden() const { return resultUi->IsHidden(); }
 
 void PratciseGame::PauseClicked() {
     if (!isReady || !Data() || !resultUi->IsHidden()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
     GameBase::PauseClicked();
     if (tutorialHand) tutorialHand->SetPaused(IsPaused());
@@ -97,7 +97,7 @@ void PratciseGame::ResumeClicked() {
         resultUi->HideInstantly();
         ActiveBlocks(true);
     }
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     GameBase::ResumeClicked();
     if (tutorialHand) tutorialHand->SetPaused(false);
 }
@@ -128,8 +128,8 @@ void PratciseGame::QuitClicked(bool finished) {
 }
 
 void PratciseGame::ResultClicked(bool shouldQuit) {
-    if (std::exchange(resultClicked, true)) return;
-    AudioManager::Click();
+    if (std::exchange(wasResultClicked, true)) return;
+    AudioManager::PlayClickSound();
     if (!shouldQuit) StopAndClearConfetti();
     resultUi->Close(shouldQuit);
 }
@@ -146,7 +146,7 @@ void PratciseGame::RestartClicked() {
 }
 
 void PratciseGame::SkipClicked() {
-    if (std::exchange(skipClicked, true)) return;
+    if (std::exchange(wasSkipClicked, true)) return;
     LevelOutcome skippedOutcome = CurrentOutcome();
     skippedOutcome.isWon = true;
     if (!CompleteProgress(skippedOutcome)) return;

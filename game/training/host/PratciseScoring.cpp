@@ -32,13 +32,13 @@ void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool force
 void PratciseGame::HandleReport(const AttemptReport& report) {
     const AttemptRuling ruling = judge.Judge(report);
     ShowCounters();
-    UpdateChallengeStars(ruling.clearsStars);
-    if (ruling.next == AttemptRuling::NextStep::Continue) return;
+    UpdateChallengeStars(ruling.shouldClearStars);
+    if (ruling.nextStep == AttemptRuling::NextStep::Continue) return;
     if (ruling.IsOver()) {
         EndLevel(ruling);
     } else {
-        showHint = !ruling.isSuccess && Mode().CanOpenHelpAutomatically(*CareerDef()) &&
-                   judge.Failures() == kFailuresBeforeHint;
+        isHelpPending = !ruling.isSuccess && Mode().CanOpenHelpAutomatically(*CareerDef()) &&
+                        judge.FailureCount() == kFailuresBeforeHint;
         if (ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpoint);
     }
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();  // help opened in this frame would stop game time
@@ -53,11 +53,11 @@ void PratciseGame::HandleReport(const AttemptReport& report) {
 void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
     if (!ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpointFail);
     Data()->StartEmocie(ruling.isSuccess);
-    if (!ruling.showsBanner) return;
+    if (!ruling.shouldShowBanner) return;
     if (!ruling.isSuccess) return failBlock->CanvasActive(true);
     const std::string praise = Loc::Get("pratcise_success");
     const int points = judge.score - std::exchange(judge.scoreAtLastBanner, judge.score);
-    successBlock->SetText(ruling.showsObjectiveCount
+    successBlock->SetText(ruling.shouldShowObjectiveCount
                               ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
                           : points > 0 && !ruling.IsOver() ? Format("{0}   +{1}", praise, points)
                                                            : praise);
@@ -67,7 +67,7 @@ void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
 /// Ends the level and saves the result. Everything is saved in one transaction, so that either everything or nothing is
 /// saved if the app is killed.
 void PratciseGame::EndLevel(const AttemptRuling& ruling) {
-    const bool isWon = ruling.next == AttemptRuling::NextStep::Won;
+    const bool isWon = ruling.nextStep == AttemptRuling::NextStep::Won;
     LevelOutcome finalOutcome = CurrentOutcome();
     finalOutcome.isWon = isWon;
     finalOutcome.reward = ruling.reward;
@@ -100,7 +100,7 @@ LevelOutcome PratciseGame::CurrentOutcome() const {
     return {.type = GameType(),
             .level = CareerDef(),
             .teamId = team.TeamId(),
-            .doubleRewards = Mode().HasDoubleRewards(),
+            .hasDoubleRewards = Mode().HasDoubleRewards(),
             .objectives = judge.objectives,
             .allObjectives = judge.allObjectives,
             .attempts = judge.attempts,
@@ -126,7 +126,7 @@ Routine PratciseGame::ShowResult() {
 
 void PratciseGame::PratciseFinished() {
     HideBlocks();
-    resultClicked = false;
+    wasResultClicked = false;
     horneUI->SetUICanvas(false);
     gameControls->Hide();
     resultUi->SetValues(*outcome);

@@ -24,13 +24,13 @@ const ComponentRegistration<PratciseGame> kPratciseGame;
 
 void PratciseGame::Describe(Type<PratciseGame>& type) {
     type.Base<LevelStage>();
-    type.UpdateOrder(-100);  // before the controls and the footballers
+    type.SetUpdateOrder(-100);  // before the controls and the footballers
     type.Field("display", &PratciseGame::horneUI);
     type.Field("result", &PratciseGame::resultUi);
     type.Field("success", &PratciseGame::successBlock);
     type.Field("fail", &PratciseGame::failBlock);
     type.Field("prompt", &PratciseGame::tapToContinue);
-    type.Field("confetti", &PratciseGame::konfetti).Optional();
+    type.Field("confetti", &PratciseGame::konfetti).MarkOptional();
 }
 
 void PratciseGame::OnStart() {
@@ -39,7 +39,7 @@ void PratciseGame::OnStart() {
 }
 
 Routine PratciseGame::SetUpLevel() {
-    GetWorld().GetService<Device>().AllowScreenSleep(false);
+    GetWorld().GetService<Device>().SetScreenSleepAllowed(false);
     GetWorld().GetService<Input>().allowsMultiTouch = true;
     co_await StartStadium();
     co_await GetWorld().YieldFrame();

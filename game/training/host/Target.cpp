@@ -12,7 +12,7 @@ const ComponentRegistration<Target> kTarget;
 
 void Target::Describe(Type<Target>& type) {
     type.Fields<&Target::isLoose, &Target::canBallPassThrough, &Target::impulseMult>();
-    type.Field("painted", &Target::tintedModels).Optional();
+    type.Field("painted", &Target::tintedModels).MarkOptional();
     type.Fields<&Target::color, &Target::hitColor>();
 }
 

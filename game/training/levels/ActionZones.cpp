@@ -11,13 +11,13 @@ void ActionZones::Reset() {
     PratciseCheckpoint::ShowCourseProgress(zones, 0);
 }
 
-void ActionZones::CompleteCurrent() {
+void ActionZones::CompleteCurrentZone() {
     currentZone->GreenColors();
     ++completedCount;
     PratciseCheckpoint::ShowCourseProgress(zones, size_t(completedCount));
 }
 
-void ActionZones::ShowMissed() const {
+void ActionZones::ShowMissedZones() const {
     for (size_t i = size_t(completedCount); i < zones.size(); ++i) zones[i]->RedColors();
 }
 

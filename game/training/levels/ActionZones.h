@@ -11,14 +11,14 @@ struct ActionZones {
     Ref<PratciseCheckpoint> currentZone;  ///< the zone that the footballer is in
     int completedCount = 0;
 
-    bool IsIn(int number) const { return currentZone && currentZone->intData == number; }
-    int LastNumber() const { return int(zones.size()); }
+    bool IsInZone(int number) const { return currentZone && currentZone->intData == number; }
+    int LastZoneNumber() const { return int(zones.size()); }
 
     void Reset();
     /// Completes the current zone and turns it green.
-    void CompleteCurrent();
+    void CompleteCurrentZone();
     /// Turns all remaining zones red.
-    void ShowMissed() const;
+    void ShowMissedZones() const;
 };
 
 /// True during a trick or a sprint, which has to end before the footballer can be moved to another position.

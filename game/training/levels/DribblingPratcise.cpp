@@ -37,7 +37,7 @@ public:
     }
 
     void OnAttemptEnded(bool isSuccess) override {
-        if (!isSuccess) actionZones.ShowMissed();
+        if (!isSuccess) actionZones.ShowMissedZones();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
@@ -60,8 +60,8 @@ public:
         if (!actionZones.currentZone || currentMove != requiredMove ||
             actionZones.completedCount == actionZones.currentZone->intData)
             return;
-        actionZones.CompleteCurrent();
-        if (actionZones.completedCount == actionZones.LastNumber()) Success();
+        actionZones.CompleteCurrentZone();
+        if (actionZones.completedCount == actionZones.LastZoneNumber()) Success();
     }
 
 private:

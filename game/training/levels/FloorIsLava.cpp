@@ -117,7 +117,7 @@ private:
             timerTr->SetPosition(TilePosition(checkpointPosition) + kUp * kHeight);
         }
         const float share = Clamp01(timer / timerMax);
-        timerImg->amount = share;
+        timerImg->visibleFraction = share;
         timerImg->color = {1, share, share};
     }
 

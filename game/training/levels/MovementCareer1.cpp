@@ -4,7 +4,7 @@
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/MovementReport.h"
+#include "game/training/levels/Course.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -41,7 +41,7 @@ public:
             checkpoints[i]->Unmark();
             checkpoints[i]->ShowAsNext();
             if (i + 1 < checkpoints.size()) checkpoints[i]->StopParticles();
-            if (i > 0) checkpoints[i]->SetAlpha(PratciseCheckpoint::kHidden);
+            if (i > 0) checkpoints[i]->SetAlpha(PratciseCheckpoint::kHiddenAlphas);
         }
         course.ShuffleLanes(1);
     }
@@ -58,7 +58,7 @@ public:
         if (size_t(nextZone) == checkpoints.size()) {
             Success();
         } else {
-            checkpoints[size_t(nextZone)]->FadeIn(PratciseCheckpoint::kNext);
+            checkpoints[size_t(nextZone)]->FadeIn(PratciseCheckpoint::kNextAlphas);
         }
         zone.GreenColors();
     }

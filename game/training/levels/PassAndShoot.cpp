@@ -63,7 +63,7 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        const bool wasFree = passTracker.IsFree();
+        const bool wasFree = passTracker.IsBallFree();
         switch (passTracker.Update(Ball(), &Passer())) {
             case PassTracker::Result::None:
                 break;
@@ -74,7 +74,7 @@ public:
             case PassTracker::Result::Stopped:
                 return Fail();
         }
-        if (passTracker.IsFree() && !wasFree) OnBallKicked();
+        if (passTracker.IsBallFree() && !wasFree) OnBallKicked();
         if (shootPhase && Teammate().HasBall() && !Teammate().IsLocked()) TurnToGoal();
         if (!Ball().HasOwner() && (failTimer -= DeltaTime()) <= 0) return Fail();
         if (Controls().IsSwipe()) SendFootballersBack();

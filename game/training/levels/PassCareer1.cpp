@@ -44,7 +44,7 @@ public:
             case PassTracker::Result::Stopped:
                 if (!ballInside) return Fail();  // the receiver may still fetch it inside his zone
         }
-        if (exitTimer.Update(passTracker.IsFree(), DeltaTime())) return Fail();
+        if (exitTimer.Update(passTracker.IsBallFree(), DeltaTime())) return Fail();
         if (!gateMoving) return;
         MoveGate();
         UpdateMiddleLine();
@@ -68,7 +68,7 @@ public:
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override {
         if (blockAll || zone.intData == kGate || zone.intData == kLine) return;
         if (IsBall(other)) ballInside = false;
-        if (IsInOwnZone(zone, other) && !passTracker.IsFree()) exitTimer.Start(zone);
+        if (IsInOwnZone(zone, other) && !passTracker.IsBallFree()) exitTimer.Start(zone);
     }
 
 private:
@@ -80,7 +80,7 @@ private:
     }
     /// True if a pass can no longer reach the receiver, and won't roll through his zone, where he might still fetch it.
     bool IsPassMissed() const {
-        const bool isOutside = passTracker.IsFree() && !ballInside;
+        const bool isOutside = passTracker.IsBallFree() && !ballInside;
         return isOutside && !WillEnterReceiverZone() && !CanBallReach(Receiver().Position());
     }
     /// True if a ball that rolls diagonally across the pitch will enter the receiver's wide zone.

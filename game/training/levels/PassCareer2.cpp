@@ -54,7 +54,7 @@ public:
         if (blockAll) return;
         const bool isStopped = passTracker.Update(Ball(), players[0]) == PassTracker::Result::Stopped;
         if (isStopped && isInside) return Success();
-        const bool isMissed = passTracker.IsFree() && !isInside && !CanBallReach(*target);
+        const bool isMissed = passTracker.IsBallFree() && !isInside && !CanBallReach(*target);
         if (isStopped || isMissed) Fail();
     }
 

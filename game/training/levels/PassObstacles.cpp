@@ -26,8 +26,8 @@ public:
     static void Describe(Type<PassObstacles>& type) {
         type.Base<PassingPair>();
         type.Fields<&PassObstacles::walls>();
-        type.Field("arrow", &PassObstacles::arrow).Optional();
-        type.Field("rotatingColliders", &PassObstacles::rotatingColliders).Optional();
+        type.Field("arrow", &PassObstacles::arrow).MarkOptional();
+        type.Field("rotatingColliders", &PassObstacles::rotatingColliders).MarkOptional();
     }
 
     void Init(const PratciseDefinition& level) override {
@@ -72,11 +72,11 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        const bool wasFree = passTracker.IsFree();
+        const bool wasFree = passTracker.IsBallFree();
         const PassTracker::Result result = passTracker.Update(Ball(), &Passer());
         if (result == PassTracker::Result::Received) return Success();
         if (result != PassTracker::Result::None || IsPassLost()) return Fail();
-        if (passTracker.IsFree() && !wasFree) HideGuides();
+        if (passTracker.IsBallFree() && !wasFree) HideGuides();
         MoveObstacles();
     }
 
@@ -151,7 +151,7 @@ private:
         constexpr float kDimAlpha = 0.3f;
         const bool isClear =
             std::ranges::none_of(walls, [](const PratciseCheckpoint* row) { return WillBlockPass(*row); });
-        if (std::exchange(isPathClear, isClear) == isClear || passTracker.IsFree()) return;
+        if (std::exchange(isPathClear, isClear) == isClear || passTracker.IsBallFree()) return;
         if (arrow) arrow->FadeTo(isClear ? HintArrow::kDefaultAlpha : HintArrow::kDimAlpha);
         if (UsesHand()) Host().tutorialHand->AlphaLerp(isClear ? kDimAlpha : 1, isClear ? 1 : kDimAlpha);
     }

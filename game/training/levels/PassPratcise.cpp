@@ -49,13 +49,13 @@ public:
     void Update() override {
         if (blockAll) return;
         const PassTracker::Result result = passTracker.Update(Ball(), nullptr);
-        const bool hasLeftZone = exitTimer.Update(passTracker.IsFree(), DeltaTime());
+        const bool hasLeftZone = exitTimer.Update(passTracker.IsBallFree(), DeltaTime());
         if (result == PassTracker::Result::Stopped || HasMissedAll() || hasLeftZone) return Fail();
         if (result != PassTracker::Result::None) Success();
     }
 
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override {
-        if (!blockAll && IsInOwnZone(zone, other) && !passTracker.IsFree()) exitTimer.Start(zone);
+        if (!blockAll && IsInOwnZone(zone, other) && !passTracker.IsBallFree()) exitTimer.Start(zone);
     }
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && IsInOwnZone(zone, other)) exitTimer.OnZoneEntered(zone);
@@ -69,7 +69,7 @@ private:
     /// rolling off-screen for half a minute.
     bool HasMissedAll() const {
         const auto canGetBall = [this](const SoccerPlayer* footballer) { return CanBallReach(footballer->Position()); };
-        return passTracker.IsFree() && std::ranges::none_of(players, canGetBall);
+        return passTracker.IsBallFree() && std::ranges::none_of(players, canGetBall);
     }
 
     void ResetFootballer(size_t i) {

@@ -4,10 +4,10 @@ namespace Corvane::KeldarFootball {
 
 PassTracker::Result PassTracker::Update(const BallController& ball, const BallOwner* passer) {
     const bool isMoving = ball.IsMoving(), isOwned = ball.HasOwner();
-    if (isMoving && !isOwned) isFree = true;
-    if (isMoving || !isFree) return Result::None;
+    if (isMoving && !isOwned) isBallFree = true;
+    if (isMoving || !isBallFree) return Result::None;
     if (!isOwned) return Result::Stopped;
-    isFree = false;
+    isBallFree = false;
     return ball.Owner() == passer ? Result::Returned : Result::Received;
 }
 

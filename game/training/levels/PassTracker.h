@@ -17,10 +17,10 @@ public:
     /// Returns the current state of the pass. Call this every frame. Received and Returned are only reported once.
     Result Update(const BallController& ball, const BallOwner* passer);
     /// True while a ball that was kicked has no new owner.
-    bool IsFree() const { return isFree; }
+    bool IsBallFree() const { return isBallFree; }
 
 private:
-    bool isFree = false;
+    bool isBallFree = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -17,7 +17,7 @@ public:
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         TrickLevel::UpdateProgress(zone, other);
-        const bool isFirstHint = !Controls().IsSwipe() && !hasHinted && actionZones.IsIn(kMoveZone) && !blockAll;
+        const bool isFirstHint = !Controls().IsSwipe() && !hasHinted && actionZones.IsInZone(kMoveZone) && !blockAll;
         if (!isFirstHint) return;
         hasHinted = true;
         StartRoutine(ShowHintOnce());

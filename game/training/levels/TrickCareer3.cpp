@@ -33,7 +33,7 @@ public:
 
 private:
     bool IsCarrierInLastZone(const PratciseCheckpoint& zone, const Object& other) const {
-        return zone.intData == actionZones.LastNumber() && IsRunner(other) && Runner().HasBall();
+        return zone.intData == actionZones.LastZoneNumber() && IsRunner(other) && Runner().HasBall();
     }
     void SetReady(PratciseCheckpoint& zone, bool ready) {
         isReady = ready;

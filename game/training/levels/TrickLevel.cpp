@@ -21,31 +21,31 @@ constexpr ControlLayout kNoControls{};
 void TrickLevel::Describe(Type<TrickLevel>& type) {
     type.Base<PratciseWithEmotions>();
     type.Fields<&TrickLevel::checkpoints, &TrickLevel::playerPos>();
-    type.Field("goalCheckpoint", &TrickLevel::goalZone).Optional();
+    type.Field("goalCheckpoint", &TrickLevel::goalZone).MarkOptional();
 }
 
 AbstractController& TrickLevel::Controller() const { return *Runner().Controller(); }
 
 ControlLayout TrickLevel::FullControls() const {
-    return {.shoot = lesson.endsWithShot, .special = true, .move = true, .sprint = lesson.hasSprint};
+    return {.shoot = rules.endsWithShot, .special = true, .move = true, .sprint = rules.hasSprint};
 }
 
 // ---- The level ----
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().areShotsLimitedToGoal = lesson.endsWithShot;
+    Host().areShotsLimitedToGoal = rules.endsWithShot;
     actionZones.zones = checkpoints;
     players = {&CreatePlayer(FullControls())};
     Controls().LockJoystick(false);
-    FollowCamera().SwitchCameraMode(lesson.cameraMode);
+    FollowCamera().SwitchCameraMode(rules.cameraMode);
     Host().playerSelector->Show(false);
 }
 
 void TrickLevel::Restart(bool first) {
     if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(first)));
     const bool isNew = Host().ActualObjectives() == 0 && Host().GameType() == GameType::Pratcise;
-    const bool isGuided = isNew && (lesson.guidesButtonControls || Controls().IsSwipe());
+    const bool isGuided = isNew && (rules.guidesButtonControls || Controls().IsSwipe());
     EnterStage(isGuided ? Stage::Approach : Stage::Done);
     Controls().SetupControls(isGuided ? kNoControls : FullControls());
     actionZones.Reset();
@@ -72,14 +72,14 @@ Routine TrickLevel::RestartLater(bool first) {
 void TrickLevel::OnAttemptEnded(bool isSuccess) {
     Host().bubble->Hide();
     Controller().StopCharacterAfter(0.15f);
-    if (!isSuccess) actionZones.ShowMissed();
+    if (!isSuccess) actionZones.ShowMissedZones();
     if (goalZone) isSuccess ? goalZone->GreenColors() : goalZone->RedColors();
     if (goalZone && isSuccess) goalZone->PlayParticles();
 }
 
 // ---- Rules ----
 
-void TrickLevel::CheckFlags(bool isGoal, bool, bool) { EndAttempt(isGoal && lesson.endsWithShot && WouldGoalCount()); }
+void TrickLevel::CheckFlags(bool isGoal, bool, bool) { EndAttempt(isGoal && rules.endsWithShot && WouldGoalCount()); }
 
 void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (blockAll) return;
@@ -99,10 +99,10 @@ void TrickLevel::Update() {
 }
 
 void TrickLevel::CheckProgress() {
-    const bool isActing = lesson.hasSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
-    if (isActing && actionZones.IsIn(kMoveZone) && !HasDoneMove()) {
+    const bool isActing = rules.hasSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
+    if (isActing && actionZones.IsInZone(kMoveZone) && !HasDoneMove()) {
         actionZones.currentZone->Mark();
-        actionZones.CompleteCurrent();
+        actionZones.CompleteCurrentZone();
         ResumeTime();
         HideHand();
         Host().bubble->Hide();
@@ -110,9 +110,9 @@ void TrickLevel::CheckProgress() {
     }
     const bool isFree = !Ball().HasOwner();
     wasShotTowardsGoal = isFree && (wasShotTowardsGoal || Ball().Movement()->Forward().x > 0);
-    if (isFree && (!Ball().IsMoving() || (lesson.endsWithShot && (!WouldGoalCount() || IsShotWasted())))) return Fail();
-    if (lesson.endsWithShot || !actionZones.IsIn(actionZones.LastNumber())) return;
-    actionZones.CompleteCurrent();
+    if (isFree && (!Ball().IsMoving() || (rules.endsWithShot && (!WouldGoalCount() || IsShotWasted())))) return Fail();
+    if (rules.endsWithShot || !actionZones.IsInZone(actionZones.LastZoneNumber())) return;
+    actionZones.CompleteCurrentZone();
     Success();
 }
 
@@ -127,7 +127,7 @@ void TrickLevel::EnterStage(Stage next) {
     stageTime = 0;
 }
 
-bool TrickLevel::HasLasted(bool condition, float seconds) {
+bool TrickLevel::HasConditionLasted(bool condition, float seconds) {
     if (condition) stageTime += DeltaTime();
     return condition && stageTime >= seconds;
 }
@@ -136,17 +136,17 @@ void TrickLevel::UpdateGuide() {
     switch (stage) {
         case Stage::Approach:
             RunAutomatically();
-            if (HasLasted(actionZones.IsIn(kMoveZone) && ShouldMoveNow(), lesson.hintDelay)) TeachMove();
+            if (HasConditionLasted(actionZones.IsInZone(kMoveZone) && ShouldMoveNow(), rules.hintDelay)) TeachMove();
             break;
         case Stage::Move:
             if (!HasDoneMove()) return;
-            if (!lesson.hasSprint) Controls().SetupControls(kNoControls);
+            if (!rules.hasSprint) Controls().SetupControls(kNoControls);
             EnterStage(Stage::Continue);
             break;
         case Stage::Continue:
             RunAutomatically();
-            if (HasLasted(
-                    lesson.endsWithShot && WouldGoalCount() && !Controller().IsSpecialMove() && Controller().CanShoot(),
+            if (HasConditionLasted(
+                    rules.endsWithShot && WouldGoalCount() && !Controller().IsSpecialMove() && Controller().CanShoot(),
                     0.2f))
                 TeachShot();
             break;
@@ -164,14 +164,14 @@ void TrickLevel::UpdateGuide() {
 
 void TrickLevel::RunAutomatically() {
     if (Controller().IsMoving() || Controller().IsSpecialMove()) return;
-    Runner().MoveAndChangeState(lesson.endsWithShot ? kGoal : checkpoints.back()->GetObject().Position());
+    Runner().MoveAndChangeState(rules.endsWithShot ? kGoal : checkpoints.back()->GetObject().Position());
 }
 
 void TrickLevel::TeachMove() {
     EnterStage(Stage::Move);
     PauseTime();
-    Controls().SetupControls({.special = true, .trick = !lesson.hasSprint, .sprint = lesson.hasSprint});
-    ShowButtonHint("Special", lesson.hasSprint ? HandState::TapAndHold : HandState::Tap, HintText());
+    Controls().SetupControls({.special = true, .trick = !rules.hasSprint, .sprint = rules.hasSprint});
+    ShowButtonHint("Special", rules.hasSprint ? HandState::TapAndHold : HandState::Tap, HintText());
 }
 
 void TrickLevel::TeachShot() {

@@ -22,14 +22,14 @@ public:
 
 protected:
     /// Settings that differ between these levels.
-    struct Lesson {
+    struct TrickRules {
         bool hasSprint = false;            ///< false: a trick
         bool endsWithShot = false;         ///< ends with a goal; false: ends in the last zone
         bool guidesButtonControls = true;  ///< also guides players who use buttons; players who swipe are always guided
         float hintDelay = 0.3f;            ///< seconds in the zone before the player is shown what to do
         int cameraMode = Core::CameraModeDefaultNoTiltWithOffset;
     };
-    explicit TrickLevel(const Lesson& settings) : lesson(settings) {}
+    explicit TrickLevel(const TrickRules& settings) : rules(settings) {}
 
     void OnAttemptEnded(bool isSuccess) override;
 
@@ -63,12 +63,12 @@ private:
     enum class Stage { Approach, Move, Continue, Shoot, Done };
     void UpdateGuide();
     void RunAutomatically();
-    bool HasLasted(bool condition, float seconds);
+    bool HasConditionLasted(bool condition, float seconds);
     void TeachMove();
     void TeachShot();
     void EnterStage(Stage next);
 
-    const Lesson lesson;
+    const TrickRules rules;
     std::vector<Ref<PratciseCheckpoint>> checkpoints;
     Ref<Object> playerPos;
     bool wasShotTowardsGoal = false;  // the loose ball has moved towards the goal

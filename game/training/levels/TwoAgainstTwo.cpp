@@ -12,7 +12,7 @@ void TwoAgainstTwo::Describe(Type<TwoAgainstTwo>& type) {
     type.Base<PratciseWithEmotions>();
     type.Fields<&TwoAgainstTwo::positions, &TwoAgainstTwo::enemyPositions, &TwoAgainstTwo::pratciseCheckpoint,
                 &TwoAgainstTwo::helpCameraTr>();
-    type.Field("bubbleFocusPoint", &TwoAgainstTwo::bubbleFocusPoint).Optional();
+    type.Field("bubbleFocusPoint", &TwoAgainstTwo::bubbleFocusPoint).MarkOptional();
 }
 
 // ---- The level ----

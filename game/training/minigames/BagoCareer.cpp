@@ -22,7 +22,7 @@ public:
         type.Fields<&BagoCareer::cameraTarget, &BagoCareer::zoneCheckpoint, &BagoCareer::positions>();
         type.Field("gateTr", &BagoCareer::gate);
         type.Fields<&BagoCareer::badCheckpoints, &BagoCareer::blocker>();
-        type.Field("aimLine", &BagoCareer::aimLine).Optional();
+        type.Field("aimLine", &BagoCareer::aimLine).MarkOptional();
         type.Fields<&BagoCareer::aimLineCurve, &BagoCareer::fov, &BagoCareer::rayRange, &BagoCareer::distanceCheck>();
     }
 

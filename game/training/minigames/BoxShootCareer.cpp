@@ -18,7 +18,7 @@ public:
     static void Describe(Type<BoxShootCareer>& type) {
         type.Base<PileGame>();
         type.Fields<&BoxShootCareer::panaksTr>();
-        type.Field("fire", &BoxShootCareer::fire).Optional();
+        type.Field("fire", &BoxShootCareer::fire).MarkOptional();
     }
     BoxShootCareer() : PileGame(kRules) {}
 

@@ -16,7 +16,7 @@ class ConesRunCareer final : public MiniGame {
 public:
     static void Describe(Type<ConesRunCareer>& type) {
         type.Base<MiniGame>();
-        type.Field("cameraTarget", &ConesRunCareer::cameraTarget).Optional();
+        type.Field("cameraTarget", &ConesRunCareer::cameraTarget).MarkOptional();
         type.Fields<&ConesRunCareer::zoneCheckpoint>();
         type.Field("gateTr", &ConesRunCareer::gate);
         type.Fields<&ConesRunCareer::kuzelLeft, &ConesRunCareer::kuzelRight, &ConesRunCareer::gateGhostTr,

@@ -9,9 +9,9 @@ const ComponentRegistration<Obstacle> kObstacle;
 }
 
 void Obstacle::Describe(Type<Obstacle>& type) {
-    type.Field("gate", &Obstacle::gate).Optional();
-    type.Field("ballPosition", &Obstacle::ballPosition).Optional();
-    type.Field("goal", &Obstacle::goal).Optional();
+    type.Field("gate", &Obstacle::gate).MarkOptional();
+    type.Field("ballPosition", &Obstacle::ballPosition).MarkOptional();
+    type.Field("goal", &Obstacle::goal).MarkOptional();
     type.Fields<&Obstacle::waypoints>();
 }
 

@@ -19,7 +19,7 @@ public:
     static void Describe(Type<OneOnOneCareer>& type) {
         type.Base<MiniGame>();
         type.Fields<&OneOnOneCareer::playerPos, &OneOnOneCareer::enemyPos, &OneOnOneCareer::playerGoal>();
-        type.Field("enemyGoal", &OneOnOneCareer::enemyGoal).Optional();
+        type.Field("enemyGoal", &OneOnOneCareer::enemyGoal).MarkOptional();
         type.Field("zoneCheckpoint", &OneOnOneCareer::zone);
     }
 

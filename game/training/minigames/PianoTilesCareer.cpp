@@ -16,8 +16,8 @@ public:
         type.Base<MiniGame>();
         type.Fields<&PianoTilesCareer::startPosition, &PianoTilesCareer::endCheckpoint,
                     &PianoTilesCareer::checkpointPrefab>();
-        type.Field("tileSpawnA", &PianoTilesCareer::tileSpawnA).Optional();
-        type.Field("tileSpawnB", &PianoTilesCareer::tileSpawnB).Optional();
+        type.Field("tileSpawnA", &PianoTilesCareer::tileSpawnA).MarkOptional();
+        type.Field("tileSpawnB", &PianoTilesCareer::tileSpawnB).MarkOptional();
         type.Fields<&PianoTilesCareer::tileSpeed>();
     }
 

@@ -11,7 +11,7 @@ const ComponentRegistration<RaceGate> kRaceGate;
 
 void RaceGate::Describe(Type<RaceGate>& type) {
     type.Fields<&RaceGate::frame, &RaceGate::bars>();
-    type.Field("counters", &RaceGate::counters).Optional();
+    type.Field("counters", &RaceGate::counters).MarkOptional();
 }
 
 void RaceGate::OnCreate() { uprightPosition = frame->LocalPosition(); }

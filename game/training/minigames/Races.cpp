@@ -15,9 +15,9 @@ class Race : public ObstacleCourse {
 public:
     static void Describe(Type<Race>& type) {
         type.Base<ObstacleCourse>();
-        type.Field("enemyStartPosition", &Race::enemyStart).Optional();
-        type.Field("enemyEndCheckpoint", &Race::enemyFinish).Optional();
-        type.Field("enemyObstacles", &Race::enemyObstacles).Optional();
+        type.Field("enemyStartPosition", &Race::enemyStart).MarkOptional();
+        type.Field("enemyEndCheckpoint", &Race::enemyFinish).MarkOptional();
+        type.Field("enemyObstacles", &Race::enemyObstacles).MarkOptional();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 /// Parses a state machine from JSON, which must have no errors.
 inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
-    Reader reader("machine");
+    JsonReader reader("machine");
     StateMachineInfo info;
     Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
     auto table = std::make_shared<StateTable>(std::move(info), reader);
@@ -24,8 +24,8 @@ inline std::string NameOf(const StateMachine& machine, const AnimatorState& stat
 /// The state changes and events since the last call, such as "+Stand -run Shoot(1)".
 inline std::string TakeChanges(StateMachine& machine) {
     std::string news;
-    for (const StateMachine::Change& change : machine.changes) {
-        news += (change.isEntered ? "+" : "-") + change.state->info->name + " ";
+    for (const StateMachine::StateChange& change : machine.changes) {
+        news += (change.wasEntered ? "+" : "-") + change.state->info->name + " ";
     }
     for (const StateTable::Event* event : machine.events) {
         news += machine.Table().Actions()[size_t(event->actionIndex)] + "(" +

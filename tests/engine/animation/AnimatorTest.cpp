@@ -113,7 +113,7 @@ protected:
         return animator;
     }
     Object& MakeWindow() {
-        Reader reader("window");
+        JsonReader reader("window");
         Object& window = world.Build(*ParseJson(R"({ "name": "Window", "rect": { "size": [800, 600] },
             "Animator": { "machine": "machines/window" },
             "children": [ { "name": "Panel", "rect": { "at": [5, 5] }, "Veil": {}, "children": [ { "name": "Label" } ] } ] })"),
@@ -265,7 +265,7 @@ TEST_F(AnimatorTest, ReportsContentErrors) {
     window.Get<Animator>()->Rebind();
     EXPECT_NE(log.find("\"Window\" has no Object.active at \"Panel/Label\""), std::string::npos) << log;
 
-    Reader reader("test");
+    JsonReader reader("test");
     world.Build(*ParseJson(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, reader);
     ASSERT_EQ(reader.problems.size(), 1u);
     EXPECT_NE(reader.problems[0].find("there is no \"machines/none\""), std::string::npos);

@@ -11,7 +11,7 @@ namespace {
 TEST(MannequinTest, FollowsSpeedAndTriggers) {
     World world;
     world.GetService<Content>();
-    Reader reader("test");
+    JsonReader reader("test");
     Object& body = world.Build(
         *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "movesRoot": true } })"),
         nullptr, reader);

@@ -13,7 +13,7 @@ constexpr const char* kStep = R"({
     "states": [ { "name": "right", "clip": "step" }, { "name": "left", "clip": "step", "isMirrored": true } ],
     "clips": [ {
         "name": "step", "length": 1, "rootForward": { "linear": [[0, 0], [1, 1]] }, "forwardBy": "far",
-        "rootTurn": { "linear": [[0, 0], [1, 1]] }, "turnBy": "angle", "goesWhereItFaces": true,
+        "rootTurn": { "linear": [[0, 0], [1, 1]] }, "turnBy": "angle", "isMotionAlongHeading": true,
         "keys": [
             { "time": 0, "rightFoot": [0.2, 0.5, -0.5], "leftFoot": [-0.2, 0.2, 0] },
             { "time": 0.25, "rightFoot": [0.2, 0.2, 0.6, 0, 10, 0], "planted": "Right" },
@@ -62,8 +62,8 @@ TEST(PlantedFeetTest, MachinesCanExtendOthers) {
         const auto found = content.find(address);
         return found == content.end() ? nullptr : std::make_shared<const Json>(found->second);
     };
-    Reader reader("test");
-    StateMachine machine(world.GetService<StateTables>().Find("more", reader));
+    JsonReader reader("test");
+    StateMachine machine(world.GetService<StateTableCache>().Find("more", reader));
     EXPECT_TRUE(reader.problems.empty());
     EXPECT_EQ(NameOf(machine, machine.Current()), "right");
     machine.Set(HashName("jump"), 1);

@@ -10,7 +10,7 @@ using namespace Corvane::Engine;
 namespace {
 
 Curve ReadCurve(const char* content) {
-    Reader reader("curve");
+    JsonReader reader("curve");
     Curve curve;
     Codec<Curve>::Read(*ParseJson(content), curve, reader);
     EXPECT_TRUE(reader.problems.empty()) << content;
@@ -42,7 +42,7 @@ TEST(CurveTest, PassesThroughKeysWithoutOvershooting) {
 }
 
 TEST(PoseTest, KeysInheritMissingValues) {
-    Reader reader("keys");
+    JsonReader reader("keys");
     std::vector<PoseKey> keys;
     Codec<std::vector<PoseKey>>::Read(*ParseJson(R"([{"time": 0, "pelvis": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
                                                       {"time": 0.5, "head": [0, 20, 0]}])"),

@@ -27,7 +27,7 @@ private:
 /// Records where the camera is when touches are handled, before it moves.
 class Finger : public Component {
 public:
-    static void Describe(Type<Finger>& type) { type.UpdateOrder(-80); }
+    static void Describe(Type<Finger>& type) { type.SetUpdateOrder(-80); }
     void Update() override { eye = GetObject().Position(); }
     Vec3 eye{0};
 };
@@ -174,7 +174,7 @@ TEST_F(ShotsTest, ShowingTheSameCameraAgainKeepsItsBlendUnlessCut) {
     EXPECT_NEAR(eye.Position().z, -50, 1);
     brain.Show(&camera);
     world.RunFrame();
-    EXPECT_EQ(eye.Position(), camera.EyePosition());
+    EXPECT_EQ(eye.Position(), camera.UnsmoothedPosition());
 }
 
 /// What a camera shows in 6 s of play. `disturb` may show other cameras meanwhile.
@@ -263,7 +263,7 @@ TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
 class ShotListTest : public ShotsTest {
 protected:
     ShotListTest() {
-        Reader reader("test");
+        JsonReader reader("test");
         Object& studio = world.Build(*ParseJson(R"({ "name": "Studio",
             "ShotList": { "shots": [{ "at": 0.5, "camera": "One" }, { "at": 1, "camera": "Two", "blend": 0.2 },
                                     { "at": 3, "camera": "One" }, { "at": 4 }] },

@@ -319,7 +319,7 @@ TEST(StateTableTest, ReportsContentErrors) {
         {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "rootTurn": [[1, 0], [0, 1]]}]})", "sorted by time"},
     };
     for (const auto& [content, problem] : cases) {
-        Reader reader("machine");
+        JsonReader reader("machine");
         StateMachineInfo info;
         Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
         StateMachine machine(std::make_shared<StateTable>(std::move(info), reader));

@@ -17,7 +17,7 @@ namespace {
 void LoadingTheLargestTemplate(benchmark::State& state) {
     World world;
     auto& content = world.GetService<Content>();
-    const auto addresses = content.List("templates");
+    const auto addresses = content.ListFiles("templates");
     const std::string largest = *std::ranges::max_element(addresses, {}, [&](const std::string& address) {
         return std::filesystem::file_size(content.Folder() / (address + ".json"));
     });

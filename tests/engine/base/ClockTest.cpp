@@ -35,7 +35,7 @@ TEST(Clock, FixedStepsFollowScaledTime) {
         int counted = 0;
         for (int i = 0; i < 600; ++i) {
             clock.BeginFrame();
-            while (clock.NextFixedStep()) ++counted;
+            while (clock.TryBeginFixedStep()) ++counted;
         }
         EXPECT_EQ(counted, steps) << scale;
         EXPECT_NEAR(clock.Time(), 10 * scale, 1e-6);

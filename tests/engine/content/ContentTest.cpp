@@ -37,11 +37,11 @@ constexpr const char* kHalfRed =
 TEST_F(ContentTest, DocumentsMayContainComments) {
     Write("a/b.json", "// a note\n{ \"x\": 3 }");
     Write("broken.json", "{");
-    ASSERT_TRUE(content.Document("a/b"));
-    EXPECT_EQ((*content.Document("a/b"))["x"], 3);
-    EXPECT_FALSE(content.Document("broken"));
-    EXPECT_FALSE(content.Document("nowhere"));
-    EXPECT_EQ(content.List(""), (std::vector<std::string>{"a/b", "broken"}));
+    ASSERT_TRUE(content.GetDocument("a/b"));
+    EXPECT_EQ((*content.GetDocument("a/b"))["x"], 3);
+    EXPECT_FALSE(content.GetDocument("broken"));
+    EXPECT_FALSE(content.GetDocument("nowhere"));
+    EXPECT_EQ(content.ListFiles(""), (std::vector<std::string>{"a/b", "broken"}));
 }
 
 TEST_F(ContentTest, FindsFilesThatWereAddedLater) {
@@ -59,29 +59,29 @@ TEST_F(ContentTest, FindsFilesThatWereAddedLater) {
 TEST_F(ContentTest, ReleasesOnlyUnusedDocuments) {
     Write("held.json", "1");
     Write("free.json", "1");
-    const auto held = content.Document("held");
-    content.Document("free");
+    const auto held = content.GetDocument("held");
+    content.GetDocument("free");
     Write("held.json", "2");
     Write("free.json", "2");
     const auto release = content.ReleaseUnused();
     Run(1);
     EXPECT_TRUE(release->Succeeded());
-    EXPECT_EQ(content.Document("held"), held);
-    EXPECT_EQ(*content.Document("free"), 2);
+    EXPECT_EQ(content.GetDocument("held"), held);
+    EXPECT_EQ(*content.GetDocument("free"), 2);
 }
 
 TEST_F(ContentTest, PreloadedDocumentsStayLoaded) {
     Write("ahead/a.json", "1");
     Write("ahead/broken.json", "{");
     world.GetService<DocumentPreloader>().PreloadFolder("ahead");
-    const Json* const read = content.Document("ahead/a").get();
+    const Json* const read = content.GetDocument("ahead/a").get();
     ASSERT_NE(read, nullptr);
     EXPECT_EQ(*read, 1);
-    EXPECT_FALSE(content.Document("ahead/broken"));
-    EXPECT_FALSE(content.Document("ahead/nowhere"));
+    EXPECT_FALSE(content.GetDocument("ahead/broken"));
+    EXPECT_FALSE(content.GetDocument("ahead/nowhere"));
     content.ReleaseUnused();
     Run(1);
-    EXPECT_EQ(content.Document("ahead/a").get(), read);
+    EXPECT_EQ(content.GetDocument("ahead/a").get(), read);
 }
 
 TEST_F(ContentTest, SmallVectorImagesAreDrawnLarger) {

@@ -23,19 +23,20 @@ protected:
 };
 
 TEST_F(InputTest, TracksAFingerFromFrameToFrame) {
-    input.Feed({.touches = {At(3, TouchPhase::Began, 100)}});
+    input.QueueEvents({.touches = {At(3, TouchPhase::Began, 100)}});
     EXPECT_EQ(Touches(), "") << "it counts from the next frame on";
     world.RunFrame();
     EXPECT_EQ(Touches(), "3Began ");
     EXPECT_EQ(world.GetService<PointerInput>().Touches().size(), 1u);
-    input.Feed({.touches = {At(3, TouchPhase::Moved, 110), At(3, TouchPhase::Moved, 125)}});
+    input.QueueEvents({.touches = {At(3, TouchPhase::Moved, 110), At(3, TouchPhase::Moved, 125)}});
     world.RunFrame();
     EXPECT_EQ(Touches(), "3Moved ");
     EXPECT_EQ(input.Touches()[0].delta, Vec2(25, 0));
     world.RunFrame();
     EXPECT_EQ(Touches(), "3Still ");
     EXPECT_EQ(input.Touches()[0].delta, Vec2(0));
-    input.Feed({.touches = {At(3, TouchPhase::Moved, 130), At(3, TouchPhase::Ended, 131), At(9, TouchPhase::Moved)}});
+    input.QueueEvents(
+        {.touches = {At(3, TouchPhase::Moved, 130), At(3, TouchPhase::Ended, 131), At(9, TouchPhase::Moved)}});
     world.RunFrame();
     EXPECT_EQ(Touches(), "3Ended ");
     world.RunFrame();
@@ -43,9 +44,10 @@ TEST_F(InputTest, TracksAFingerFromFrameToFrame) {
 }
 
 TEST_F(InputTest, KeepsInputThatIsShorterThanAFrame) {
-    input.Feed({.touches = {At(0, TouchPhase::Began, 5), At(0, TouchPhase::Ended, 5), At(0, TouchPhase::Began, 50),
-                            At(0, TouchPhase::Moved, 60), At(0, TouchPhase::Ended, 60)},
-                .keys = {{Key::J, true}, {Key::J, false}, {Key::J, true}}});
+    input.QueueEvents(
+        {.touches = {At(0, TouchPhase::Began, 5), At(0, TouchPhase::Ended, 5), At(0, TouchPhase::Began, 50),
+                     At(0, TouchPhase::Moved, 60), At(0, TouchPhase::Ended, 60)},
+         .keys = {{Key::J, true}, {Key::J, false}, {Key::J, true}}});
     std::string touches, presses;
     std::vector<float> starts;
     for (int i = 0; i < 5; ++i) {
@@ -63,19 +65,19 @@ TEST_F(InputTest, KeepsInputThatIsShorterThanAFrame) {
 
 TEST_F(InputTest, WithoutMultiTouchTheLastFingerCounts) {
     input.allowsMultiTouch = false;
-    input.Feed({.touches = {At(1, TouchPhase::Began), At(2, TouchPhase::Began)}});
+    input.QueueEvents({.touches = {At(1, TouchPhase::Began), At(2, TouchPhase::Began)}});
     world.RunFrame();
     EXPECT_EQ(Touches(), "1Began ");
     world.RunFrame();
     EXPECT_EQ(Touches(), "1Cancelled 2Began ");
-    input.Feed({.touches = {At(1, TouchPhase::Moved), At(2, TouchPhase::Ended)}});
+    input.QueueEvents({.touches = {At(1, TouchPhase::Moved), At(2, TouchPhase::Ended)}});
     world.RunFrame();
     EXPECT_EQ(Touches(), "2Ended ");
 }
 
 TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
     const struct {
-        InputFrame press, release;
+        InputEvents press, release;
         const char* axis;
         float value;
     } axes[] = {
@@ -85,25 +87,25 @@ TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
         {{.padAxes = {{"Vertical", 0.5f}}}, {.padAxes = {{"Vertical", 0.0f}}}, "Vertical", 0.5f},
     };
     for (const auto& [press, release, axis, value] : axes) {
-        input.Feed(press);
+        input.QueueEvents(press);
         world.RunFrame();
         world.RunFrame();
         EXPECT_EQ(input.Axis(axis), value);
-        input.Feed(release);
+        input.QueueEvents(release);
         world.RunFrame();
         EXPECT_EQ(input.Axis(axis), 0);
     }
     const struct {
-        InputFrame press, release;
+        InputEvents press, release;
     } shots[] = {{{.keys = {{Key::K, true}}}, {.keys = {{Key::K, false}}}},
                  {{.padButtons = {{"Shoot", true}}}, {.padButtons = {{"Shoot", false}}}}};
     for (const auto& [press, release] : shots) {
-        input.Feed(press);
+        input.QueueEvents(press);
         world.RunFrame();
         EXPECT_TRUE(input.WasButtonPressed("Shoot") && input.IsButtonDown("Shoot"));
         world.RunFrame();
         EXPECT_TRUE(!input.WasButtonPressed("Shoot") && input.IsButtonDown("Shoot"));
-        input.Feed(release);
+        input.QueueEvents(release);
         world.RunFrame();
         EXPECT_TRUE(input.WasButtonReleased("Shoot") && !input.IsButtonDown("Shoot"));
     }
@@ -112,10 +114,10 @@ TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
 }
 
 TEST_F(InputTest, ReleasesEverythingWhenFocusIsLost) {
-    input.Feed({.touches = {At(0, TouchPhase::Began)},
-                .keys = {{Key::K, true}},
-                .padAxes = {{"Horizontal", 1.0f}},
-                .padButtons = {{"Pass", true}}});
+    input.QueueEvents({.touches = {At(0, TouchPhase::Began)},
+                       .keys = {{Key::K, true}},
+                       .padAxes = {{"Horizontal", 1.0f}},
+                       .padButtons = {{"Pass", true}}});
     world.RunFrame();
     world.SetFocused(false);
     world.RunFrame();
@@ -131,13 +133,13 @@ TEST_F(InputTest, TypedTextGoesToTheFocusedField) {
     object.AddRect();
     TextField& field = object.Add<TextField>();
     world.RunFrame();
-    input.Feed({.typedText = "lost"});
+    input.QueueEvents({.typedText = "lost"});
     world.RunFrame();
     field.BeginEditing();
-    input.Feed({.typedText = "Ané\bna"});
+    input.QueueEvents({.typedText = "Ané\bna"});
     world.RunFrame();
     EXPECT_EQ(field.Content(), "Anna");
-    input.Feed({.typedText = "\nx", .isBackPressed = true});
+    input.QueueEvents({.typedText = "\nx", .isBackPressed = true});
     world.RunFrame();
     EXPECT_EQ(field.Content(), "Anna");
     EXPECT_FALSE(field.IsEditing());

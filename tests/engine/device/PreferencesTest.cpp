@@ -148,19 +148,19 @@ TEST_F(PreferencesTest, AreSavedInTheBackgroundDuringPlay) {
             while (ReadFile(file).value_or("").find(text) == std::string::npos) world.RunFrame();
         };
         preferences.SetInt("coins", 1);
-        EXPECT_TRUE(preferences.Save());
+        EXPECT_TRUE(preferences.SaveInBackground());
         preferences.SetInt("coins", 2);
-        EXPECT_TRUE(preferences.Save()) << "while the first save is being written";
+        EXPECT_TRUE(preferences.SaveInBackground()) << "while the first save is being written";
         waitFor("\"coins\": 2");
 
         preferences.WaitForSave();
         fs::remove(file);
         fs::create_directories(file);  // a folder where the file should be
         preferences.SetInt("coins", 3);
-        EXPECT_TRUE(preferences.Save()) << "the failure is not known yet";
+        EXPECT_TRUE(preferences.SaveInBackground()) << "the failure is not known yet";
         preferences.WaitForSave();
         fs::remove(file);
-        EXPECT_TRUE(preferences.Save()) << "the next save includes the change";
+        EXPECT_TRUE(preferences.SaveInBackground()) << "the next save includes the change";
         waitFor("\"coins\": 3");
     });
 }

@@ -52,7 +52,7 @@ TEST_F(ServicesTest, PlayersCanCloseVideos) {
     const int listener = Log::AddListener([&](const LogLine& line) { problems += line.text; });
     const std::function<void()> kWays[] = {
         [&] { world.FindFirst<VideoCard>()->GetObject().GetInChildren<Button>()->Click(); },
-        [&] { world.GetService<Input>().Feed({.isBackPressed = true}); },
+        [&] { world.GetService<Input>().QueueEvents({.isBackPressed = true}); },
     };
     for (const auto& close : kWays) {
         services.videos->Load();
@@ -99,7 +99,7 @@ TEST_F(ServicesTest, OtherServicesRespondInALaterFrame) {
     }
     services.script.reviews = {false};
     services.script.refreshes = {false};
-    services.script.remote["offer"] = "2";
+    services.script.remoteSettings["offer"] = "2";
     for (const bool expected : {false, true}) {
         std::optional<bool> shown, fresh;
         services.review->RequestReview([&](bool wasShown) { shown = wasShown; });

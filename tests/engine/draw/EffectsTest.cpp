@@ -16,7 +16,7 @@ protected:
         particles.rate = 0;
         particles.burst = 10;
         particles.duration = 0.1f;
-        particles.life = {0.5f, 0.5f};
+        particles.lifetime = {0.5f, 0.5f};
         return particles;
     }
     /// Returns the frames until no particle is alive.
@@ -51,8 +51,8 @@ TEST_F(EffectsTest, EmitsAtAConstantRate) {
     sparks.burst = 0;
     sparks.rate = 30;
     sparks.duration = 2;
-    sparks.life = {10, 10};
-    sparks.most = 50;
+    sparks.lifetime = {10, 10};
+    sparks.maxParticles = 50;
     sparks.Play();
     for (int i = 0; i < 60; ++i) world.RunFrame();
     EXPECT_NEAR(double(sparks.Particles().size()), 30, 1);
@@ -67,7 +67,7 @@ TEST_F(EffectsTest, SkippingHasTheSameResultAsPlaying) {
         snow->burst = 0;
         snow->rate = 30;
         snow->duration = 100;
-        snow->life = {2, 2};
+        snow->lifetime = {2, 2};
         snow->angle = 0;
         snow->Play();
     }
@@ -83,7 +83,7 @@ TEST_F(EffectsTest, SnowIsWrappedAroundTheCamera) {
     snow.shape = EmitterShape::Box;
     snow.shapeSize = {20, 4, 10};
     snow.burst = 40;
-    snow.life = {100, 100};
+    snow.lifetime = {100, 100};
     snow.speed = {-1, -1};
     snow.Play();
     world.RunFrame();
@@ -101,7 +101,7 @@ TEST_F(EffectsTest, SnowIsWrappedAroundTheCamera) {
 
 TEST_F(EffectsTest, UnseenEffectsCanRest) {
     Emitter& rain = Sparks();
-    rain.restsUnseen = rain.loops = true;
+    rain.isSkippedWhenHeadless = rain.loops = true;
     rain.Play();
     for (int i = 0; i < 30; ++i) world.RunFrame();
     rain.Prewarm(1);
@@ -112,7 +112,7 @@ TEST_F(EffectsTest, ParticlesFallAndSlowDown) {
     Emitter &falling = Sparks(), &slowed = Sparks();
     for (Emitter* sparks : {&falling, &slowed}) {
         sparks->angle = 0;
-        sparks->life = {5, 5};
+        sparks->lifetime = {5, 5};
     }
     falling.gravity = 1;
     slowed.drag = 3;
@@ -150,7 +150,7 @@ TEST_F(EffectsTest, InactiveEmittersHaveNoParticles) {
 
 TEST_F(EffectsTest, TrailPointsExpire) {
     auto& trail = world.Create("ball").Add<Trail>();
-    trail.seconds = 0.5f;
+    trail.duration = 0.5f;
     for (int i = 0; i < 120; ++i) {
         trail.GetObject().SetPosition(kRight * (float(i) * 0.15f));
         world.RunFrame();

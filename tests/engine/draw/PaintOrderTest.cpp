@@ -12,15 +12,15 @@ protected:
     /// Adds a panel of the given style, or a text for kText.
     void Add(const Area& covers, float style) {
         PaintQuads& quads = canvas.quads.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
-        quads.panel.radius = style;
+        quads.panelStyle.radius = style;
         quads.coveredArea = covers;
     }
     size_t CountBatches() {
         BatchQuads(canvas, placed);
-        return placed.back().batch + 1;
+        return placed.back().batchIndex + 1;
     }
     static constexpr float kText = 0, kCell = 1, kBadge = 2;
-    CanvasPaint canvas;
+    PaintedCanvas canvas;
     std::vector<BatchedQuads> placed;
 };
 

@@ -40,8 +40,8 @@ TEST(PanelPiecesTest, MiddleAndEdgesCoverTheWholePanel) {
         for (const auto& [what, size, uvs, share] : cases) {
             PaintQuads panel;
             panel.panelSize = size;
-            panel.panel.top = {1, 0, 0, 1};
-            panel.panel.gloss = hasGloss ? 0.2f : 0;
+            panel.panelStyle.topColor = {1, 0, 0, 1};
+            panel.panelStyle.gloss = hasGloss ? 0.2f : 0;
             for (size_t i = 0; i < 4; ++i) panel.vertices.push_back({corners[i], uvs[i], Color()});
             PanelPieces pieces;
             pieces.Divide(panel);

@@ -74,7 +74,7 @@ void BallSweepAfterAMove(benchmark::State& state) {
     for (auto _ : state) {
         pitch.figures[0]->SetPosition(pitch.figures[0]->Position() + kRight * 1e-3f);
         benchmark::DoNotOptimize(
-            pitch.physics.SphereCast({{0, 1, 0}, kRight}, 0.56f, 2, Layers::kAll, Triggers::Include, hits));
+            pitch.physics.SphereCast({{0, 1, 0}, kRight}, 0.56f, 2, Layers::kAll, TriggerFilter::Include, hits));
     }
 }
 BENCHMARK(BallSweepAfterAMove);
@@ -87,7 +87,7 @@ void BallSweepAcrossThePitch(benchmark::State& state) {
     for (auto _ : state) {
         angle += 17;
         benchmark::DoNotOptimize(pitch.physics.SphereCast({{0, 1, 0}, DirectionFromYaw(angle)}, 0.86f, 60, Layers::kAll,
-                                                          Triggers::Ignore, hits));
+                                                          TriggerFilter::Ignore, hits));
     }
 }
 BENCHMARK(BallSweepAcrossThePitch);

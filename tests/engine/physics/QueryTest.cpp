@@ -8,7 +8,8 @@ namespace {
 class QueryTest : public PhysicsFixture {
 protected:
     /// Names and distances, such as "box 3.0 ball 5.5 ".
-    std::string Sweep(Ray ray, float radius, float length, size_t buffer = 8, Triggers triggers = Triggers::Include) {
+    std::string Sweep(Ray ray, float radius, float length, size_t buffer = 8,
+                      TriggerFilter triggers = TriggerFilter::Include) {
         std::vector<Hit> hits(buffer);
         const int count = physics.SphereCast(ray, radius, length, Layers::kAll, triggers, hits);
         std::string text;
@@ -46,7 +47,7 @@ TEST_F(QueryTest, SweepsHitEveryShapeAtTheRightDistance) {
     };
     for (const auto& [name, from, direction, radius, distance, normal] : cases) {
         Hit hit;
-        ASSERT_EQ(physics.SphereCast({from, direction}, radius, 300, Layers::kAll, Triggers::Ignore, {&hit, 1}), 1)
+        ASSERT_EQ(physics.SphereCast({from, direction}, radius, 300, Layers::kAll, TriggerFilter::Ignore, {&hit, 1}), 1)
             << name;
         EXPECT_EQ(hit.collider->GetObject().Name(), name);
         EXPECT_NEAR(hit.distance, distance, 2e-3f) << name;
@@ -69,14 +70,14 @@ TEST_F(QueryTest, SmallBuffersKeepTheNearestHitAhead) {
     EXPECT_EQ(Sweep(ray, 1, 100, 1), "near 8.0 ");
     EXPECT_EQ(Sweep(ray, 1, 5, 1), "big 0.0 ");
     EXPECT_EQ(Sweep(ray, 1, 100, 0), "");
-    EXPECT_EQ(Sweep({{14, 0, 0}, kRight}, 1, 100, 8, Triggers::Ignore), "");
+    EXPECT_EQ(Sweep({{14, 0, 0}, kRight}, 1, 100, 8, TriggerFilter::Ignore), "");
 }
 
 TEST_F(QueryTest, TouchingShapesAreHitOnlyWhenMovingIntoThem) {
     Box("wall", {5, 0, 0}, {2, 10, 10});
     Hit hit;
     const auto sweep = [&](Vec3 direction) {
-        return physics.SphereCast({{3, 0, 0}, direction}, 1, 1, Layers::kAll, Triggers::Ignore, {&hit, 1});
+        return physics.SphereCast({{3, 0, 0}, direction}, 1, 1, Layers::kAll, TriggerFilter::Ignore, {&hit, 1});
     };
     EXPECT_EQ(sweep(-kRight), 0);
     EXPECT_EQ(sweep(kForward), 0);
@@ -121,7 +122,7 @@ TEST_F(QueryTest, QueriesAndStepsDoNotAllocate) {
         runner.MoveTo({float(i % 20), 0, 0});
         Run(1);
         Hit hits[4];
-        physics.SphereCast({{-5, 0, 0}, kRight}, 0.5f, 100, Layers::kAll, Triggers::Include, hits);
+        physics.SphereCast({{-5, 0, 0}, kRight}, 0.5f, 100, Layers::kAll, TriggerFilter::Include, hits);
     };
     for (int i = 0; i < 60; ++i) step(i);
     allocations = 0;

@@ -34,7 +34,7 @@ private:
 template <class T>
 std::string ReadAndWritten(const std::string& text) {
     T value;
-    Reader reader("test");
+    JsonReader reader("test");
     Codec<T>::Read(*ParseJson(text), value, reader);
     EXPECT_EQ(reader.problems, std::vector<std::string>());
     Json json;

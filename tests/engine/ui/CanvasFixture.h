@@ -21,7 +21,7 @@ protected:
 
     /// Builds a part of the UI from JSON and shows it.
     Object& Show(std::string_view description) {
-        Reader reader("test");
+        JsonReader reader("test");
         Object& object = world.Build(*ParseJson(description), canvas, reader);
         EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
         return object;

@@ -10,7 +10,7 @@ protected:
         Object& object = world.Create("canvas");
         object.SetActive(false);
         auto& added = object.Add<Canvas>();
-        added.place = place;
+        added.space = place;
         added.camera = camera;
         added.sortingOrder = order;
         object.SetActive(true);

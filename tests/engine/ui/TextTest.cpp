@@ -179,10 +179,10 @@ TEST_F(TextTest, ShrinksUntilItFitsWithoutCuttingWords) {
     for (const auto& [content, room, wraps, least, most] : cases) {
         Text& text = Write(content, room);
         text.wraps = wraps;
-        text.smallest = 12;
+        text.minSize = 12;
         EXPECT_GE(text.FittedSize(), least) << content << " " << room.x;
         EXPECT_LE(text.FittedSize(), most) << content << " " << room.x;
-        text.smallest = 50;
+        text.minSize = 50;
         EXPECT_EQ(text.FittedSize(), 40) << "the text should never be larger than its font size";
     }
 }
@@ -205,7 +205,7 @@ TEST_F(TextTest, LongWordsBreakAfterTheirHyphen) {
 
 TEST_F(TextTest, CapitalsDependOnTheLanguage) {
     Text& text = Write("ώρα", {500, 100});
-    text.capitals = true;
+    text.isUppercase = true;
     const float width = text.PreferredWidth();
     Text::language = "el";
     EXPECT_LT(text.PreferredWidth(), width) << "Greek capitals have no accents";
@@ -231,13 +231,13 @@ TEST_F(TextTest, FieldsOverrideTheLook) {
     Text& text = Write("", {});
     text.SetStyleName("title");
     text.SetStyleName("sentence");
-    EXPECT_FALSE(text.capitals) << "the new style should replace all fields of the old one";
+    EXPECT_FALSE(text.isUppercase) << "the new style should replace all fields of the old one";
     EXPECT_TRUE(text.wraps) << "the new style should also reset line wrapping";
 
     const Panel& panel =
         *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();
     EXPECT_EQ(panel.style.radius, 7);
-    EXPECT_GT(panel.style.line, 0);
+    EXPECT_GT(panel.style.lineWidth, 0);
 }
 
 }  // namespace

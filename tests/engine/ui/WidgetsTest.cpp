@@ -83,7 +83,7 @@ TEST_F(WidgetsTest, CopiedButtonsKeepTheirActions) {
 TEST_F(WidgetsTest, SlidersFollowTheFingerAndTogglesSwitch) {
     Slider& slider =
         *Show(
-             R"({"name": "s", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "Slider": {"value": 99, "highest": 10, "isWhole": true}})")
+             R"({"name": "s", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "Slider": {"value": 99, "maxValue": 10, "isInteger": true}})")
              .Get<Slider>();
     EXPECT_EQ(slider.Value(), 10) << "content cannot exceed the range";
     std::vector<float> values;
@@ -142,7 +142,7 @@ TEST_F(FieldTest, EachCharacterIsCheckedAndCounted) {
     field.filterCharacter = [](const std::string&, size_t, char32_t typed) {
         return typed == 'x' ? 0 : typed == 'a' ? U'ä' : typed;
     };
-    field.limit = 4;
+    field.maxLength = 4;
     field.SetContent("");
     field.InsertText("z");
     EXPECT_EQ(field.Content(), "") << "text must be ignored before editing begins";

@@ -359,7 +359,7 @@ TEST_F(AiFixture, ClearsTheBallPastNearbyTeammates) {
     const Vec3 usual = clear({0, 0, -50});
     for (const float turn : {-10, 0, 10}) {
         const Vec3 toMate = YawRotation(turn) * usual * 5.0f, way = clear(toMate);
-        EXPECT_GT(FootballMath::OffsetFromRay(toMate, kZero, way).fromRay, 2.9f) << turn;
+        EXPECT_GT(FootballMath::OffsetFromRay(toMate, kZero, way).distanceFromRay, 2.9f) << turn;
         EXPECT_LT(way.x, 0) << turn;
     }
     EXPECT_LT(glm::distance(clear(usual * 20.0f), usual), 0.01f) << "the ball flies over him";

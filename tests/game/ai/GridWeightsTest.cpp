@@ -81,8 +81,8 @@ TEST_F(AiFixture, ThreatIsHigherNearTheGoalAndWithTheBall) {
     Add(*home, CellPlace(20, 3));
     Begin(&near);
     Ai(*home).DoWeights();
-    EXPECT_EQ(near.threat, 100);
-    EXPECT_LE(far.threat, 2);
+    EXPECT_EQ(near.threatLevel, 100);
+    EXPECT_LE(far.threatLevel, 2);
 }
 
 }  // namespace

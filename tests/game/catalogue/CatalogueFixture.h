@@ -20,8 +20,8 @@ protected:
         Write("pictures/flag.svg", kPicture);
         Write("pictures/broken.svg", "no picture");
         Write("databases/kits.json", R"({ "kits": [
-            { "id": 7, "pattern": "Halves", "shirt": "#ff0000", "second": "#0000ff", "trim": "#00ff00",
-              "number": "#ffffff", "shorts": "#000000" } ] })");
+            { "id": 7, "pattern": "Halves", "shirt": "#ff0000", "secondaryColor": "#0000ff", "trimColor": "#00ff00",
+              "numberColor": "#ffffff", "shorts": "#000000" } ] })");
         Write("databases/teams_cartoon.json", R"({
             "goalieJerseys": ["#111111"], "goalieJerseys2ndGen": ["#111111", "#222222"],
             "goalieJerseys3rdGen": [{ "id": 7 }], "goalieGloves": ["#111111", "#222222", "#333333"],

@@ -25,7 +25,8 @@ protected:
 
 TEST_P(ShippedCosmetics, HaveRussianNames) {
     Loc::ChangeLanguage("ru", false);
-    for (const Item& item : items) EXPECT_TRUE(item.useDefault || Loc::Name(item.name) != item.name) << item.name;
+    for (const Item& item : items)
+        EXPECT_TRUE(item.useDefault || Loc::TranslateName(item.name) != item.name) << item.name;
 }
 
 TEST_P(ShippedCosmetics, AreSortedByPrice) {

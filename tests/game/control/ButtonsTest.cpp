@@ -18,7 +18,7 @@ protected:
             player->GiveBall(nullptr);
             player->ClearFocus();
         }
-        const bool hasStick = wanted != BallPossession::Unaimed;
+        const bool hasStick = wanted != BallPossession::WithoutStick;
         controls->SetupControls({.pass = true, .shoot = true, .special = true, .slide = true, .move = hasStick});
         ControllerOf(*man).isBusy = false;
         man->SetPosition({x, 0, 0});
@@ -42,18 +42,21 @@ protected:
             ball->SetPreviousOwner(man);  // his slide has freed it
             Run(kSeen);
         }
-        if (wanted == BallPossession::Leaving || wanted == BallPossession::Coming || wanted == BallPossession::Unaimed)
+        if (wanted == BallPossession::AboutToPass || wanted == BallPossession::Incoming ||
+            wanted == BallPossession::WithoutStick)
             Hold(kPassButton, 0.1f);
-        if (wanted == BallPossession::Coming || wanted == BallPossession::Unaimed) Run(0.3f);
+        if (wanted == BallPossession::Incoming || wanted == BallPossession::WithoutStick) Run(0.3f);
         Run(0.05f);
-        ControllerOf(*man).isBusy = wanted == BallPossession::Leaving;
+        ControllerOf(*man).isBusy = wanted == BallPossession::AboutToPass;
     }
     void Lose(SoccerPlayer& player, SoccerPlayer* to) {
         player.GiveBall(nullptr);
         if (to) to->GiveBall(ball);
         match.SwitchControlledPlayer(man);
     }
-    void Press(const char* button, bool isDown) { world.GetService<Input>().Feed({.padButtons = {{button, isDown}}}); }
+    void Press(const char* button, bool isDown) {
+        world.GetService<Input>().QueueEvents({.padButtons = {{button, isDown}}});
+    }
     /// The actions after a press: at once, and after a teammate has got a free ball, when a long press ends.
     std::string Try(const char* button, bool isLong) {
         for (SoccerPlayer* player : {man, teammate}) ControllerOf(*player).log.clear();
@@ -103,13 +106,13 @@ TEST_F(PressTest, ButtonsDependOnTheStateOfTheBall) {
             {"",           "pass ",      "",               "",           "",       ""}},
         {"he has just fetched it", BallPossession::JustFetched,
             {"pass ",      "pass ",      "shot ",          "",          "trick ", "pass "}},
-        {"he passes it", BallPossession::Leaving,
+        {"he passes it", BallPossession::AboutToPass,
             {"",           "then pass ", "then shot ",     "",           "",       ""}},
-        {"his pass is on its way", BallPossession::Coming,
+        {"his pass is on its way", BallPossession::Incoming,
             {"then pass ", "then pass ", "then shot ",     "",           "",       "then pass "}},
         {"his slide has freed it", BallPossession::Loose,
             {"then pass ", "then pass ", "run then shot ", "run ",       "",       "then pass "}},
-        {"nobody can aim", BallPossession::Unaimed,
+        {"nobody can aim", BallPossession::WithoutStick,
             {"",           "then pass ", "then shot ",     "",           "",       ""}},
         {"an opponent has it", BallPossession::Theirs,
             {"switch ",    "",           "run ",           "run ",       "slide ", "slide "}},
@@ -132,7 +135,7 @@ TEST_F(PressTest, KickOffReceiverPassesOnIfTheStickPointsAwayFromHim) {
     // Centred, towards the receiver, away from him.
     for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {
         Stage(BallPossession::Mine, 0);
-        world.GetService<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
+        world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", stick}}});
         match.lockedByKickoff = true;
         world.RunFrame();
         match.lockedByKickoff = false;
@@ -160,7 +163,7 @@ TEST_F(PressTest, PressDuringATrickKicksAfterIt) {
 TEST_F(PressTest, TapWhileAPassArrivesShootsOnlyNearTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
-        Stage(BallPossession::Coming, x);
+        Stage(BallPossession::Incoming, x);
         Press("Shoot", true);
         Run(0.1f);
         teammate->GiveBall(ball);
@@ -177,8 +180,8 @@ TEST_F(PressTest, ReceiverShootsAtTheGoalWhileShootIsHeld) {
     constexpr float kToWing = 180;
     Start(false);
     for (const float stick : {0.0f, -1.0f}) {  // centred, and towards the approaching ball
-        Stage(BallPossession::Coming, 50);
-        world.GetService<Input>().Feed({.padAxes = {{"Horizontal", stick}}});
+        Stage(BallPossession::Incoming, 50);
+        world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", stick}}});
         Press("Shoot", true);
         Run(0.1f);
         teammate->SetAngle(kToWing);
@@ -217,7 +220,7 @@ TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
         for (const float push : {stick, 0.0f}) {
-            world.GetService<Input>().Feed({.padAxes = {{"Horizontal", push}}});
+            world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", push}}});
             Run(0.1f);
         }
         Hold(kShootButton, 0.2f);
@@ -230,7 +233,7 @@ TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
 TEST_F(PressTest, ReceiverOfAStrayPassShootsOnlyNearTheGoal) {
     Start(false);
     for (const auto& [x, done] : {std::pair{0.0f, ""}, {50.0f, "shot "}}) {
-        Stage(BallPossession::Coming, x);
+        Stage(BallPossession::Incoming, x);
         Hold(kShootButton, 0.1f);
         ball->Stop();
         Run(0.1f);
@@ -323,7 +326,7 @@ TEST_F(ButtonsTest, PowerBarDeterminesTheLengthOfAPass) {
 TEST_F(ButtonsTest, FullPowerBarKicksAutomatically) {
     Start(false);
     GiveBall(*man);
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kShootButton}}});
     Run(0.6f);
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     Run(0.15f);
@@ -356,12 +359,12 @@ TEST_F(ButtonsTest, PressForTheBallDoesNothingOnceItIsLost) {
     for (const Vec2 button : {kPassButton, kSpecialButton}) {
         GiveBall(*man);
         Run(0.5f);
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, button}}});
         Run(0.1f);
         man->GiveBall(nullptr);
         opponent->GiveBall(ball);
         ControllerOf(*man).log.clear();
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, button}}});
         Run(0.1f);
         EXPECT_EQ(match.controlledPlayer, man) << "control doesn't switch";
         EXPECT_EQ(ControllerOf(*man).TakeLog(), "") << "the footballer doesn't slide";
@@ -384,7 +387,7 @@ TEST_F(ButtonsTest, ThumbOnTheHiddenShootButtonPressesWhenPlayResumes) {
         controls->SwitchByState();
         GiveBall(*opponent);
         const auto comeDown = [&] {
-            world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+            world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kShootButton}}});
         };
         if (cameDownBefore) comeDown();
         Run(0.1f);
@@ -398,7 +401,7 @@ TEST_F(ButtonsTest, ThumbOnTheHiddenShootButtonPressesWhenPlayResumes) {
         Run(0.2f);
         const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
         EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, kShootButton}}});
         Run(0.1f);
     }
 }
@@ -417,14 +420,14 @@ TEST_F(ButtonsTest, DefenderIsNotSwitchedDuringADuel) {
          {Case{11, 2, false}, Case{13, 9, false}, Case{13, 7, true}, Case{30, 18, false}, Case{30, 17, true}}) {
         put(*man, 3);
         put(*teammate, 40);
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kShootButton}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kShootButton}}});
         Run(0.2f);
         ASSERT_EQ(match.controlledPlayer, man) << "the chase starts with the footballer closest to the dribbler";
         put(*man, his);
         put(*teammate, teammates);
         Run(0.7f);
         EXPECT_EQ(match.controlledPlayer, changes ? teammate : man) << his << " " << teammates;
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kShootButton}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, kShootButton}}});
         Run(0.1f);
     }
 }
@@ -463,7 +466,7 @@ TEST_F(ButtonsTest, PenaltyIsAimedBelowTheBar) {
     match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
     controls->SwitchByState();
     GiveBall(*man);
-    match.SetShootingArrow(0, AimRange::Of(SetPiece::Penalty).initialElevation);
+    match.SetShootingArrow(0, AimRange::DefaultFor(SetPiece::Penalty).initialElevation);
     Play({{0, 0, 0.25f, kStickZone, kStickZone + Vec2(60, 60)}});
     EXPECT_GT(match.ShootingAngle().x, 6);
     EXPECT_LT(match.ShootingAngle().y, kBar);
@@ -543,7 +546,9 @@ TEST_F(ButtonsTest, HeldKickBeginsOnceThePlayerCanHaveSeenThatTheyWonTheBall) {
         GiveBall(*opponent);
         match.SwitchControlledPlayer(man);
         Run(0.5f);
-        const auto press = [&] { world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}}); };
+        const auto press = [&] {
+            world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, now.button}}});
+        };
         if (now.before < 0) press();
         Run(std::max(-now.before, 0.05f));
         opponent->GiveBall(nullptr);
@@ -553,7 +558,7 @@ TEST_F(ButtonsTest, HeldKickBeginsOnceThePlayerCanHaveSeenThatTheyWonTheBall) {
         Run(std::max(now.before, 0.0f));
         if (now.before >= 0) press();
         Run(now.after - std::max(now.before, 0.0f));
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, now.button}}});
         Run(0.1f);
         EXPECT_EQ(TakeActions(*man), now.done) << now.before << " to " << now.after;
         Run(0.5f);
@@ -615,16 +620,16 @@ TEST_F(ButtonsTest, DoesNotKickDuringAPause) {
             match.SwitchControlledPlayer(man);
             GiveBall(*man);
             Run(0.5f);
-            world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, button}}});
+            world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, button}}});
             Run(0.1f);
             world.clock.scale = 0;
             Run(1);
-            if (isLifted) world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+            if (isLifted) world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
             world.clock.scale = 1;
             Run(0.1f);
             EXPECT_EQ(TakeActions(*man), "");
-            if (!isLifted) world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, button}}});
+            if (!isLifted) world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
             EXPECT_EQ(TakeActions(*man) != "", !isLifted) << "only a press that lasts beyond the pause leads to a kick";
             Run(0.5f);
@@ -693,9 +698,11 @@ TEST_F(ButtonsTest, PressDuringAPassIsCarriedOutWithTheFirstTouch) {
         ASSERT_FALSE(ball->HasOwner());
         ASSERT_EQ(match.controlledPlayer, teammate);
         ControllerOf(*teammate).log.clear();
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, now.button}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, now.button}}});
         Run(now.before);
-        const auto release = [&] { world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, now.button}}}); };
+        const auto release = [&] {
+            world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, now.button}}});
+        };
         if (now.after == 0) release();
         Run(0.05f);
         EXPECT_EQ(match.controlledPlayer, teammate) << now.what;
@@ -743,7 +750,7 @@ TEST_F(ButtonsTest, ButtonsShowTheirKeysToKeyboardPlayers) {
     Run(0.1f);
     const Object& key = *controls->GetObject().FindDeep("Shoot")->FindDeep("Key");
     EXPECT_FALSE(key.IsActive()) << "key labels aren't shown on phones";
-    world.GetService<Input>().Feed({.keys = {{Key::Left, true}}});
+    world.GetService<Input>().QueueEvents({.keys = {{Key::Left, true}}});
     Run(0.1f);
     EXPECT_TRUE(key.IsActive());
     EXPECT_EQ(key.GetInChildren<Text>()->Content(), "K");

@@ -18,8 +18,8 @@ protected:
 
     std::shared_ptr<const StateTable> Load() {
         world.GetService<Content>();
-        Reader reader("footballer");
-        auto table = world.GetService<StateTables>().Find("machines/footballer", reader);
+        JsonReader reader("footballer");
+        auto table = world.GetService<StateTableCache>().Find("machines/footballer", reader);
         for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
         return table;
     }
@@ -366,7 +366,7 @@ TEST_F(FootballerMachineTest, EmotionsLastAsLongAsTheirParameterIsSet) {
 
 TEST_F(FootballerMachineTest, RecordsHaveTheTimeWhenAFootMeetsTheBall) {
     ProceduralSet actions, shots;
-    Reader reader("test");
+    JsonReader reader("test");
     Codec<ProceduralSet>::Read("databases/footballer_actions", actions, reader);
     Codec<ProceduralSet>::Read("databases/footballer_shots", shots, reader);
     EXPECT_TRUE(reader.problems.empty());

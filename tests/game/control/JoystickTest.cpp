@@ -29,7 +29,7 @@ protected:
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
     void Touch(TouchPhase phase, Vec2 position, int finger = 0) {
-        world.GetService<Input>().Feed({.touches = {{finger, phase, position}}});
+        world.GetService<Input>().QueueEvents({.touches = {{finger, phase, position}}});
         Run(1);
     }
     Vec2 BaseAt() const { return RectToScreen(*stick->GetObject().Find("Base"), Vec2(0)); }
@@ -227,19 +227,19 @@ TEST_F(JoystickTest, LockedStickLeavesRoomForSwipes) {
 }
 
 TEST_F(JoystickTest, ForwardsKeysAndGamepads) {
-    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
+    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.5f}}});
     Run(10);
     EXPECT_EQ(listener.padReports, 9);
     EXPECT_EQ(stick->Axes(), Vec2(0.5f, 0));
-    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
+    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.0f}}});
     Run(5);
     EXPECT_EQ(listener.releases, 1);
     EXPECT_EQ(stick->Axes(), Vec2(0));
 
     stick->Lock(true);
-    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.5f}}});
+    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.5f}}});
     Run(10);
-    world.GetService<Input>().Feed({.padAxes = {{"Horizontal", 0.0f}}});
+    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.0f}}});
     Run(1);
     EXPECT_EQ(listener.releases, 2) << "there is no delay while aiming";
 }
@@ -248,7 +248,7 @@ TEST_F(JoystickTest, ForwardsKeysAndGamepads) {
 TEST_F(JoystickTest, IgnoresShortGapsBetweenTwoPushes) {
     struct Case {
         std::string_view what;
-        InputFrame first, between, last;
+        InputEvents first, between, last;
         Vec2 from, to;
     };
     const Case cases[] = {
@@ -273,11 +273,11 @@ TEST_F(JoystickTest, IgnoresShortGapsBetweenTwoPushes) {
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
-        world.GetService<Input>().Feed(each.first);
+        world.GetService<Input>().QueueEvents(each.first);
         Run(10);
-        for (const InputFrame& next : {each.between, each.last}) {
+        for (const InputEvents& next : {each.between, each.last}) {
             EXPECT_EQ(stick->Axes(), each.from);
-            world.GetService<Input>().Feed(next);
+            world.GetService<Input>().QueueEvents(next);
             Run(2);
         }
         Run(3);

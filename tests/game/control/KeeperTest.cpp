@@ -24,12 +24,12 @@ TEST(SaveChoice, ReactsLatestToHardShotsFrom17Units) {
 }
 
 TEST(SaveChoice, FallbackDiveDependsOnThePosition) {
-    EXPECT_EQ(FallbackType({.isLeft = true, .isLow = true}), 20);
-    EXPECT_EQ(FallbackType({.isLow = true, .isNear = true}), 21);
-    EXPECT_EQ(FallbackType({.isLow = true, .isOutside = true}), 14);
-    EXPECT_EQ(FallbackType({.isLeft = true, .isNear = true}), 13);
-    EXPECT_EQ(FallbackType({.isLeft = true}), 11);
-    EXPECT_EQ(FallbackType({.isPenalty = true}), 21);
+    EXPECT_EQ(FallbackSaveNumber({.isLeft = true, .isLow = true}), 20);
+    EXPECT_EQ(FallbackSaveNumber({.isLow = true, .isNear = true}), 21);
+    EXPECT_EQ(FallbackSaveNumber({.isLow = true, .isOutside = true}), 14);
+    EXPECT_EQ(FallbackSaveNumber({.isLeft = true, .isNear = true}), 13);
+    EXPECT_EQ(FallbackSaveNumber({.isLeft = true}), 11);
+    EXPECT_EQ(FallbackSaveNumber({.isPenalty = true}), 21);
 }
 
 TEST(SaveChoice, RanksSaves) {
@@ -114,7 +114,7 @@ TEST_F(KeeperTest, HandsMeetTheBallWhereItIsRecorded) {
     for (const ProceduralAnimation& save : controller->gkProcedurals->items) {
         EXPECT_TRUE(types.insert(save.typeParam).second) << save.stateName << " has the number of another save";
         EXPECT_EQ(save.blockMovement, save.DeltaX() == 0 && save.DeltaZ() == 0) << save.stateName;
-        const bool isCatch = KindOf(save) == SaveKind::Catch || KindOf(save) == SaveKind::Block;
+        const bool isCatch = SaveKindOf(save) == SaveKind::Catch || SaveKindOf(save) == SaveKind::Block;
         EXPECT_NE(save.punchVector.has_value(), isCatch) << save.stateName;
 
         StateMachine machine(animator->Machine());
@@ -125,7 +125,8 @@ TEST_F(KeeperTest, HandsMeetTheBallWhereItIsRecorded) {
         ASSERT_EQ(machine.Current().name, save.StateHash()) << save.stateName;
 
         const Pose pose = machine.GetPose();
-        const bool isKick = KindOf(save) == SaveKind::Kick, isLeft = save.jumpEventType == ProceduralEventType::Left;
+        const bool isKick = SaveKindOf(save) == SaveKind::Kick,
+                   isLeft = save.jumpEventType == ProceduralEventType::Left;
         const Vec3 foot = isLeft ? pose.leftFoot.position : pose.rightFoot.position;
         const Vec3 near = isLeft ? pose.leftHand.position : pose.rightHand.position;
         EXPECT_LT(glm::distance(way.translation + (isKick ? foot : near), save.eventPos), 0.5f) << save.stateName;

@@ -17,9 +17,9 @@ protected:
         match.SwitchControlledPlayer(man);
         orders.controller = man->Controller();
         orders.ball = ball;
-        ball->OwnerChanged.Subscribe<&Orders::BallChangedHands>(&orders);
+        ball->OwnerChanged.Subscribe<&Orders::OnBallOwnerChanged>(&orders);
     }
-    ~OrdersTest() override { ball->OwnerChanged.Unsubscribe<&Orders::BallChangedHands>(&orders); }
+    ~OrdersTest() override { ball->OwnerChanged.Unsubscribe<&Orders::OnBallOwnerChanged>(&orders); }
 
     SmallMatch match;
     Orders orders;

@@ -40,12 +40,12 @@ TEST_F(SwipesTest, ThumbThatWaitsForTheStickIsNotATap) {
     Run(0.4f);
     match.SwitchControlledPlayer(man);
     GiveBall(*man);
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kStickZone}}});
     Run(1.5f);
     EXPECT_EQ(ControllerOf(*man).TakeLog(), "");
     controls->SetupControls({.pass = true, .shoot = true, .move = true});
     Run(0.05f);
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85, 0)}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85, 0)}}});
     Run(0.05f);
     EXPECT_NEAR(ControllerOf(*man).target.x, 1, 1e-3f);
 }
@@ -115,7 +115,7 @@ TEST_F(SwipesTest, RestingFingerPressesTheReceiverOfAnOpponentsPass) {
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(1.3f);
     ASSERT_FALSE(ball->CanBeFocused()) << "the ball is in the air";
     opponent->GiveBall(ball);
@@ -128,10 +128,10 @@ TEST_F(SwipesTest, TapsAreMeasuredInRealTimeDuringLongFrames) {
     GiveBall(*opponent);
     for (const bool isSlow : {false, true}) {
         world.GetService<Input>().realFrameTime = float(Clock::kFrameTime) * (isSlow ? 4 : 1);
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
         Run(0.1f);
         EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, isSlow);
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, kGrass}}});
         Run(0.5f);
     }
 }
@@ -140,7 +140,9 @@ TEST_F(SwipesTest, RestingFingerPressesAfterTheOpponentsSetPiece) {
     Start(true);
     for (const bool cameDownBefore : {true, false}) {
         GiveBall(*opponent);
-        const auto comeDown = [&] { world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}}); };
+        const auto comeDown = [&] {
+            world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
+        };
         if (cameDownBefore) comeDown();
         Run(0.6f);
         match.isPlaying = false;
@@ -155,7 +157,7 @@ TEST_F(SwipesTest, RestingFingerPressesAfterTheOpponentsSetPiece) {
         Run(0.2f);
         const auto* chaser = dynamic_cast<SoccerPlayer*>(match.controlledPlayer.Get());
         EXPECT_EQ(chaser->FocusTarget(), opponent) << cameDownBefore;
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Ended, kGrass}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, kGrass}}});
         Run(0.1f);
     }
 }
@@ -165,7 +167,7 @@ TEST_F(SwipesTest, PressingFingerDoesNotPassWhenTheBallIsWon) {
     GiveBall(*opponent);
     opponent->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(0.3f);
     man->GiveBall(ball);
     Run(1.2f);
@@ -252,7 +254,7 @@ TEST_F(SwipesTest, SwipeKeepsItsPowerIfTheBallArrivesMeanwhile) {
         match.SwitchControlledPlayer(man);
         man->GiveBall(nullptr);
         const auto touch = [&](TouchPhase phase, float x) {
-            world.GetService<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+            world.GetService<Input>().QueueEvents({.touches = {{0, phase, Over({x, 0, 0})}}});
             Run(0.05f);
         };
         touch(TouchPhase::Began, -5);
@@ -290,7 +292,7 @@ TEST_F(SwipesTest, SwipeForASlideDoesNotKickWhenTheBallIsWon) {
     Start(true);
     GiveBall(*opponent);
     const auto touch = [&](TouchPhase phase, float x) {
-        world.GetService<Input>().Feed({.touches = {{0, phase, Over({x, 0, 0})}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, phase, Over({x, 0, 0})}}});
         Run(0.05f);
     };
     touch(TouchPhase::Began, 0);
@@ -391,7 +393,7 @@ TEST_F(SwipesTest, IgnoredFingerPressesIfItStaysDown) {
     GiveBall(*opponent);
     controls->SetBlockInput(true);
     const auto pressed = [&] { return dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget(); };
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(0.2f);
     EXPECT_EQ(pressed(), nullptr);
     Run(0.2f);
@@ -403,7 +405,7 @@ TEST_F(SwipesTest, IgnoredFingerDoesNotPassOnIfItStaysDown) {
     GiveBall(*man);
     Run(1);
     controls->SetBlockInput(true);
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kGrass}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
     Run(0.05f);
     man->GiveBall(nullptr);
     ball->AnglePass(60, 1, kForward);

@@ -13,11 +13,11 @@ TEST_F(TouchControlsTest, StickHasADeadZone) {
     Start(false);
     const auto push = [&](float x) {
         ControllerOf(*man).target = kZero;
-        world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85 * x, 0)}}});
+        world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Moved, kStickZone + Vec2(85 * x, 0)}}});
         Run(0.05f);
         return ControllerOf(*man).target.x;
     };
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, kStickZone}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kStickZone}}});
     world.RunFrame();
     EXPECT_EQ(push(0.7f), 0);
     EXPECT_NEAR(push(0.8f), 0.8f, 1e-3f);
@@ -32,15 +32,15 @@ TEST_F(TouchControlsTest, PushFromBeforeABackPassDoesNotMoveTheGoalkeeper) {
     Touch stick{0, TouchPhase::Began, kStickZone};
     const auto push = [&](float x) {
         stick = {0, TouchPhase::Moved, kStickZone + Vec2(85 * x, 0)};
-        world.GetService<Input>().Feed({.touches = {stick}});
+        world.GetService<Input>().QueueEvents({.touches = {stick}});
         Run(0.1f);
     };
-    world.GetService<Input>().Feed({.touches = {stick}});
+    world.GetService<Input>().QueueEvents({.touches = {stick}});
     world.RunFrame();
     push(-1);
-    world.GetService<Input>().Feed({.touches = {stick, {1, TouchPhase::Began, kPassButton}}});
+    world.GetService<Input>().QueueEvents({.touches = {stick, {1, TouchPhase::Began, kPassButton}}});
     Run(0.05f);
-    world.GetService<Input>().Feed({.touches = {stick, {1, TouchPhase::Ended, kPassButton}}});
+    world.GetService<Input>().QueueEvents({.touches = {stick, {1, TouchPhase::Ended, kPassButton}}});
     while (man->HasBall()) world.RunFrame();
     keeper.GiveBall(ball);
     match.SwitchControlledPlayer(&keeper);

@@ -23,7 +23,7 @@ public:
     explicit TouchRecording(std::vector<Stroke> strokes) : strokes(std::move(strokes)) {}
 
     void Feed(Input& input, int frame) const {
-        InputFrame events;
+        InputEvents events;
         for (const Stroke& stroke : strokes) {
             const int first = FrameAt(stroke.from), last = FrameAt(stroke.to);
             if (frame < first || frame > last) continue;
@@ -32,7 +32,7 @@ public:
             const TouchPhase phase = frame == first ? TouchPhase::Began : frame == last ? over : TouchPhase::Moved;
             events.touches.push_back({stroke.finger, phase, glm::mix(stroke.start, stroke.end, share)});
         }
-        input.Feed(events);
+        input.QueueEvents(events);
     }
     int Frames() const {
         int frames = 0;

@@ -24,9 +24,9 @@ protected:
         for (int i = 0; i < int(seconds * 60); ++i) world.RunFrame();
     }
     void Hold(Key key, bool down) {
-        InputFrame frame;
+        InputEvents frame;
         frame.keys.emplace_back(key, down);
-        input.Feed(frame);
+        input.QueueEvents(frame);
         world.RunFrame();
     }
     void Press(Key key, float seconds = 0) {
@@ -36,9 +36,9 @@ protected:
     }
     /// Pushes the stick of a gamepad.
     void Push(Vec3 way, float seconds) {
-        input.Feed({.padAxes = {{"Horizontal", way.x}, {"Vertical", way.z}}});
+        input.QueueEvents({.padAxes = {{"Horizontal", way.x}, {"Vertical", way.z}}});
         Run(seconds);
-        input.Feed({.padAxes = {{"Horizontal", 0.0f}, {"Vertical", 0.0f}}});
+        input.QueueEvents({.padAxes = {{"Horizontal", 0.0f}, {"Vertical", 0.0f}}});
     }
     AbstractController& Controller() { return *drill->controlledPlayer->Controller(); }
 
@@ -69,13 +69,13 @@ TEST_F(DrillTest, PlayerRunsSprintsPassesAndScores) {
     Hold(Key::Right, false);
     Press(Key::K, 0.4f);
     Run(2);
-    EXPECT_EQ(drill->goals, 1);
+    EXPECT_EQ(drill->goalCount, 1);
     Run(3);
     EXPECT_TRUE(drill->Footballer().HasBall()) << "the ball comes back";
 }
 
 TEST_F(DrillTest, PlayerWalks) {
-    input.Feed({.padAxes = {{"Horizontal", 0.75f}}});
+    input.QueueEvents({.padAxes = {{"Horizontal", 0.75f}}});
     Run(3);
     EXPECT_TRUE(Controller().IsMoving());
     EXPECT_LT(Controller().RealAvgSpeed(), 0.7f * Controller().MaxSpeed(false, true));
@@ -116,14 +116,14 @@ TEST_F(DrillTest, RestartingEndsACelebration) {
 
 TEST_F(DrillTest, PlayerTakesSetPieces) {
     for (const auto& [setUp, scores] : {std::pair{Key::Digit1, false}, {Key::Digit2, false}, {Key::Digit3, true}}) {
-        const int goals = drill->goals;
+        const int goals = drill->goalCount;
         Press(setUp);
         Run(1);
         Press(Key::K, 0.4f);
         Run(2.2f);
         EXPECT_FALSE(drill->Footballer().HasBall());
         EXPECT_FALSE(drill->Footballer().IsLocked());
-        EXPECT_EQ(drill->goals > goals, scores);
+        EXPECT_EQ(drill->goalCount > goals, scores);
         Press(Key::R);
         Run(1);
     }

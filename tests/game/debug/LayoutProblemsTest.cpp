@@ -17,7 +17,7 @@ protected:
     ~LayoutProblemsTest() override { Loc::ChangeLanguage("en", false); }
 
     Object& Show(const std::string& description) {
-        Reader reader("test");
+        JsonReader reader("test");
         Object& object = world->Build(*ParseJson(description), nullptr, reader);
         EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
         world->RunFrame();
@@ -37,8 +37,8 @@ TEST_F(LayoutProblemsTest, TextsFitIfTheyDoAtTheirSmallestSize) {
     const Case cases[] = {
         {"short", R"("text": "Go")", {200, 60}, true},
         {"one line that is too long", R"("text": "A long line", "wraps": false)", {100, 60}, false},
-        {"the same, smaller", R"("text": "A long line", "wraps": false, "smallest": 12)", {100, 60}, true},
-        {"not small enough", R"("text": "A long line", "wraps": false, "smallest": 30)", {100, 60}, false},
+        {"the same, smaller", R"("text": "A long line", "wraps": false, "minSize": 12)", {100, 60}, true},
+        {"not small enough", R"("text": "A long line", "wraps": false, "minSize": 30)", {100, 60}, false},
         {"lines that break", R"("text": "A long line that breaks")", {120, 200}, true},
         {"too many of them", R"("text": "A long line that breaks")", {120, 60}, false},
         {"a word that is cut", R"("text": "Constantinople")", {120, 200}, false},
@@ -91,18 +91,18 @@ TEST_F(LayoutProblemsTest, ReportsControlsOutsideTheSafeArea) {
 TEST_F(LayoutProblemsTest, ReportsWhatCoversAControl) {
     ShowOnScreen(kButton.data());
     const Button& go = *world->FindObject("Go")->Get<Button>();
-    EXPECT_EQ(FindCover(go), nullptr);
+    EXPECT_EQ(FindCoveringObject(go), nullptr);
     EXPECT_EQ(FindFullScreenObject(*world), nullptr);
     Object& note = Show(R"({"name": "Window", "Canvas": {"sortingOrder": 2}, "children": [
         {"name": "Shade", "active": false, "rect": {"anchor": "fill"}, "TouchCatcher": {}},
         {"name": "Note", "rect": {"anchor": "left bottom", "size": [150, 150]}, "TouchCatcher": {}}]})");
-    ASSERT_NE(FindCover(go), nullptr);
-    EXPECT_EQ(FindCover(go)->Name(), "Note");
+    ASSERT_NE(FindCoveringObject(go), nullptr);
+    EXPECT_EQ(FindCoveringObject(go)->Name(), "Note");
     note.Find("Note")->GetRect()->SetSize({60, 60});
-    EXPECT_EQ(FindCover(go), nullptr) << "the centre of the button isn't covered";
+    EXPECT_EQ(FindCoveringObject(go), nullptr) << "the centre of the button isn't covered";
     note.Find("Note")->GetRect()->SetSize({150, 150});
     note.Find("Shade")->SetActive(true);
-    EXPECT_EQ(FindCover(go), nullptr) << "buttons below another dialog should be ignored";
+    EXPECT_EQ(FindCoveringObject(go), nullptr) << "buttons below another dialog should be ignored";
     ASSERT_NE(FindFullScreenObject(*world), nullptr);
     EXPECT_EQ(FindFullScreenObject(*world)->Name(), "Shade");
     EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "the check should restore all graphics";

@@ -26,9 +26,9 @@ TEST_F(MatchBotTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
         int ours = 0, passesOfSteered = 0;
         match->PenaltyTaken.Subscribe(
             this, [&](SoccerPlayer& taker, bool) { ours += taker.ParentTeam() == &match->TeamA(); });
-        match->Passed.Subscribe(this, [&](TeamSide side) { passesOfSteered += side == match->TeamA().teamSide; });
-        EXPECT_TRUE(RunUntil([&] { return lines->Totals().isOver; }, 500)) << words;
-        EXPECT_EQ(lines->Totals().stuckCount, 0) << words;
+        match->PassPlayed.Subscribe(this, [&](TeamSide side) { passesOfSteered += side == match->TeamA().teamSide; });
+        EXPECT_TRUE(RunUntil([&] { return lines->GetStats().isOver; }, 500)) << words;
+        EXPECT_EQ(lines->GetStats().stuckCount, 0) << words;
         EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
         EXPECT_TRUE(match->TeamA().isPlayerControlled) << "the player's team should not be controlled by the AI";
         world.scenes.Load("gallery");
@@ -71,7 +71,7 @@ TEST_F(MatchBotTest, SeesWithADelayAndOnlyWhatIsInView) {
     Load("match");
     ASSERT_TRUE(RunUntil([&] { return match->IsPlaying() && !match->lockedByKickoff; }, 30));
     BotVision sight;
-    sight.delay = 0.25f;
+    sight.perceptionDelay = 0.25f;
     const auto look = [&](int frames) {
         for (int i = 0; i < frames; ++i) {
             world.RunFrame();
@@ -99,8 +99,8 @@ PitchView::Footballer Opponent(Vec3 at) { return {.position = at}; }
 
 TEST(PersonChoice, WeighsRunsPassesAndShots) {
     using Deed = BotDecision::Action;
-    const BotProfile expert{.shootingRange = 50, .longShotChance = 0.03f, .weighsOptions = true};
-    const BotProfile runner{.shootingRange = 36, .shotChance = 1};
+    const BotProfile expert{.shootingRange = 50, .longShotScoringChance = 0.03f, .weighsOptions = true};
+    const BotProfile runner{.shootingRange = 36, .shotProbability = 1};
     struct Case {
         const char* what;
         BotProfile skill;
@@ -185,8 +185,8 @@ TEST_F(MatchBotTest, CountsTacklesOnceAndSlidesNever) {
             world.RunFrame();
             count.Update(*match);
         }
-        EXPECT_EQ(count.ours.attempted, slides ? 0 : 1);
-        EXPECT_EQ(count.theirs.attempted, 0);
+        EXPECT_EQ(count.ownTeam.attempted, slides ? 0 : 1);
+        EXPECT_EQ(count.opponents.attempted, 0);
     }
 }
 

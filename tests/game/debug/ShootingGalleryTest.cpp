@@ -27,18 +27,18 @@ protected:
     }
     void Press(Key key) {
         for (const bool down : {true, false}) {
-            InputFrame frame;
+            InputEvents frame;
             frame.keys.emplace_back(key, down);
-            input.Feed(frame);
+            input.QueueEvents(frame);
             world.RunFrame();
         }
     }
     void Touch(Vec3 place) {
         const Vec2 point(Camera::Main(world)->WorldToScreen(place));
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            InputFrame frame;
+            InputEvents frame;
             frame.touches.push_back({.phase = phase, .position = point});
-            input.Feed(frame);
+            input.QueueEvents(frame);
             world.RunFrame();
         }
     }
@@ -101,7 +101,7 @@ INSTANTIATE_TEST_SUITE_P(Generations, ElderGalleryTest, testing::Values("second"
 
 TEST_P(ElderGalleryTest, ReturnsABallThatHeHasCaught) {
     for (int i = 0; i < 20 && (shots.empty() || shots.back().result != ShotResult::Caught); ++i) {
-        gallery->SetUp({70, 0, 0});
+        gallery->SetUpShot({70, 0, 0});
         Run(0.3f);
         gallery->Shoot(0, 0.6f);
         while (gallery->IsShooting()) world.RunFrame();
@@ -113,7 +113,7 @@ TEST_P(ElderGalleryTest, ReturnsABallThatHeHasCaught) {
 }
 
 TEST_P(ElderGalleryTest, DivesAtTheFeetOfAnAttacker) {
-    gallery->SetUp({91.5f, 0, 0});
+    gallery->SetUpShot({91.5f, 0, 0});
     auto& keeper = dynamic_cast<SoccerPlayer&>(*gallery->TargetGoal().Brankar());
     for (int i = 0; i < 4 * 60 && Owner() != &keeper; ++i) {
         keeper.Tick(1 / 60.0f);  // the gallery itself keeps him from coming out

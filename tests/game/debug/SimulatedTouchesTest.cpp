@@ -28,7 +28,7 @@ protected:
     ~SimulatedTouchesTest() override { StoredSettings::ToggleSwipe(false); }
 
     Object& Show(std::string_view description) {
-        Reader reader("test");
+        JsonReader reader("test");
         Object& object = world.Build(*ParseJson(description), nullptr, reader);
         EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
         return object;
@@ -207,7 +207,7 @@ TEST_F(SimulatedTouchesTest, DoNotInterfereWithAPlayersFingers) {
         {"name": "Corner", "rect": {"anchor": "left bottom", "size": [200, 200]}, "TouchCatcher": {}, "Button": {}}]})");
     Run(5);
     EXPECT_TRUE(world.GetService<Input>().Touches().empty());
-    world.GetService<Input>().Feed({.touches = {{0, TouchPhase::Began, {960, 540}}}});
+    world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, {960, 540}}}});
     Do(thumbs.Tap("Corner"));
     Run(1);
     EXPECT_TRUE(window.Find("Play")->Get<Button>()->IsPressed());
@@ -331,7 +331,7 @@ TEST_F(ThumbsOnThePitchTest, HoldUntilAConditionIsMetOrTimeIsUp) {
 
 TEST_F(ThumbsOnThePitchTest, CanStayInPlaceWhileTheCameraMoves) {
     for (const bool rests : {false, true}) {
-        thumbs.skill.isFingerStationary = rests;
+        thumbs.precision.isFingerStationary = rests;
         player.StartRoutine(thumbs.Hold(Vec3(5, 0, 0), 0.5f));
         Run(2);
         ASSERT_EQ(world.GetService<Input>().Touches().size(), 1u);

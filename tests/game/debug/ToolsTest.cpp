@@ -10,7 +10,7 @@
 #include "game/debug/tools/DebugMatchResult.h"
 #include "game/debug/tools/DeveloperTools.h"
 #include "game/debug/tools/FileNames.h"
-#include "game/debug/tools/FootballerMarks.h"
+#include "game/debug/tools/FootballerLabels.h"
 #include "game/debug/tools/KitSnapshot.h"
 #include "game/debug/tools/Meters.h"
 #include "game/foundation/basics/Settings.h"
@@ -28,7 +28,7 @@ protected:
     DeveloperTools& Tools() { return *DeveloperTools::EnableForThisRun(); }
     void Press(Key key) {
         auto& input = world->GetService<Input>();
-        input.Feed({.keys = {{key, true}, {key, false}}});
+        input.QueueEvents({.keys = {{key, true}, {key, false}}});
         Run(0.1f);
     }
 };
@@ -93,7 +93,7 @@ TEST_F(ToolsTest, KeepsTheLastThousandMessages) {
 }
 
 TEST_F(ToolsTest, CollectsMessagesOnlyInWhitelistedScenes) {
-    Reader reader("test");
+    JsonReader reader("test");
     const auto description = ParseJson(R"({ "name": "List", "DebugErrors": { "useWhitelist": true, "scenes": [
         { "scene": "drill", "context": "SceneBlacklist" }, { "scene": "kick", "context": "SceneWhitelist" } ] } })");
     Object& object = world->Build(*description, nullptr, reader);
@@ -141,7 +141,7 @@ TEST_F(ToolsTest, LogFileIsAlwaysAValidArray) {
 
 TEST_F(ToolsTest, FileNamesCannotLeaveTheDataFolder) {
     for (const char* name : {"../out", "/out", "..", "a/b", "..\\out"}) {
-        Reader reader("test");
+        JsonReader reader("test");
         const auto description = ParseJson(R"({ "name": "File", "EngineFileDebug": {} })");
         (*description)["EngineFileDebug"]["fileName"] = name;
         Object& object = world->Build(*description, nullptr, reader);
@@ -167,16 +167,16 @@ TEST_F(ToolsTest, ThreeFingersOpenThePanelWithoutPressingButtons) {
     auto& input = world->GetService<Input>();
     input.allowsMultiTouch = false;  // as in the menu
     const auto touch = [&](TouchPhase phase, int fingers) {
-        InputFrame frame;
+        InputEvents frame;
         for (int i = 0; i < fingers; ++i) frame.touches.push_back({i, phase, {100.0f * float(i), 50}});
-        input.Feed(frame);
+        input.QueueEvents(frame);
         Run(0.1f);
     };
     touch(TouchPhase::Began, 2);
     EXPECT_FALSE(Tools().IsPanelShown());
     touch(TouchPhase::Ended, 2);
     for (int finger = 0; finger < 3; ++finger) {  // the stick, Sprint and a pass
-        input.Feed({.touches = {{finger, TouchPhase::Began, {100.0f * float(finger), 50}}}});
+        input.QueueEvents({.touches = {{finger, TouchPhase::Began, {100.0f * float(finger), 50}}}});
         Run(0.15f);
     }
     EXPECT_FALSE(Tools().IsPanelShown());
@@ -215,7 +215,7 @@ TEST_F(ToolsTest, EveryFootballerHasAMarker) {
     EXPECT_EQ(count(), 0);
     enter("drill/second");
     EXPECT_EQ(count(), 3);
-    const Text& params = *world->FindFirst<FootballerMarks>()->GetObject().Find("Params")->Get<Text>();
+    const Text& params = *world->FindFirst<FootballerLabels>()->GetObject().Find("Params")->Get<Text>();
     EXPECT_TRUE(params.Content().starts_with("Speed")) << params.Content();
 }
 

@@ -14,8 +14,8 @@ namespace {
 /// The keys or buttons of one kind of device, which replace touches.
 struct Hands {
     std::string_view name;
-    InputFrame press, help, leave, left;
-    InputFrame letGo;
+    InputEvents press, help, leave, left;
+    InputEvents letGo;
 };
 const Hands kHands[] = {
     {.name = "keys",
@@ -57,10 +57,10 @@ protected:
         Run(1);
         return isThere;
     }
-    void Do(const InputFrame& what) {
-        world->GetService<Input>().Feed(what);
+    void Do(const InputEvents& what) {
+        world->GetService<Input>().QueueEvents(what);
         Run(0.1f);
-        world->GetService<Input>().Feed(hands->letGo);
+        world->GetService<Input>().QueueEvents(hands->letGo);
         Run(1);
     }
     PratciseGame& Level() { return *PratciseGame::Instance(); }
@@ -99,7 +99,7 @@ TEST_F(WithoutFingersTest, PlaysFromLevelToLevel) {
         Do(hands->press);
         EXPECT_TRUE(Level().hintBubble->IsHidden() && Plays());
 
-        for (const InputFrame& resume : {hands->leave, hands->press}) {
+        for (const InputEvents& resume : {hands->leave, hands->press}) {
             Do(hands->leave);
             EXPECT_TRUE(SeesWindow() && Level().IsPaused());
             Do(resume);
@@ -123,7 +123,7 @@ TEST_F(WithoutFingersTest, PlaysFromLevelToLevel) {
         Do(hands->left);
         Do(hands->press);
         ASSERT_TRUE(ComesToMap()) << "he quits";
-        Career& map = *Menu().Window<Career>("training");
+        Career& map = *Menu().FindWindow<Career>("training");
         map.ScrollViewClicked();  // a touch closes the panel
         EXPECT_EQ(map.SelectedNode(), nullptr);
         Run(0.5f);

@@ -15,8 +15,8 @@ class ShippedSounds : public testing::Test {
 protected:
     std::vector<GameSound> Table() {
         std::vector<GameSound> table;
-        const auto document = world.GetService<Content>().Document("templates/audio");
-        Reader reader("templates/audio");
+        const auto document = world.GetService<Content>().GetDocument("templates/audio");
+        JsonReader reader("templates/audio");
         Codec<std::vector<GameSound>>::Read(document->at("AudioManager").at("sounds"), table, reader);
         EXPECT_TRUE(reader.problems.empty());
         return table;

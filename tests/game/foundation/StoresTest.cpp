@@ -229,7 +229,7 @@ TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
     EXPECT_EQ(json.dump(), R"({"7":1,"-2":-4,"3":6})");
 
     SavedMap<int> read;
-    Reader reader("map");
+    JsonReader reader("map");
     Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
     EXPECT_EQ(reader.problems.size(), 1u) << "a key that isn't a number is reported";
     EXPECT_EQ(read.Size(), 2u);

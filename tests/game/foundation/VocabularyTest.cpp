@@ -23,12 +23,12 @@ std::set<std::string> Placeholders(const std::string& text) {
 TEST(Vocabularies, AreCompleteInEveryLanguage) {
     World world;
     auto& content = world.GetService<Content>();
-    const auto english = content.Document("localization/en");
+    const auto english = content.GetDocument("localization/en");
     ASSERT_TRUE(english);
     ASSERT_GE(Loc::Localizations().size(), 7u);
     for (const Localization& language : Loc::Localizations()) {
         SCOPED_TRACE(language.languageLabel);
-        const auto vocabulary = content.Document("localization/" + language.languageLabel);
+        const auto vocabulary = content.GetDocument("localization/" + language.languageLabel);
         ASSERT_TRUE(vocabulary);
         EXPECT_TRUE(vocabulary->contains("lang_" + language.languageLabel));
         for (const auto& [key, text] : vocabulary->items()) EXPECT_TRUE(english->contains(key)) << key;

@@ -40,7 +40,7 @@ CameraFollowTarget& Spawn(World& world, const char* modes) {
     object.SetActive(false);
     object.Add<Camera>();
     auto& camera = object.Add<CameraFollowTarget>();
-    Reader reader("modes");
+    JsonReader reader("modes");
     InfoOf<CameraFollowTarget>().Read(&camera, json, reader);
     EXPECT_TRUE(reader.problems.empty());
     object.SetActive(true);

@@ -152,7 +152,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
                                                  {2, false, {2.15f, 2.22f, 2.48f}}}) {
         log.clear();
         begin = world.clock.RealTime();
-        if (isGoal) wipe.AnnounceGoal({}, {});
+        if (isGoal) wipe.PrepareGoalAnnouncement({}, {});
         wipe.PlayDelayed(delay);
         EXPECT_TRUE(wipe.IsAnimating());
         EXPECT_EQ(wipe.GetObject().Get<Canvas>()->IsEnabled(), delay == 0);
@@ -173,7 +173,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
 TEST_F(WipeTest, StillCoversTheScreenTwoLongFramesAfterThePeak) {
     for (const bool isGoal : {false, true}) {
         log.clear();
-        if (isGoal) wipe.AnnounceGoal({}, {});
+        if (isGoal) wipe.PrepareGoalAnnouncement({}, {});
         wipe.Play();
         while (log.size() < 2) world.RunFrame();
         for (int frame = 0; frame < 4; ++frame, world.RunFrame()) EXPECT_TRUE(CoversScreen()) << frame;

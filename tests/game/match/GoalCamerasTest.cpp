@@ -44,7 +44,7 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
                                                      {away, -1, -1, "kind=goal cameras=3+4+5"},
                                                      {home, 1, 1, "kind=goal cameras=0+1+2"}}) {
         SoccerPlayer& scorer = Add(*team, {88 * side, 0, 4 * near});
-        cameras->Goal({.scorer = &scorer});
+        cameras->OnGoalScored({.scorer = &scorer});
         cameras->FilmGoal(scorer, false);
         const auto eyes = cameras->GoalCameraPositions();
         ASSERT_GE(eyes.size(), 3u) << "the cameras must be known at once, so that nobody stands in front of them";
@@ -70,7 +70,7 @@ TEST_F(GoalCamerasTest, CutsToTheCornerAsSoonAsHeCelebrates) {
     SoccerPlayer& scorer = Add(*home, {88, 0, 4});
     auto& body = scorer.GetObject().Add<Animator>();
     body.Load("machines/footballer");
-    cameras->Goal({.scorer = &scorer});
+    cameras->OnGoalScored({.scorer = &scorer});
     cameras->FilmGoal(scorer, false);
     Run(0.3f);
     body.SetBool("celebration", true);
@@ -82,7 +82,7 @@ TEST_F(GoalCamerasTest, CutsToTheCornerAsSoonAsHeCelebrates) {
 
 TEST_F(GoalCamerasTest, OwnGoalIsShownFromInFrontOfHim) {
     SoccerPlayer& unlucky = Add(*away, {90, 0, -3});
-    cameras->Goal({.scorer = &unlucky, .isOwnGoal = true});
+    cameras->OnGoalScored({.scorer = &unlucky, .isOwnGoal = true});
     cameras->FilmGoal(unlucky, true);
     Run(0.1f);
     EXPECT_NEAR(Eye().x, 65, 0.1f);

@@ -2,7 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
-#include "game/match/crew/DrillHand.h"
+#include "game/match/crew/ShootoutTutorialHand.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,7 +16,7 @@ protected:
         eye.Add<Camera>();
         eye.SetPosition({0, 10, -20});
         Object& object = *world.Spawn("match/hand");
-        crew = object.Get<DrillHand>();
+        crew = object.Get<ShootoutTutorialHand>();
         hand = object.Get<TutorialHand>();
         picture = object.FindDeep("Picture");
         trail = object.GetInChildren<Line>();
@@ -30,7 +30,7 @@ protected:
     bool IsSeen() const { return picture->Get<Image>()->IsEnabled(); }
 
     World world;
-    DrillHand* crew;
+    ShootoutTutorialHand* crew;
     TutorialHand* hand;
     Object* picture;
     Line* trail;
@@ -77,7 +77,7 @@ TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
     Run(0.5f);
     EXPECT_GT(Opacity(), 0);
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        world.GetService<Input>().Feed({.touches = {{.phase = phase, .position = {100, 100}}}});
+        world.GetService<Input>().QueueEvents({.touches = {{.phase = phase, .position = {100, 100}}}});
         Run(1);
         EXPECT_EQ(Opacity(), 0);
     }
@@ -87,7 +87,7 @@ TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
 
 TEST_F(HandTest, PointsAtTheGivenPosition) {
     const Vec3 ball{4, 0.4f, 3};
-    EXPECT_TRUE(crew->ShowHand(false, ball, ball));
+    EXPECT_TRUE(crew->ShowGestureHand(false, ball, ball));
     Run(0.1f);
     const Camera& eye = *Camera::Main(world);
     const Vec2 shown = RectToScreen(*picture, Vec2(0)), meant(eye.WorldToScreen(ball));
@@ -95,7 +95,7 @@ TEST_F(HandTest, PointsAtTheGivenPosition) {
     crew->OnPauseChanged(true);
     EXPECT_FALSE(IsSeen());
     crew->OnPauseChanged(false);
-    crew->HideHand();
+    crew->HideGestureHand();
     EXPECT_FALSE(IsSeen());
 }
 

@@ -21,7 +21,7 @@ protected:
         world.GetService<Content>();
         world.GetService<PointerInput>();
         world.GetService<Screen>().size = {1920, 1080};
-        Reader reader("match");  // much of what a director needs is missing
+        JsonReader reader("match");  // much of what a director needs is missing
         Object& stage = world.Build(*ParseJson(R"({ "name": "Stage", "active": false, "children": [
             { "name": "TeamA", "Team": { "isPlayerControlled": true } },
             { "name": "TeamB", "Team": { "teamSide": "Away", "fieldSide": "Right" } },

@@ -196,7 +196,7 @@ TEST_F(RefereeTest, SignalsAreGivenByTheRightOfficial) {
     };
     const Case cases[] = {
         {{}, "official=main sign=Whistle"},
-        {{.isLong = true}, "official=main sign=Whistle"},
+        {{.isLongWhistle = true}, "official=main sign=Whistle"},
         {{.state = GameState::ThrowIn, .side = kRight, .position = {30, 0, -60}}, "official=right sign=ThrowInL"},
         {{.state = GameState::ThrowIn, .side = kRight, .position = {90, 0, -60}}, "official=right sign=ThrowInR"},
         {{.state = GameState::ThrowIn, .side = kRight, .position = {30, 0, 60}}, "official=right sign=Offside"},

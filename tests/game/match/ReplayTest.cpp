@@ -28,7 +28,7 @@ public:
         world.random.Seed(2);  // with this seed, play goes on for ten seconds
         auto& content = world.GetService<Content>();
         world.loadDocument = [&content](std::string_view address) {
-            return address.starts_with("developer/") ? nullptr : content.Document(address);
+            return address.starts_with("developer/") ? nullptr : content.GetDocument(address);
         };
         GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
         const auto load = world.scenes.Load("match");
@@ -48,7 +48,7 @@ public:
     }
     void Touch(Vec2 point) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world.GetService<Input>().Feed({.touches = {{.phase = phase, .position = point}}});
+            world.GetService<Input>().QueueEvents({.touches = {{.phase = phase, .position = point}}});
             world.RunFrame();
         }
     }
@@ -255,7 +255,7 @@ TEST(Replay, DoesNotBeginDuringAPause) {
     played.replay->ReplayMode(true);
     EXPECT_TRUE(played.replay->ReplayActive());
     played.Run(2);
-    played.world.GetService<Input>().Feed({.isBackPressed = true});
+    played.world.GetService<Input>().QueueEvents({.isBackPressed = true});
     played.Run(2);
     EXPECT_FALSE(played.world.IsFrozen()) << "Back closes the replay";
     EXPECT_FALSE(played.match->IsPaused()) << "Back does nothing else";

@@ -108,18 +108,20 @@ TEST_F(ScreensTest, BannerShowsTheScorerAndDetails) {
     const TeamPlayerDefinition &scorer = Footballer(kHomeTeam, 11), &assister = Footballer(kHomeTeam, 8);
     const std::string helper = TeamDisplay::LabelOf(assister).FullName();
     const struct {
-        GoalNotice goal;
+        GoalReport goal;
         std::string flavour;
         std::string_view kind;
     } kCases[] = {
-        {{.scorerDefinition = &scorer, .goals = 1}, "Goals    1", "goals"},
-        {{.scorerDefinition = &scorer, .goals = 2, .isShootout = true}, "Goals    2", "goals"},
-        {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .goals = 2}, "Assist    " + helper, "assist"},
-        {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .goals = 3},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 1}, "Goals    1", "goals"},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 2, .isShootout = true}, "Goals    2", "goals"},
+        {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .scorerGoalCount = 2},
+         "Assist    " + helper,
+         "assist"},
+        {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .scorerGoalCount = 3},
          Loc::Get("game_hattrick"),
          "hattrick"},
-        {{.scorerDefinition = &scorer, .goals = 6}, Loc::Get("game_hattrick"), "hattrick"},
-        {{.scorerDefinition = &scorer, .goals = 3, .isOwnGoal = true}, "Own goal", "own"},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 6}, Loc::Get("game_hattrick"), "hattrick"},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 3, .isOwnGoal = true}, "Own goal", "own"},
         {{}, "-", "none"},
     };
     auto& banner = Add<UI::GoalScorerCopa>("match/banner");
@@ -147,7 +149,7 @@ TEST_F(ScreensTest, BannerIsHiddenDuringAPause) {
     banner.OnPauseChanged(true);
     banner.OnPauseChanged(false);
     EXPECT_FALSE(canvas.IsEnabled()) << "there was no banner before the pause";
-    banner.ShowGoal({.scorerDefinition = &Footballer(kHomeTeam, 11), .goals = 1});
+    banner.ShowGoal({.scorerDefinition = &Footballer(kHomeTeam, 11), .scorerGoalCount = 1});
     banner.OnPauseChanged(true);
     EXPECT_FALSE(canvas.IsEnabled());
     banner.OnPauseChanged(false);
@@ -160,17 +162,17 @@ TEST_F(ScreensTest, OtherBannerAppearsPartByPart) {
     const std::string name =
         Format("<color=highlight>{0}</color>    {1}", scorer.jerseyNumber, TeamDisplay::LabelOf(scorer).FullName());
     const struct {
-        GoalNotice goal;
+        GoalReport goal;
         std::string name, line;
         float seconds;
     } kCases[] = {
-        {{.scorerDefinition = &scorer, .goals = 1}, name, "", 1},
-        {{.scorerDefinition = &scorer, .goals = 1, .isOwnGoal = true}, name + " (own goal)", "", 1},
-        {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .goals = 1},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 1}, name, "", 1},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 1, .isOwnGoal = true}, name + " (own goal)", "", 1},
+        {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .scorerGoalCount = 1},
          name,
          "Assist    " + TeamDisplay::LabelOf(assister).FullName(),
          5 / 3.0f},
-        {{.scorerDefinition = &scorer, .goals = 3}, name, Loc::Get("game_hattrick"), 5 / 3.0f},
+        {{.scorerDefinition = &scorer, .scorerGoalCount = 3}, name, Loc::Get("game_hattrick"), 5 / 3.0f},
     };
     auto& banner = Add<UI::GoalScorer>("match/scorer");
     const auto find = [&](const char* part) -> const Object& { return *banner.GetObject().FindDeep(part); };
@@ -228,7 +230,7 @@ TEST_F(ScreensTest, PauseDialogShowsTheTeamsAndSwitchesTheSounds) {
 class LineUpsTest : public MatchFixture {
 protected:
     LineUpsTest() {
-        const auto load = world.scenes.Load("match_day", SceneMode::Add);
+        const auto load = world.scenes.Load("match_day", SceneLoadMode::Add);
         while (!load->IsDone()) world.RunFrame();
         window = world.FindFirst<MatchDay>(true);
         window->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
@@ -298,7 +300,7 @@ protected:
 
 TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
     using Kind = MatchBreak::Kind;
-    using Next = MatchBreak::Next;
+    using Next = MatchBreak::NextPhase;
     const struct {
         MatchBreak ended;
         std::string title, score, button, line;
@@ -308,17 +310,17 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
          "1   -   0 | -",
          "label_continue",
          "halftime home=1 away=0"},
-        {{.kind = Kind::FullTime, .next = Next::Leave, .score = {1, 1}},
+        {{.kind = Kind::FullTime, .nextPhase = Next::Leave, .score = {1, 1}},
          "game_fulltime",
          "1   -   1 | -",
          "label_continue",
          "fulltime home=1 away=1"},
-        {{.kind = Kind::FullTime, .next = Next::Period, .score = {1, 1}},
+        {{.kind = Kind::FullTime, .nextPhase = Next::Period, .score = {1, 1}},
          "game_after90",
          "1   -   1 | -",
          "game_extratime",
          "fulltime home=1 away=1"},
-        {{.kind = Kind::FullTime, .next = Next::Shootout, .score = {1, 1}},
+        {{.kind = Kind::FullTime, .nextPhase = Next::Shootout, .score = {1, 1}},
          "game_after90",
          "1   -   1 | -",
          "game_shootout",
@@ -328,22 +330,22 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
          "2   -   1 | (1 - 1)",
          "label_continue",
          "overtime1 home=2 away=1"},
-        {{.kind = Kind::OverTime2, .next = Next::Leave, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::OverTime2, .nextPhase = Next::Leave, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
          "game_overtime2",
          "2   -   1 | (1 - 1)",
          "label_continue",
          "overtime2 home=2 away=1"},
-        {{.kind = Kind::OverTime2, .next = Next::Shootout, .score = {2, 2}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::OverTime2, .nextPhase = Next::Shootout, .score = {2, 2}, .secondaryScore = Goals{1, 1}},
          "game_overtime2",
          "2   -   2 | (1 - 1)",
          "game_shootout",
          "overtime2 home=2 away=2"},
-        {{.kind = Kind::Shootout, .next = Next::Leave, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::Shootout, .nextPhase = Next::Leave, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
          "game_fulltime",
          "2   -   1p | (1 - 1)",
          "label_continue",
          "fulltime home=2 away=1"},
-        {{.kind = Kind::Shootout, .next = Next::Leave, .score = {4, 3}},
+        {{.kind = Kind::Shootout, .nextPhase = Next::Leave, .score = {4, 3}},
          "game_fulltime",
          "4   -   3p | -",
          "label_continue",
@@ -365,8 +367,9 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
 
 TEST_F(ResultTest, ResultShowsItsMeaningAndPauseShowsTheAggregate) {
     const Text& meaning = *window.GetObject().FindDeep("Meaning")->Get<Text>();
-    window.ShowBreak(
-        {.kind = MatchBreak::Kind::FullTime, .next = MatchBreak::Next::Leave, .consequenceText = "Next: Final"});
+    window.ShowBreak({.kind = MatchBreak::Kind::FullTime,
+                      .nextPhase = MatchBreak::NextPhase::Leave,
+                      .consequenceText = "Next: Final"});
     EXPECT_TRUE(meaning.IsActive());
     EXPECT_EQ(meaning.Content(), "Next: Final");
     GoOn();
@@ -382,7 +385,7 @@ TEST_F(ResultTest, StatsGrowTogetherWithTheirBars) {
     away = {.possession = 15, .shots = 3, .shotsOffTarget = 2, .passes = 50, .passesCompleted = 20, .corners = 1};
     const auto row = [&](const char* name) {
         const Component& of = *window.GetObject().FindDeep(name)->Get<GameResultWindowRow>();
-        const auto bar = [&](const char* fill) { return of.GetObject().FindDeep(fill)->Get<Panel>()->amount; };
+        const auto bar = [&](const char* fill) { return of.GetObject().FindDeep(fill)->Get<Panel>()->visibleFraction; };
         return Format("{0} {1:0.00} {2} {3:0.00}", Read(of, "HomeValue"), bar("HomeFill"), Read(of, "AwayValue"),
                       bar("AwayFill"));
     };

@@ -46,7 +46,7 @@ protected:
         for (const char* part : {"Grass", "Lines", "Around"}) add(Painted(part));
         const GroundSpots& spots = *world.FindFirst<GroundSpots>();
         add(spots.color);
-        for (const float amount : {spots.scale, spots.castByLamps, spots.halo}) add(amount);
+        for (const float amount : {spots.scale, spots.lampShadowOpacity, spots.haloOpacity}) add(amount);
         int falling = 0;
         world.ForEach<Precipitation>([&](const Precipitation&) { ++falling; });
         add(falling);
@@ -60,7 +60,7 @@ protected:
 
 TEST_F(WeatherTest, PlayersCanChooseEveryType) {
     EXPECT_EQ(Database::Get<WeatherDatabase>().weatherTypes.size(), kAll.size()) << "see Core::CustomizationWeathers";
-    const auto texts = world.GetService<Content>().Document("localization/en");
+    const auto texts = world.GetService<Content>().GetDocument("localization/en");
     for (const WeatherType type : kAll) {
         EXPECT_TRUE(texts->contains("weather_" + std::to_string(int(type)))) << EnumName(type) << " has no text";
     }
@@ -108,10 +108,10 @@ TEST_F(WeatherTest, SunTurnsWithTheStands) {
     weather->SetWeather(WeatherType::SunnyDay);
     const Vec3 sun = light.sunFrom;
     for (const bool opposite : {true, true, false}) {
-        weather->TurnSides(opposite);
+        weather->OnStadiumTurned(opposite);
         EXPECT_EQ(light.sunFrom, opposite ? sun * Vec3(-1, 1, -1) : sun);
     }
-    weather->TurnSides(true);
+    weather->OnStadiumTurned(true);
     weather->SetWeather(WeatherType::CloudyDay);
     EXPECT_LT(light.sunFrom.x * sun.x, 0) << "the sun should also be mirrored for weather that is set later";
 }

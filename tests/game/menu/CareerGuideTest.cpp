@@ -16,7 +16,7 @@ protected:
         Enter().OpenEntry(FindMode(GameType::RealCareer));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     }
-    RealCareerUI& Career() { return *Menu().Window<RealCareerUI>("career"); }
+    RealCareerUI& Career() { return *Menu().FindWindow<RealCareerUI>("career"); }
     RealCareerTutorialManager& Guide() { return *Career().Find<RealCareerTutorialManager>(); }
     /// Skips to a step.
     void GoTo(int step) {

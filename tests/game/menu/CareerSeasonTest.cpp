@@ -35,7 +35,7 @@ protected:
         }
         RealCareer::Save();
     }
-    const Object& Dialog(const char* name) { return *Menu().Window("career")->GetObject().FindDeep(name); }
+    const Object& Dialog(const char* name) { return *Menu().FindWindow("career")->GetObject().FindDeep(name); }
     bool IsUp(const char* dialog) { return Dialog(dialog).Get<RealCareerPopupUI>()->IsUp(); }
     static void Press(const Object& dialog, const char* button) { dialog.FindDeep(button)->Get<Button>()->Click(); }
     /// The coins shown in the header.
@@ -80,7 +80,9 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     };
     ASSERT_TRUE(reaches("career"));
     const auto page = [&]() -> const Object& { return Dialog("Layers/Team"); };
-    const auto open = [&] { Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement); };
+    const auto open = [&] {
+        Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
+    };
     const auto isChosen = [&](const char* category) {
         return page().FindDeep(category)->Get<Panel>()->StyleName() == "cell chosen";
     };
@@ -97,7 +99,7 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
         EXPECT_TRUE(isChosen("Categories/Ball"));
         EXPECT_EQ(showsPlayers(), button == std::string_view("Edit"));
     }
-    Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::Main);
+    Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::Main);
     open();
     EXPECT_TRUE(isChosen("Categories/Badge")) << "otherwise it starts from the beginning";
     EXPECT_FALSE(showsPlayers());
@@ -109,10 +111,10 @@ TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
     Enter().OpenEntry(FindMode(GameType::RealCareer));
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
-    Menu().Window<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
+    Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
     const auto touch = [&](int badge) {
         world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& tile) {
-            if (tile.GetObject().IsActive() && tile.Def().id == badge) tile.Clicked.Raise(tile);
+            if (tile.GetObject().IsActive() && tile.Def().id == badge) tile.ButtonClicked.Raise(tile);
         });
         Run(0.5f);
         return std::pair(world->FindFirst<NotEnoughMoney>(true)->IsHidden(),
@@ -136,7 +138,7 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     const auto middle = [](const Object& thing) { return RectToScreen(thing, thing.GetRect()->LocalArea().Center()); };
     const auto tap = [&](Vec2 at, float pause) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->GetService<Input>().Feed({.touches = {{0, phase, at}}});
+            world->GetService<Input>().QueueEvents({.touches = {{0, phase, at}}});
             world->RunFrame();
         }
         Run(pause);
@@ -145,7 +147,7 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     tap(tile, kBetweenTaps);
     tap(tile, kLater);
     ASSERT_EQ(Menu().CurrentScreenName(), "career");
-    const RealCareerUI& career = *Menu().Window<RealCareerUI>("career");
+    const RealCareerUI& career = *Menu().FindWindow<RealCareerUI>("career");
     EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career is in the same place";
 
     const Vec2 team = middle(*career.GetObject().FindDeep("Pages/Team"));
@@ -155,7 +157,7 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     EXPECT_FALSE(IsUp("Buy")) << "a badge is in the same place";
 
     world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& badge) {
-        if (badge.GetObject().IsActive() && badge.Def().id == 2) badge.Clicked.Raise(badge);
+        if (badge.GetObject().IsActive() && badge.Def().id == 2) badge.ButtonClicked.Raise(badge);
     });
     const Vec2 yes = middle(*Dialog("Buy").FindDeep("Yes"));
     tap(yes, kLater);

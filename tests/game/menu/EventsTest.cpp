@@ -14,8 +14,8 @@ class Copa final : public MenuMode {
 public:
     Copa() {
         name = "copa", titleKey = "gamemode_copa", backTarget = "events",
-        unlockKey = "unlockTest";  // the cup of the game has its own key
-        game = GameType::Copa;
+        newlyUnlockedKey = "unlockTest";  // the cup of the game has its own key
+        gameType = GameType::Copa;
     }
     bool IsComplete() override { return isComplete; }
     bool isComplete = false;
@@ -31,7 +31,7 @@ protected:
     ModesUI& OpenEvents() {
         Menu().GoTo("events");
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "events"; }));
-        return *Menu().Window<ModesUI>("events");
+        return *Menu().FindWindow<ModesUI>("events");
     }
     static std::vector<std::string> Names(const ModesUI& events) {
         std::vector<std::string> names;

@@ -11,7 +11,7 @@ namespace {
 class LandscapeTest : public MenuFixture, public testing::WithParamInterface<const char*> {
 protected:
     /// The areas of all visible pictures, in the coordinates of the map.
-    static std::vector<Area> VisibleAreas(const Things& things, const Object& map) {
+    static std::vector<Area> VisibleAreas(const ScatteredScenery& things, const Object& map) {
         PaintList list;
         things.Paint(list, Color());
         std::vector<Area> visible;
@@ -29,9 +29,9 @@ TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
     Enter();
     if (Menu().CurrentScreenName() != GetParam()) Menu().GoTo(GetParam());
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == GetParam() && Menu().IsAcceptingInput(); }));
-    const NodeMap& screen = *Menu().Window<NodeMap>(GetParam());
+    const NodeMap& screen = *Menu().FindWindow<NodeMap>(GetParam());
     const Object& road = *screen.GetObject().FindDeep("Road");
-    const auto& things = *screen.GetObject().FindDeep("Things")->Get<Things>();
+    const auto& things = *screen.GetObject().FindDeep("Things")->Get<ScatteredScenery>();
 
     std::vector<Area> visible;
     EXPECT_TRUE(RunUntil([&] { return (visible = VisibleAreas(things, *road.Parent())).size() > 12; }))

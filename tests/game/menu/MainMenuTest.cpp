@@ -19,8 +19,8 @@ class TestSeason final : public MenuMode {
 public:
     TestSeason() {
         name = "test-season", titleKey = "menu_season", backTarget = "test-screen";
-        game = GameType::Season;
-        teamKey = "testSeasonTeam";  // the game's own season uses another key
+        gameType = GameType::Season;
+        teamIdKey = "testSeasonTeam";  // the game's own season uses another key
         resultTypes = {Core::TypeSeason};
     }
 };
@@ -28,8 +28,8 @@ class TestCareer final : public MenuMode {
 public:
     TestCareer() {
         name = "test-career", titleKey = "label_career";
-        game = GameType::RealCareer, hasOwnEndScreen = true;
-        teamKey = Core::SelectedRealCareerTeamIDKey;
+        gameType = GameType::RealCareer, hasOwnEndScreen = true;
+        teamIdKey = Core::SelectedRealCareerTeamIDKey;
         resultTypes = {Core::TypeRealCareer};
     }
 };
@@ -37,7 +37,7 @@ class QuickMatch final : public MenuMode {
 public:
     QuickMatch() {
         name = "test-match", titleKey = "menu_quickmatch";
-        game = GameType::QuickMatch;
+        gameType = GameType::QuickMatch;
     }
 };
 
@@ -49,7 +49,7 @@ protected:
         CompleteBasics();
     }
     void Back() {
-        world->GetService<Input>().Feed({.isBackPressed = true});
+        world->GetService<Input>().QueueEvents({.isBackPressed = true});
         Run(0.4f);
     }
 
@@ -72,30 +72,44 @@ TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
         bool keepsFinished = false;
     };
     const Case cases[] = {
-        {"from the splash", {.areBasicsComplete = true}, 0, Target::Home, ""},
+        {"from the splash", {.isTrainingComplete = true}, 0, Target::Home, ""},
         {"the basics are not completed", {.gameType = GameType::QuickMatch}, 0, Target::Home, ""},
-        {"a quick match", {.gameType = GameType::QuickMatch, .areBasicsComplete = true}, 0, Target::Mode, "test-match"},
+        {"a quick match",
+         {.gameType = GameType::QuickMatch, .isTrainingComplete = true},
+         0,
+         Target::Mode,
+         "test-match"},
         {"a season match, then the shop",
-         {.gameType = GameType::Season, .goToShop = true, .areBasicsComplete = true},
+         {.gameType = GameType::Season, .goToShop = true, .isTrainingComplete = true},
          0,
          Target::Shop,
          "test-season"},
-        {"the season is over", {.finished = 3, .areBasicsComplete = true}, 5, Target::Finished, "test-season", true},
+        {"the season is over",
+         {.finishedResultType = 3, .isTrainingComplete = true},
+         5,
+         Target::Finished,
+         "test-season",
+         true},
         {"with a trophy",
-         {.finished = 3, .reward = 3, .areBasicsComplete = true},
+         {.finishedResultType = 3, .rewardResultType = 3, .isTrainingComplete = true},
          5,
          Target::Reward,
          "test-season",
          true},
-        {"a league of the career", {.finished = 12, .areBasicsComplete = true}, 5, Target::Mode, "test-career", true},
+        {"a league of the career",
+         {.finishedResultType = 12, .isTrainingComplete = true},
+         5,
+         Target::Mode,
+         "test-career",
+         true},
         {"a season that is not being played",
-         {.finished = 3, .reward = 3, .areBasicsComplete = true},
+         {.finishedResultType = 3, .rewardResultType = 3, .isTrainingComplete = true},
          0,
          Target::Home,
          ""},
-        {"an unknown competition", {.finished = 11, .areBasicsComplete = true}, 5, Target::Home, ""},
+        {"an unknown competition", {.finishedResultType = 11, .isTrainingComplete = true}, 5, Target::Home, ""},
         {"an unplayed season after a quick match",
-         {.gameType = GameType::QuickMatch, .finished = 3, .areBasicsComplete = true},
+         {.gameType = GameType::QuickMatch, .finishedResultType = 3, .isTrainingComplete = true},
          0,
          Target::Mode,
          "test-match"},
@@ -108,7 +122,7 @@ TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
         const MenuDestination destination = MenuDestination::Choose(each.found);
         EXPECT_EQ(destination.target, each.target);
         EXPECT_EQ(destination.mode ? destination.mode->name : "", each.mode);
-        EXPECT_EQ(destination.keepFinished, each.keepsFinished);
+        EXPECT_EQ(destination.shouldKeepFinishedResult, each.keepsFinished);
     }
 }
 

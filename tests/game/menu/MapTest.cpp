@@ -27,7 +27,7 @@ protected:
         Enter();
         if (Menu().CurrentScreenName() != "training") Menu().GoTo("training");
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training" && Menu().IsAcceptingInput(); }));
-        return *Menu().Window<Career>("training");
+        return *Menu().FindWindow<Career>("training");
     }
     static CareerNode& Node(const Career& map, int id) { return dynamic_cast<CareerNode&>(*map.GetNodeById(id)); }
     void Select(Career& map, int id) {
@@ -118,7 +118,7 @@ TEST_F(MapTest, SelectsTheNextLevelWhenOpenedFromHome) {
         }
         Menu().GoTo("training");
         ASSERT_TRUE(RunUntil([&] { return isAt("training"); }));
-        const Career& map = *Menu().Window<Career>("training");
+        const Career& map = *Menu().FindWindow<Career>("training");
         EXPECT_TRUE(RunUntil([&] { return map.SelectedNode() && map.SelectedNode()->Id() == 15; })) << visitsCup;
     }
 }
@@ -162,7 +162,7 @@ TEST_F(MapTest, NewlyOpenedNodesAreAnimated) {
         last.nextNodeId = each.next;
         Enter();
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training"; }));
-        Career& map = *Menu().Window<Career>("training");
+        Career& map = *Menu().FindWindow<Career>("training");
         EXPECT_EQ(map.FocusedNode()->Id(), each.focus);
         for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Locked) << id;
         EXPECT_EQ(GameInfo::Instance().careerAnim, each.isStillSet);

@@ -45,7 +45,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home" && Menu().IsAcceptingInput(); }));
     }
 
-    const Object& Screen() { return Menu().Window("promotions")->GetObject(); }
+    const Object& Screen() { return Menu().FindWindow("promotions")->GetObject(); }
     SnapScroll& Pages() { return *Screen().GetInChildren<SnapScroll>(); }
     void Press(const Object& button) {
         button.Get<Button>()->Click();
@@ -75,7 +75,7 @@ TEST_F(PromotionsTest, EachSessionStartsWithTheNextPromotion) {
     for (const int expected : {0, 1, 2, 0}) {
         GameData::SetInt(Core::CrossPromoThisSession, 0);  // as at every start of the app
         Open("three", kThree);
-        ASSERT_EQ(Pages().Count(), 3) << "without the inactive one and the one without a picture";
+        ASSERT_EQ(Pages().CellCount(), 3) << "without the inactive one and the one without a picture";
         EXPECT_EQ(Pages().SelectedIndex(), expected);
         Press(*Screen().FindDeep("Next"));
         Leave();

@@ -60,7 +60,7 @@ protected:
         Menu().GoTo("quests");
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "quests"; }));
     }
-    DailyQuestsUI& Screen() { return *Menu().Window<DailyQuestsUI>("quests"); }
+    DailyQuestsUI& Screen() { return *Menu().FindWindow<DailyQuestsUI>("quests"); }
     void Tap(int difficulty) { Screen().Card(difficulty).GetObject().FindDeep("Claim")->Get<Button>()->Click(); }
     bool Settle() {
         return RunUntil([&] { return Menu().IsAcceptingInput() && !Screen().BlocksInput(); }, 20);

@@ -12,8 +12,8 @@ class FinishedSeason final : public MenuMode {
 public:
     FinishedSeason() {
         name = "test-season", titleKey = "menu_season";
-        game = GameType::Season;
-        teamKey = "testSeasonTeam";  // the game's own season uses another key
+        gameType = GameType::Season;
+        teamIdKey = "testSeasonTeam";  // the game's own season uses another key
         resultTypes = {Core::TypeSeason};
     }
     bool FillFinishedTexts(FinishedTexts& texts) override {
@@ -37,7 +37,7 @@ protected:
     }
     /// Clicks a button of the screen.
     void Click(std::string_view button) {
-        Menu().Window(Menu().CurrentScreenName())->GetObject().FindDeep(button)->Get<Button>()->Click();
+        Menu().FindWindow(Menu().CurrentScreenName())->GetObject().FindDeep(button)->Get<Button>()->Click();
     }
     int PendingNotices() const {
         const auto& preferences = world->GetService<Preferences>();
@@ -86,8 +86,8 @@ TEST_F(ReturnScreensTest, AppearInOrder) {
 TEST_F(ReturnScreensTest, TrophyIsClaimedByTheFirstTapAfterItsAnimation) {
     Enter().RewardScreen(Core::LastBasicsTrophyId);
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "reward"; }));
-    Button& anywhere = *Menu().Window("reward")->GetObject().FindDeep("Shade")->Get<Button>();
-    const Image& trophy = *Menu().Window("reward")->GetObject().FindDeep("Trophy")->Get<Image>();
+    Button& anywhere = *Menu().FindWindow("reward")->GetObject().FindDeep("Shade")->Get<Button>();
+    const Image& trophy = *Menu().FindWindow("reward")->GetObject().FindDeep("Trophy")->Get<Image>();
     Run(0.5f);
     anywhere.Click();
     EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria_locked");

@@ -32,7 +32,7 @@ protected:
         Menu().PreviousSelectedContext.screen = from;
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "shop" && Menu().IsAcceptingInput(); }));
     }
-    ShopUI& Shop() { return *Menu().Window<ShopUI>("shop"); }
+    ShopUI& Shop() { return *Menu().FindWindow<ShopUI>("shop"); }
     CosmeticProduct& Product(int place) { return *Shop().Products()[size_t(place)]; }
     void ClickPrice(int place) { Product(place).GetObject().FindDeep("Price")->Get<Button>()->Click(); }
     void Answer(bool purchase) {

@@ -42,9 +42,9 @@ protected:
     }
     void Tap() {
         const Vec2 corner = world->GetService<Screen>().size * 0.1f;
-        world->GetService<Input>().Feed({.touches = {{.phase = TouchPhase::Began, .position = corner}}});
+        world->GetService<Input>().QueueEvents({.touches = {{.phase = TouchPhase::Began, .position = corner}}});
         world->RunFrame();
-        world->GetService<Input>().Feed({.touches = {{.phase = TouchPhase::Ended, .position = corner}}});
+        world->GetService<Input>().QueueEvents({.touches = {{.phase = TouchPhase::Ended, .position = corner}}});
         Run(0.5f);
     }
 };
@@ -68,7 +68,7 @@ TEST_F(SplashTest, AsksForConsentOnceAndWaitsForATap) {
 }
 
 TEST_F(SplashTest, WorksWithKeyboardAndGamepad) {
-    const std::pair<InputFrame, InputFrame> presses[] = {
+    const std::pair<InputEvents, InputEvents> presses[] = {
         {{.keys = {{Key::Enter, true}}}, {.keys = {{Key::Enter, false}}}},
         {{.padButtons = {{"Pass", true}}}, {.padButtons = {{"Pass", false}}}},
     };
@@ -77,9 +77,9 @@ TEST_F(SplashTest, WorksWithKeyboardAndGamepad) {
         Start();
         for (const std::string_view next : {"tap to start", "the level"}) {
             Run(1);
-            world->GetService<Input>().Feed(press);
+            world->GetService<Input>().QueueEvents(press);
             Run(0.1f);
-            world->GetService<Input>().Feed(release);
+            world->GetService<Input>().QueueEvents(release);
             Run(1);
             EXPECT_EQ(VisibleScreen(), next);
         }

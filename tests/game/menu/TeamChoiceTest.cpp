@@ -17,8 +17,8 @@ class TestCup final : public MenuMode {
 public:
     TestCup() {
         name = "test-cup", titleKey = "menu_tournament", backTarget = "events";
-        game = GameType::Tournament;
-        teamKey = Core::SelectedTournamentTeamIDKey;
+        gameType = GameType::Tournament;
+        teamIdKey = Core::SelectedTournamentTeamIDKey;
         teamType = TeamType::Nation, cup = &Cup::Get(GameType::Euro);
     }
     void Open(bool level) override {
@@ -33,7 +33,7 @@ public:
                     .draws = 2,
                     .losses = 1,
                     .quitQuestion = ConfirmWindowContext::Tournament,
-                    .quit = [this] { SetTeamId(0); }};
+                    .quitCompetition = [this] { SetTeamId(0); }};
         return true;
     }
 };
@@ -41,7 +41,7 @@ public:
 class TeamChoiceTest : public MenuFixture {
 protected:
     static MenuMode& Training() { return *FindMode(GameType::Pratcise); }
-    const Object& Screen() { return Menu().Window("team-selection")->GetObject(); }
+    const Object& Screen() { return Menu().FindWindow("team-selection")->GetObject(); }
     TeamList& List() { return *Screen().GetInChildren<TeamList>(); }
     QuickMatchPlayerModel& Model() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
     void Press(const char* button) {
@@ -78,7 +78,7 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     EXPECT_EQ(Menu().CurrentScreenName(), "training");
     EXPECT_FALSE(CareerProgress::Instance().IsCompleted(kClubNode)) << "Back does not accept the team";
     EXPECT_EQ(Training().TeamId(), before);
-    EXPECT_EQ(Training().CurrentTeamChoice().kit, KitType::Home);
+    EXPECT_EQ(Training().CurrentTeamChoice().kitType, KitType::Home);
 
     Choose();
     EXPECT_EQ(List().SelectedTeam()->id, before) << "the discarded selection is forgotten";
@@ -92,7 +92,7 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     CareerProgress::Instance().Prepare();
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
     EXPECT_EQ(Training().TeamId(), kAmerican);
-    EXPECT_EQ(Training().CurrentTeamChoice().kit, KitType::Away);
+    EXPECT_EQ(Training().CurrentTeamChoice().kitType, KitType::Away);
 
     Enter();
     Choose();

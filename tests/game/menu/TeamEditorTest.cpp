@@ -5,8 +5,8 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/career/RealCareerTeamManagementUI.h"
+#include "game/menu/teameditor/StoredTeamIds.h"
 #include "game/menu/teameditor/TeamCustomization.h"
-#include "game/menu/teameditor/TeamIds.h"
 #include "game/modes/ProgressEvents.h"
 #include "game/modes/TeamCustomizationProgress.h"
 #include "tests/game/menu/MenuFixture.h"
@@ -42,7 +42,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "team-editor" && Menu().IsAcceptingInput(); }));
     }
     void Edit(int team) {
-        TeamIds::Unlocked.Add(team);
+        StoredTeamIds::Unlocked.Add(team);
         Show(team);
         Screen().AcceptClicked();
     }
@@ -55,7 +55,7 @@ protected:
         std::filesystem::rename(left, folder);
         Restart();
     }
-    TeamCustomization& Screen() { return *Menu().Window<TeamCustomization>("team-editor"); }
+    TeamCustomization& Screen() { return *Menu().FindWindow<TeamCustomization>("team-editor"); }
     static TeamCustomizationProgress& Store() { return TeamCustomizationProgress::Instance(); }
     static const TeamPlayerDefinition& Man(int place) {
         return *Database::Get<PlayerDatabase>().GetPlayerByTeamId(kTeam, place);
@@ -82,13 +82,13 @@ TEST_F(TeamEditorTest, CoinsUnlockATeamPermanently) {
     Currency& coins = Currency::Instance();
     coins.UpdateByValue(Core::TeamEditCoinsCost - 1 - coins.Coins());
     Screen().AcceptClicked();
-    EXPECT_FALSE(TeamIds::Unlocked.Contains(kTeam));
+    EXPECT_FALSE(StoredTeamIds::Unlocked.Contains(kTeam));
     EXPECT_EQ(coins.Coins(), Core::TeamEditCoinsCost - 1);
     coins.UpdateByValue(1);
     Screen().AcceptClicked();
     EXPECT_TRUE(Screen().CloseTopLayer()) << "the team is open for editing";
     LosePower();
-    EXPECT_TRUE(TeamIds::Unlocked.Contains(kTeam)) << "the unlocked team is saved together with the coins";
+    EXPECT_TRUE(StoredTeamIds::Unlocked.Contains(kTeam)) << "the unlocked team is saved together with the coins";
     EXPECT_EQ(Currency::Instance().Coins(), 0);
 }
 
@@ -113,7 +113,7 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
     };
     for (const auto& each : kCases) {
         SCOPED_TRACE(each.what);
-        TeamIds::Unlocked.Clear();
+        StoredTeamIds::Unlocked.Clear();
         Screen().CloseTopLayer();
         script.reachability = each.answers;
         script.videos = each.videos;
@@ -123,7 +123,7 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
         button->Click();
         EXPECT_TRUE(RunUntil([&] { return !Menu().BlockButtons(); }, 30));
         EXPECT_NEAR(world->clock.RealTime() - began, each.seconds, 0.2);
-        EXPECT_EQ(TeamIds::Unlocked.Contains(kTeam), each.unlocks);
+        EXPECT_EQ(StoredTeamIds::Unlocked.Contains(kTeam), each.unlocks);
         EXPECT_EQ(Screen().CloseTopLayer(), each.unlocks) << "the team is open for editing";
     }
 }
@@ -180,7 +180,7 @@ TEST_F(TeamEditorTest, DraggingTheArmbandScrollsTheList) {
         {TouchPhase::Began, from}, {TouchPhase::Moved, {from.x, top.y}}, {TouchPhase::Ended, {from.x, top.y}}};
     EXPECT_LT(view.Position().y, 1) << "the list shows the captain, not the first footballer";
     for (const auto& [phase, at] : steps) {
-        world->GetService<Input>().Feed({.touches = {{0, phase, at}}});
+        world->GetService<Input>().QueueEvents({.touches = {{0, phase, at}}});
         Run(3);
     }
     EXPECT_EQ(view.Position().y, 1);

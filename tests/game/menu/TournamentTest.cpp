@@ -16,7 +16,7 @@ protected:
         TournamentProgress::Start(109, KitType::Home, 0);
         Enter().OpenEntry(FindMode(GameType::Tournament));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
-        return Menu().Window("tournament")->GetObject();
+        return Menu().FindWindow("tournament")->GetObject();
     }
     void Drag(Vec2 by, Vec2 from = {960, 600}) {
         const std::pair<TouchPhase, Vec2> steps[] = {{TouchPhase::Began, from},
@@ -24,7 +24,7 @@ protected:
                                                      {TouchPhase::Moved, from + by},
                                                      {TouchPhase::Ended, from + by}};
         for (const auto& [phase, at] : steps) {
-            World::Get().GetService<Input>().Feed({.touches = {{0, phase, at}}});
+            World::Get().GetService<Input>().QueueEvents({.touches = {{0, phase, at}}});
             World::Get().RunFrame();
         }
         for (int frames = 0; frames < 60; ++frames) World::Get().RunFrame();

@@ -111,10 +111,10 @@ TEST_F(CupTest, CupsHaveUniqueKeys) {
     for (const Cup& cup : Cup::All()) {
         SCOPED_TRACE(cup.name);
         EXPECT_TRUE(games.insert(cup.game).second);
-        for (const std::string& own : {cup.name, cup.team, cup.unlock, cup.levels}) {
+        for (const std::string& own : {cup.name, cup.teamKey, cup.unlockKey, cup.levels}) {
             EXPECT_TRUE(!own.empty() && texts.insert(own).second) << own;
         }
-        for (const int result : {cup.qualified, cup.trophy}) {
+        for (const int result : {cup.qualifiedValue, cup.trophyValue}) {
             EXPECT_TRUE(result > 0 && results.insert(result).second) << result << " already has another meaning";
         }
         EXPECT_TRUE(cup.venues.empty() || cup.venues.size() == size_t(Core::CustomizationLocations));
@@ -238,7 +238,7 @@ TEST_F(CupTest, StarsOpenMatches) {
     EXPECT_EQ(cup.TotalStars(), 16);
     EXPECT_TRUE(cup.IsQualified());
     EXPECT_TRUE(Match(cup, 0).open);
-    EXPECT_EQ(Notice("finished"), cup.cup.qualified);
+    EXPECT_EQ(Notice("finished"), cup.cup.qualifiedValue);
 }
 
 TEST_F(CupTest, GroupStageLeadsToTheKnockout) {
@@ -259,7 +259,7 @@ TEST_F(CupTest, GroupStageLeadsToTheKnockout) {
         EXPECT_FALSE(cup.TrophyIsOpenNotClaimed());
         Play(cup, place, {.playerGoals = 2, .opponentGoals = 1, .wonShootout = true});
     }
-    EXPECT_EQ(Notice("finished"), cup.cup.trophy);
+    EXPECT_EQ(Notice("finished"), cup.cup.trophyValue);
     EXPECT_TRUE(cup.TrophyIsOpenNotClaimed());
     EXPECT_TRUE(cup.ClaimTrophy());
     EXPECT_FALSE(cup.ClaimTrophy());

@@ -306,7 +306,7 @@ TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
     MatchReport report = Result(3, 0);
     report.footballers = {Forward(report, 3)};
     const MatchBreak end = Play(report);
-    EXPECT_EQ(end.manOfTheMatch, report.footballers[0].playerId);
+    EXPECT_EQ(end.manOfTheMatchId, report.footballers[0].playerId);
     EXPECT_EQ(std::tuple(end.coins->Total(), end.coins->Bonus()), std::tuple(145, 145));
     EXPECT_EQ(std::tuple(RealCareerRewards(1).objective, RealCareerRewards(10).objective), std::tuple(650, 200));
 }

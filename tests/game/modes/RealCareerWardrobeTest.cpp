@@ -66,7 +66,7 @@ TEST_F(RealCareerWardrobeTest, BadgeIsBoughtOnceAndSaved) {
     EXPECT_TRUE(RealCareerWardrobe::Use(cheap));
     Restart();
     ASSERT_TRUE(RealCareer::Load());
-    EXPECT_TRUE(RealCareerWardrobe::Owns(Item(Kind::Logos, 2)) && RealCareerWardrobe::IsUsed(Item(Kind::Logos, 2)));
+    EXPECT_TRUE(RealCareerWardrobe::IsOwned(Item(Kind::Logos, 2)) && RealCareerWardrobe::IsUsed(Item(Kind::Logos, 2)));
     EXPECT_EQ(Currency::Instance().Coins(), 1000 - 300 + 5000);
 }
 

@@ -28,9 +28,9 @@ TEST(FootballMathTest, Lines) {
 
 TEST(FootballMathTest, OffsetsHaveADistanceAheadAndAside) {
     const auto off = Math::OffsetFromRay({7, 0, 3}, {10, 0, 1}, {-1, 0, 0});
-    EXPECT_FLOAT_EQ(off.alongRay, 3);
-    EXPECT_FLOAT_EQ(off.fromRay, 2);
-    EXPECT_LT(Math::OffsetFromRay({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).alongRay, 0) << "the point is behind";
+    EXPECT_FLOAT_EQ(off.distanceAlongRay, 3);
+    EXPECT_FLOAT_EQ(off.distanceFromRay, 2);
+    EXPECT_LT(Math::OffsetFromRay({12, 0, 1}, {10, 0, 1}, {-1, 0, 0}).distanceAlongRay, 0) << "the point is behind";
 }
 
 TEST(FootballMathTest, Circles) {

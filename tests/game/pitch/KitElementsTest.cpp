@@ -22,7 +22,7 @@ protected:
     /// The IDs of all visible elements by type.
     static std::map<KitElementType, int> Worn(const Object& model, bool lowPoly = false) {
         std::map<KitElementType, int> worn;
-        for (const PlayerKitElement* part : model.GetAll<PlayerKitElement>()) {
+        for (const PlayerKitElement* part : model.GetAllInChildren<PlayerKitElement>()) {
             const Object& object = part->GetObject();
             if (part->lowPoly != lowPoly || !object.IsLocallyActive()) continue;
             EXPECT_TRUE(worn.emplace(part->type, part->elementId).second) << "two of type " << int(part->type);
@@ -31,7 +31,7 @@ protected:
     }
     static SoccerPlayerBuilderSettings Elements(const std::string& list) {
         SoccerPlayerBuilderSettings settings;
-        Reader reader("the test");
+        JsonReader reader("the test");
         Codec<SoccerPlayerBuilderSettings>::Read(*ParseJson(R"({ "elements": [)" + list + "]}"), settings, reader);
         return settings;
     }
@@ -189,7 +189,7 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInASingleModel) {
         finer = next.mesh.get();
     }
     Run(0.1f);
-    EXPECT_TRUE(player.GetObject().GetAll<PlayerKitElement>().empty()) << "the separate parts are removed";
+    EXPECT_TRUE(player.GetObject().GetAllInChildren<PlayerKitElement>().empty()) << "the separate parts are removed";
 }
 
 TEST_F(DressedFootballerTest, ShirtShowsHisNameIfNamesArePrinted) {

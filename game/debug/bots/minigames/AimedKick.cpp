@@ -34,35 +34,35 @@ private:
         float distance = 0, top = 0;
     };
     void FindObstacles();
-    float Miss(Vec3 velocity) const;
-    float PowerBarOf(Vec2 swipe) const;
-    float PowerOf(float bar) const;
+    float MissDistance(Vec3 velocity) const;
+    float PowerBarLevel(Vec2 swipe) const;
+    float KickPower(float bar) const;
     float SwipeAngle(float pixels) const;
-    Vec2 OnScreen(Vec3 point) const { return Vec2(eye.WorldToScreen(point)); }
-    Vec2 InLayout(Vec2 pixel) const;
+    Vec2 ToScreen(Vec3 point) const { return Vec2(camera.WorldToScreen(point)); }
+    Vec2 ToLayoutUnits(Vec2 pixel) const;
 
     const LevelView& level;
     const KickRules& rules;
-    const Camera& eye;
-    const Vec2 screen;
-    const Vec3 from, mark, direction;
-    const float length, maxPower;
-    GapPredictor* const gap;
+    const Camera& camera;
+    const Vec2 screenSize;
+    const Vec3 ballPosition, mark, direction;
+    const float distance, maxPower;
+    GapPredictor* const gapPredictor;
     std::vector<Obstacle> obstacles;
 };
 
 KickPlan::KickPlan(const LevelView& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor)
     : level(level),
       rules(level.Ball().Movement()->rules),
-      eye(*Camera::Main(level.host->GetWorld())),
-      screen(level.host->GetWorld().GetService<Screen>().size),
-      from(level.Ball().Position()),
+      camera(*Camera::Main(level.host->GetWorld())),
+      screenSize(level.host->GetWorld().GetService<Screen>().size),
+      ballPosition(level.Ball().Position()),
       mark(mark),
-      direction(Normalized(Flat(mark - from))),
-      length(glm::length(Flat(mark - from))),
+      direction(Normalized(Flat(mark - ballPosition))),
+      distance(glm::length(Flat(mark - ballPosition))),
       maxPower(maxPower),
-      gap(gapPredictor) {
-    if (!gap) FindObstacles();
+      gapPredictor(gapPredictor) {
+    if (!gapPredictor) FindObstacles();
 }
 
 void KickPlan::FindObstacles() {
@@ -71,9 +71,9 @@ void KickPlan::FindObstacles() {
         const auto* box = target.GetObject().Get<Collider>();
         if (!box || !target.IsActive()) return;
         const Bounds bounds = box->WorldBounds();
-        const Vec3 offset = Flat(bounds.Center() - from);
+        const Vec3 offset = Flat(bounds.Center() - ballPosition);
         const float ahead = glm::dot(offset, direction), half = glm::length(Flat(bounds.Size())) / 2;
-        const bool isBefore = ahead > 1 && ahead < length - kAtMark;
+        const bool isBefore = ahead > 1 && ahead < distance - kAtMark;
         if (isBefore && glm::length(offset - direction * ahead) < half + kBall)
             obstacles.push_back({ahead, bounds.max.y + kBall});
     });
@@ -81,21 +81,21 @@ void KickPlan::FindObstacles() {
 
 /// By how much a kick passes above or below the mark, in units. Returns a much larger value if the kick hits an
 /// obstacle.
-float KickPlan::Miss(Vec3 velocity) const {
+float KickPlan::MissDistance(Vec3 velocity) const {
     constexpr float kMissPenalty = 100, kObstacleRadius = 1.5f;
     float height = -kMissPenalty;
     bool isBlocked = false;
     const auto isThere = [&](Vec3 point) {
-        const float flown = glm::distance(Flat(from), Flat(point));
+        const float flown = glm::distance(Flat(ballPosition), Flat(point));
         isBlocked |= std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
             return std::abs(flown - obstacle.distance) < kObstacleRadius && point.y < obstacle.top;
         });
-        if (flown >= length) height = point.y;
-        return flown >= length;
+        if (flown >= distance) height = point.y;
+        return flown >= distance;
     };
     const BallTrajectory flight(rules.ball, KickType::Shot);
     flight.KdeSkonci(
-        from, velocity, [](const BallTrajectoryPoint&) {}, isThere);
+        ballPosition, velocity, [](const BallTrajectoryPoint&) {}, isThere);
     return isBlocked ? kMissPenalty : std::abs(height - mark.y);
 }
 
@@ -111,7 +111,7 @@ Routine KickPlan::KickByArrow() const {
     for (const float bar : {0.6f, 0.8f, 1.0f, 0.4f}) {
         const float strength = float(SetPieceAim::PowerPercent(bar, kSpan)) / 100;
         for (float angle = arrow.ClampY(0); angle <= arrow.ClampY(90); ++angle) {
-            const float miss = Miss(rules.GetAngleShotVelocity(angle, strength, direction, KickType::Shot)) +
+            const float miss = MissDistance(rules.GetAngleShotVelocity(angle, strength, direction, KickType::Shot)) +
                                (isClumsy && angle != now ? kGoodEnough : 0);
             if (miss < smallestMiss - kWorthMorePower) smallestMiss = miss, power = bar, elevation = angle;
         }
@@ -119,25 +119,26 @@ Routine KickPlan::KickByArrow() const {
     constexpr float kWhole = 0.5f;  // half a degree, because the elevation is rounded down to whole degrees
     if (isClumsy && elevation != now) elevation += level.host->GetWorld().random.Range(-kAimError, kAimError);
     co_await TurnArrow(level.touches, {Yaw(direction) - Yaw(arrow.DirectionAt(0)), elevation + kWhole});
-    if (gap) co_await Until([this] { return gap->ShouldKick(); });
+    if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
     co_await level.touches.Hold("Controls/Shoot", power / kPowerPerSecond, 1);
 }
 
 // ---- With swipes ----
 
 /// How much of the power bar a swipe fills, from 0 to 1. Only the length beyond the minimum for a swipe counts.
-float KickPlan::PowerBarOf(Vec2 swipe) const {
+float KickPlan::PowerBarLevel(Vec2 swipe) const {
     const PlayerInputManager& controls = *PlayerInputManager::Instance();
-    return Clamp01((glm::length(swipe) / screen.x - controls.MinSwipeLength()) / controls.FullPowerSwipeLength(swipe));
+    return Clamp01((glm::length(swipe) / screenSize.x - controls.MinSwipeLength()) /
+                   controls.FullPowerSwipeLength(swipe));
 }
-float KickPlan::PowerOf(float bar) const { return Lerp(0.1f, 1, bar) * maxPower; }
+float KickPlan::KickPower(float bar) const { return Lerp(0.1f, 1, bar) * maxPower; }
 
 /// Converts a position in pixels to layout units from the centre of the screen, as SimulatedTouches expects.
-Vec2 KickPlan::InLayout(Vec2 pixel) const {
-    return (pixel - screen * 0.5f) / std::min(screen.x / 1920, screen.y / 1080);
+Vec2 KickPlan::ToLayoutUnits(Vec2 pixel) const {
+    return (pixel - screenSize * 0.5f) / std::min(screenSize.x / 1920, screenSize.y / 1080);
 }
 
-Vec2 Upwards(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
+Vec2 SwipeDirection(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
 
 /// The direction in which to swipe so that the ball flies towards the mark, in degrees from straight up. Found by
 /// bisection.
@@ -146,12 +147,12 @@ float KickPlan::SwipeAngle(float pixels) const {
     const Branka& goal = *Stadium::Instance()->GetBranka(direction.x > 0 ? FieldSide::Right : FieldSide::Left);
     const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}, -kRight};
     // The controls measure the direction of a swipe from here.
-    const Vec2 ballOnScreen = OnScreen(Flat(from));
+    const Vec2 ballOnScreen = ToScreen(Flat(ballPosition));
     float left = -80, right = 80;
     while (right - left > kExact) {
         const float middle = (left + right) / 2;
-        const SwipeAim aim(eye, ballOnScreen, ballOnScreen + Upwards(middle) * pixels);
-        const Vec3 to = aim.FindFreeKickPoint(frame, aim.SwipeHeight(frame), true).point - from;
+        const SwipeAim aim(camera, ballOnScreen, ballOnScreen + SwipeDirection(middle) * pixels);
+        const Vec3 to = aim.FindFreeKickPoint(frame, aim.SwipeHeight(frame), true).point - ballPosition;
         (glm::cross(direction, Flat(to)).y > 0 ? right : left) = middle;
     }
     return left;
@@ -163,31 +164,32 @@ Routine KickPlan::KickBySwipe() const {
     constexpr float kShortest = 0.1f, kLongest = 0.6f, kStep = 0.005f;
     float pixels = 0, smallestMiss = std::numeric_limits<float>::max();
     for (float fraction = kShortest; fraction < kLongest; fraction += kStep) {
-        const float swipeLength = fraction * screen.x;
-        const float power = PowerOf(PowerBarOf(Upwards(SwipeAngle(swipeLength)) * swipeLength));
-        const float miss = Miss(rules.DetermineShotPower(from, from + direction * length, power, 1, false));
-        if (miss < smallestMiss) smallestMiss = miss, pixels = fraction * screen.x;
+        const float swipeLength = fraction * screenSize.x;
+        const float power = KickPower(PowerBarLevel(SwipeDirection(SwipeAngle(swipeLength)) * swipeLength));
+        const float miss =
+            MissDistance(rules.DetermineShotPower(ballPosition, ballPosition + direction * distance, power, 1, false));
+        if (miss < smallestMiss) smallestMiss = miss, pixels = fraction * screenSize.x;
     }
-    const Vec2 start = OnScreen(from), end = start + Upwards(SwipeAngle(pixels)) * pixels;
-    if (gap) co_await Until([this] { return gap->ShouldKick(); });
-    co_await level.touches.Swipe(InLayout(start), InLayout(end), kSwipeSeconds, 1);
+    const Vec2 start = ToScreen(ballPosition), end = start + SwipeDirection(SwipeAngle(pixels)) * pixels;
+    if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
+    co_await level.touches.Swipe(ToLayoutUnits(start), ToLayoutUnits(end), kSwipeSeconds, 1);
 }
 
 /// Takes a penalty by swiping from the ball to a point in the goal plane. Tries different heights, because the ball may
 /// arrive above or below that point, depending on the power.
 Routine KickPlan::KickPenalty() const {
     constexpr float kPlane = 100, kHighest = 8, kStep = 0.1f;
-    const Vec3 onGoalLine = Flat(from) + direction * ((kPlane - from.x) / direction.x);
+    const Vec3 onGoalLine = Flat(ballPosition) + direction * ((kPlane - ballPosition.x) / direction.x);
     Vec3 best = mark;
     float smallestMiss = std::numeric_limits<float>::max();
     for (float height = 0.5f; height < kHighest; height += kStep) {
         const Vec3 end = onGoalLine + kUp * height;
-        const float power = PowerOf(PowerBarOf(OnScreen(end) - OnScreen(from)));
-        const float miss = Miss(rules.DeterminePenaltyShotPower(from, end, power));
+        const float power = KickPower(PowerBarLevel(ToScreen(end) - ToScreen(ballPosition)));
+        const float miss = MissDistance(rules.DeterminePenaltyShotPower(ballPosition, end, power));
         if (miss < smallestMiss) smallestMiss = miss, best = end;
     }
-    if (gap) co_await Until([this] { return gap->ShouldKick(); });
-    co_await level.touches.Swipe(from, best, kSwipeSeconds, 1);
+    if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
+    co_await level.touches.Swipe(ballPosition, best, kSwipeSeconds, 1);
 }
 
 /// Adds a random error to a mark, because a human player can't predict the ball's flight exactly.

@@ -18,12 +18,12 @@ public:
         while (true) {
             co_await NextFrame();
             if (!level.ControlledFootballer().HasBall()) continue;
-            const SoccerPlayer& teammate = BestMate(level);
+            const SoccerPlayer& teammate = BestTeammate(level);
             if (level.UsesSwipes()) {
                 co_await level.touches.Tap(teammate.Position(), 1);
             } else {
                 for (int steady = 0; steady < kSteadyFrames;
-                     steady = Faces(level.ControlledFootballer(), teammate) ? steady + 1 : 0) {
+                     steady = IsFacing(level.ControlledFootballer(), teammate) ? steady + 1 : 0) {
                     level.RunTo(teammate.Position());
                     co_await NextFrame();
                 }
@@ -35,12 +35,12 @@ public:
     }
 
 private:
-    static bool Faces(const SoccerPlayer& footballer, const SoccerPlayer& teammate) {
+    static bool IsFacing(const SoccerPlayer& footballer, const SoccerPlayer& teammate) {
         constexpr float kMaxAngle = 2.5f;  // maximum angle between his direction and the receiver, in degrees
         return AngleBetween(Flat(footballer.Forward()), Flat(teammate.Position() - footballer.Position())) < kMaxAngle;
     }
 
-    static const SoccerPlayer& BestMate(const LevelView& level) {
+    static const SoccerPlayer& BestTeammate(const LevelView& level) {
         constexpr float kOpeningAngle = 50, kGateClearance = 15;
         const Object& gate = *level.Script().GetObject().FindDeep("Gate");
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());

@@ -23,11 +23,11 @@ public:
                 level.touches.ReleaseStick();
                 co_await level.ChaseBall(kPressTime);
             } else if (!footballer.HasBall()) {
-                co_await GetBall(level);
-            } else if (IsFree(level, defender)) {
+                co_await RunToBall(level);
+            } else if (IsShotPossible(level, defender)) {
                 co_await level.ShootAt(ChooseMark(level, defender));
             } else {
-                level.RunTo(Beside(footballer, defender));
+                level.RunTo(PointBesideDefender(footballer, defender));
             }
             co_await NextFrame();
         }
@@ -38,7 +38,7 @@ private:
 
     /// Runs to the ball. If the ball is close but beside or behind the footballer, he stops before he turns. Otherwise,
     /// he would circle the ball forever.
-    static Routine GetBall(const LevelView& level) {
+    static Routine RunToBall(const LevelView& level) {
         constexpr float kNearDistance = 5, kSideAngle = 50, kStopTime = 0.4f, kTurnTime = 0.3f;
         const Object& footballer = level.ControlledFootballer().GetObject();
         const Vec3 offset = Flat(level.Ball().Position() - footballer.Position());
@@ -54,7 +54,7 @@ private:
 
     /// The point to run to. Until the footballer has passed the defender, this is a point beside the defender, and then
     /// the goal.
-    Vec3 Beside(const SoccerPlayer& footballer, const SoccerPlayer& defender) const {
+    Vec3 PointBesideDefender(const SoccerPlayer& footballer, const SoccerPlayer& defender) const {
         constexpr float kSideDistance = 14, kMaxZ = 18;
         if (footballer.Position().x > defender.Position().x) return kGoal;
         const float z = std::clamp(defender.Position().z + side * kSideDistance, -kMaxZ, kMaxZ);
@@ -74,7 +74,7 @@ private:
         const Vec3 low = kGoal - beside, high = kGoal + beside;
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
-    static bool IsFree(const LevelView& level, const SoccerPlayer& defender) {
+    static bool IsShotPossible(const LevelView& level, const SoccerPlayer& defender) {
         // The maximum distance of a shot, in units. Clumsy bots also try longer shots.
         constexpr float kFarthest = 28, kFarthestClumsy = 30;
         const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
@@ -96,7 +96,7 @@ public:
         while (true) {
             const bool isTimeStopped = level.host->GetWorld().clock.scale == 0;
             if (isTimeStopped) co_await RealSeconds(kReadTime);
-            const SoccerPlayer* attacker = Attacker(level);
+            const SoccerPlayer* attacker = FindAttacker(level);
             const float distance = attacker
                                        ? glm::distance(attacker->Position(), level.ControlledFootballer().Position())
                                        : kStartDistance;
@@ -114,7 +114,7 @@ public:
 
 private:
     /// The opponent who is running, or nullptr.
-    static const SoccerPlayer* Attacker(const LevelView& level) {
+    static const SoccerPlayer* FindAttacker(const LevelView& level) {
         for (const SoccerPlayer* footballer : level.Script().teamB->Players()) {
             if (footballer->Controller()->IsMoving()) return footballer;
         }

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Base class of bots that shoot again and again, as soon as the level allows it.
-class PileBot : public LevelBot {
+class RepeatShotBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         constexpr float kSettlingTime = 0.5f, kKickTimeout = 2;
@@ -30,7 +30,7 @@ protected:
 
 /// Aims at the nearest pin. A bot with perfect touches aims half a unit to the side of it, which knocks over the most
 /// pins.
-class BowlingBot : public PileBot {
+class BowlingBot : public RepeatShotBot {
 public:
     explicit BowlingBot(std::string_view name) { scriptName = name; }
 
@@ -55,7 +55,7 @@ struct TargetShootCareer3Bot final : BowlingBot {
 
 /// Shoots at the glowing box while neither dummy is about to move in front of it. A clumsy bot doesn't wait for such a
 /// moment.
-class BoxShootCareerBot final : public PileBot {
+class BoxShootCareerBot final : public RepeatShotBot {
 public:
     BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
 

@@ -12,29 +12,29 @@ public:
     RaceBot() { finishNumber = 2; }
 
 private:
-    static bool IsForBall(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
-    bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsForBall(zone); }
+    static bool IsMinigoal(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
+    bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsMinigoal(zone); }
 
     /// Rates a run by how much closer it gets to the current target, which may be a coin, a gate or the ball.
     float RateRun(Vec3 from, Vec3 to) const override {
-        if (!coin) return GauntletBot::RateRun(from, to);
-        return glm::distance(from, *coin) - glm::distance(to, *coin);
+        if (!runTarget) return GauntletBot::RateRun(from, to);
+        return glm::distance(from, *runTarget) - glm::distance(to, *runTarget);
     }
     bool IsAtTarget(Vec3 position) const override {
         constexpr float kPickupDistance = 1.5f;
-        return coin && glm::distance(position, *coin) < kPickupDistance;
+        return runTarget && glm::distance(position, *runTarget) < kPickupDistance;
     }
 
-    void Plan(const LevelView& level) override {
+    void UpdatePlan(const LevelView& level) override {
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
-        coin = NextOpening(level, ownPosition);
-        if (!coin) coin = NextCoin(level, ownPosition);
+        runTarget = NextOpening(level, ownPosition);
+        if (!runTarget) runTarget = NextCoin(level, ownPosition);
         const BallController& ball = level.Ball();
         const bool ballWaits = ball.GetObject().IsActive() && !ball.HasOwner() && ball.ObtainCollider()->IsActive();
-        if (!coin && ballWaits) coin = Flat(ball.Position());
-        if (coin && IsTooCloseToTurn(level.ControlledFootballer().GetObject(), *coin - ownPosition))
-            coin = ownPosition + direction * kRunsOn;
-        preferredDirection = coin ? Normalized(*coin - ownPosition) : kRight;
+        if (!runTarget && ballWaits) runTarget = Flat(ball.Position());
+        if (runTarget && IsTooCloseToTurn(level.ControlledFootballer().GetObject(), *runTarget - ownPosition))
+            runTarget = ownPosition + runDirection * kRunOnDistance;
+        preferredDirection = runTarget ? Normalized(*runTarget - ownPosition) : kRight;
     }
 
     /// True if a point is close but beside or behind the footballer, so that he would circle it forever. He then runs
@@ -61,7 +61,7 @@ private:
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.intData != Obstacle::kGood || IsForBall(zone) || !zone.GetObject().IsActive()) return;
+            if (zone.intData != Obstacle::kGood || IsMinigoal(zone) || !zone.GetObject().IsActive()) return;
             const auto* piece = zone.GetObject().GetInParents<Obstacle>();
             const Vec3 position = Flat(zone.GetObject().Position());
             if (!first) first = piece;
@@ -71,8 +71,8 @@ private:
         return best;
     }
 
-    static constexpr float kRunsOn = 10;
-    std::optional<Vec3> coin;
+    static constexpr float kRunOnDistance = 10;
+    std::optional<Vec3> runTarget;
 };
 
 /// Runs the course, and shoots whenever the footballer has a ball.
@@ -98,10 +98,10 @@ struct ObstacleFieldRunBot final : RaceBot {
     ObstacleFieldRunBot() { scriptName = "ObstacleFieldRun", runSpeed = 12; }
 };
 struct ObstacleRunCareer2Bot final : RaceBot {
-    ObstacleRunCareer2Bot() { scriptName = "ObstacleRunCareer2", runSpeed = 12, lookahead = 1; }
+    ObstacleRunCareer2Bot() { scriptName = "ObstacleRunCareer2", runSpeed = 12, lookaheadTime = 1; }
 };
 struct ObstacleRunCareerBot final : RaceBot {
-    ObstacleRunCareerBot() { scriptName = "ObstacleRunCareer", runSpeed = 12, lookahead = 1; }
+    ObstacleRunCareerBot() { scriptName = "ObstacleRunCareer", runSpeed = 12, lookaheadTime = 1; }
 };
 
 const Registration<LevelBot, ObstacleFieldRunBot> kObstacleFieldRunBot;

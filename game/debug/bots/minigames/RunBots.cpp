@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class HarvestBot : public LevelBot {
+class TargetRunBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         const Object& field = level.Script().GetObject();
         const Object* fence = field.FindDeep("Fence");
         const Vec3 middle = (fence ? *fence : field).Position();
         while (true) {
-            const std::optional<Vec3> target = Nearest(level);
+            const std::optional<Vec3> target = NearestTarget(level);
             if (target) level.RunTo(IsTooCloseToTurn(level, *target) ? middle : *target);
             co_await NextFrame();
         }
@@ -34,7 +34,7 @@ private:
 
     /// The nearest target, or empty if there is none. Targets behind the footballer count as farther away, because
     /// turning takes time.
-    static std::optional<Vec3> Nearest(const LevelView& level) {
+    static std::optional<Vec3> NearestTarget(const LevelView& level) {
         constexpr float kTurnCost = 0.05f;  // extra distance for turning, in units per degree
         std::optional<Vec3> best;
         float shortest = std::numeric_limits<float>::max();
@@ -52,13 +52,13 @@ private:
     }
 };
 
-struct CollectCoinsCareerBot final : HarvestBot {
+struct CollectCoinsCareerBot final : TargetRunBot {
     CollectCoinsCareerBot() { scriptName = "CollectCoinsCareer"; }
 };
-struct ConesRunCareerBot final : HarvestBot {
+struct ConesRunCareerBot final : TargetRunBot {
     ConesRunCareerBot() { scriptName = "ConesRunCareer"; }
 };
-struct WreckfestCareerBot final : HarvestBot {
+struct WreckfestCareerBot final : TargetRunBot {
     WreckfestCareerBot() { scriptName = "WreckfestCareer"; }
 };
 

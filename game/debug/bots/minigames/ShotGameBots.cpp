@@ -79,14 +79,14 @@ struct MiniGoalsCareerBot final : ShotGameBot {
 /// Shoots at the nearest target that is still standing.
 class FallingTargetsBot : public ShotGameBot {
 public:
-    FallingTargetsBot(std::string_view name, std::string_view partName) : ShotGameBot(name), part(partName) {}
+    FallingTargetsBot(std::string_view name, std::string_view partName) : ShotGameBot(name), targetPart(partName) {}
 
 protected:
     Vec3 FindMark(const LevelView& level) const override {
         const Vec3 from = level.Ball().Position();
         Vec3 nearest(1000);
         level.Script().GetObject().ForEach<Target>([&](const Target& target) {
-            const Vec3 position = target.GetObject().Find(part)->Position();
+            const Vec3 position = target.GetObject().Find(targetPart)->Position();
             const bool stands = target.IsActive() && !target.IsMarked();
             if (stands && glm::distance(position, from) < glm::distance(nearest, from)) nearest = position;
         });
@@ -94,7 +94,7 @@ protected:
     }
 
 private:
-    std::string_view part;  // name of the part of the target to aim at
+    std::string_view targetPart;  // name of the part of the target to aim at
 };
 struct PanakShootingCareerBot final : FallingTargetsBot {
     PanakShootingCareerBot() : FallingTargetsBot("PanakShootingCareer", "Legs") {}

@@ -3,13 +3,13 @@
 namespace Corvane::KeldarFootball {
 
 void SlidePredictor::Update() {
-    const float now = thing->Position().z, dt = thing->GetWorld().clock.Delta();
+    const float now = trackedObject->Position().z, dt = trackedObject->GetWorld().clock.Delta();
     if (dt <= 0) return;
     if (std::exchange(hasLastZ, true)) {
-        const float before = std::exchange(speed, (now - lastZ) / dt);
-        if (before * speed < 0) {
+        const float before = std::exchange(velocityZ, (now - lastZ) / dt);
+        if (before * velocityZ < 0) {
             ++turnCount;
-            (speed > 0 ? lowestZ : highestZ) = lastZ;
+            (velocityZ > 0 ? lowestZ : highestZ) = lastZ;
         }
     }
     lastZ = now;
@@ -18,15 +18,15 @@ void SlidePredictor::Update() {
 /// Extrapolates the movement, and reflects it at both turning points of the object.
 float SlidePredictor::PredictZ(float seconds) const {
     const float range = highestZ - lowestZ;
-    if (!CanPredict() || range <= 0) return lastZ + speed * seconds;
-    const float unfolded = std::fmod(lastZ - lowestZ + speed * seconds, 2 * range);
+    if (!CanPredict() || range <= 0) return lastZ + velocityZ * seconds;
+    const float unfolded = std::fmod(lastZ - lowestZ + velocityZ * seconds, 2 * range);
     const float along = unfolded < 0 ? unfolded + 2 * range : unfolded;
     return lowestZ + (along > range ? 2 * range - along : along);
 }
 
 GapPredictor::GapPredictor(const LevelView& level, Vec3 from, Vec3 to) : from(from), to(to) {
     constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
-    longestWait = level.touches.HasReactionDelay() ? 9 : 15;
+    maxWaitTime = level.touches.HasReactionDelay() ? 9 : 15;
     kickDelay = (level.UsesSwipes() ? kBySwipe : kByButton) + level.TouchDelay();
 }
 
@@ -34,8 +34,8 @@ bool GapPredictor::ShouldKick() {
     constexpr float kBallSpeed = 35, kRoom = 0.8f;
     waitTime += World::Get().clock.Delta();
     for (Obstacle& thing : obstacles) thing.predictor.Update();
-    return waitTime > longestWait || std::ranges::all_of(obstacles, [this](const Obstacle& thing) {
-               const float distance = thing.predictor.X() - from.x;
+    return waitTime > maxWaitTime || std::ranges::all_of(obstacles, [this](const Obstacle& thing) {
+               const float distance = thing.predictor.ObjectX() - from.x;
                const float obstacleZ = thing.predictor.PredictZ(kickDelay + distance / kBallSpeed);
                const float ballZ = Lerp(from.z, to.z, distance / (to.x - from.x));
                return thing.predictor.CanPredict() && std::abs(ballZ - obstacleZ) > thing.halfWidth + kRoom;

@@ -8,17 +8,17 @@ namespace Corvane::KeldarFootball {
 /// has been seen turning back on both sides.
 class SlidePredictor {
 public:
-    explicit SlidePredictor(const Object& object) : thing(&object) {}
+    explicit SlidePredictor(const Object& object) : trackedObject(&object) {}
     /// Call every frame.
     void Update();
     bool CanPredict() const { return turnCount >= 2; }
     /// The object's x coordinate, which never changes, and its predicted z coordinate in `seconds` from now.
-    float X() const { return thing->Position().x; }
+    float ObjectX() const { return trackedObject->Position().x; }
     float PredictZ(float seconds) const;
 
 private:
-    Ref<const Object> thing;
-    float lastZ = 0, speed = 0;
+    Ref<const Object> trackedObject;
+    float lastZ = 0, velocityZ = 0;
     float lowestZ = 0, highestZ = 0;
     int turnCount = 0;
     bool hasLastZ = false;
@@ -43,7 +43,7 @@ private:
     std::vector<Obstacle> obstacles;
     Vec3 from, to;
     float kickDelay;  // time from the touch until the ball is kicked, in seconds
-    float waitTime = 0, longestWait = 0;
+    float waitTime = 0, maxWaitTime = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

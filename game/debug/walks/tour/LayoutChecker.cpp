@@ -61,14 +61,14 @@ void ArrangeRows(World& world) {
 // ---- Visible content ----
 
 bool LayoutChecker::IsAtRest(const Component& widget, size_t hash) {
-    states[&widget] = hash;
-    const auto last = lastStates.find(&widget);
-    return last != lastStates.end() && last->second == hash;
+    widgetHashes[&widget] = hash;
+    const auto last = lastWidgetHashes.find(&widget);
+    return last != lastWidgetHashes.end() && last->second == hash;
 }
 
 void LayoutChecker::CollectWidgets() {
-    std::swap(lastStates, states);
-    states.clear();
+    std::swap(lastWidgetHashes, widgetHashes);
+    widgetHashes.clear();
     visibleTexts.clear();
     newTexts.clear();
     restingControls.clear();
@@ -91,9 +91,10 @@ void LayoutChecker::CollectWidgets() {
 /// True if a text that hasn't been measured yet has stopped moving, or the first control of a new screen.
 bool LayoutChecker::HasNewContent() {
     const MainMenu* menu = MainMenu::Instance();
-    if (menu && menuScreen != menu->CurrentScreenName()) menuScreen = menu->CurrentScreenName(), isUnchecked = true;
-    const bool hasCome = isUnchecked && !restingControls.empty();
-    if (hasCome) isUnchecked = false;
+    if (menu && menuScreenName != menu->CurrentScreenName())
+        menuScreenName = menu->CurrentScreenName(), isNewScreen = true;
+    const bool hasCome = isNewScreen && !restingControls.empty();
+    if (hasCome) isNewScreen = false;
     return hasCome || !newTexts.empty();
 }
 
@@ -105,7 +106,7 @@ void LayoutChecker::OnCreate() {
 void LayoutChecker::LateUpdate() {
     TakeScreenshot();
     const bool isInGerman = !translatedTexts.empty();
-    if (isInGerman || ++frames % kRestFrames != 0) return;
+    if (isInGerman || ++frameCount % kRestFrames != 0) return;
     CollectWidgets();
     CheckSuspects();
     if (HasNewContent()) CheckScreen();
@@ -196,7 +197,7 @@ void LayoutChecker::FindIssues(ScreenReport& report) {
         if (!text || !IsShown(text->GetObject())) continue;
         const float excess = RelativeTextSize(*text);
         if (excess > kVisibleExcess) RecordIssue(report, "text", text->GetObject(), excess, Format("{0:0.00}", excess));
-        const float deficit = UnitsTooSmall(*text);
+        const float deficit = FontSizeDeficit(*text);
         if (deficit > 0) RecordIssue(report, "small", text->GetObject(), deficit, Format("{0:0.0}", deficit));
         const int marks = CountUnfilledPlaceholders(*text);
         if (marks > 0) RecordIssue(report, "marks", text->GetObject(), float(marks), Format("{0}", marks));
@@ -205,7 +206,7 @@ void LayoutChecker::FindIssues(ScreenReport& report) {
         if (!control || !IsShown(control->GetObject())) continue;
         const float outside = UnitsOutsideSafeArea(*control);
         if (outside > 0) RecordIssue(report, "outside", control->GetObject(), outside, Format("{0:0}", outside));
-        if (FindCover(*control)) AddSuspect(*control, report);
+        if (FindCoveringObject(*control)) AddSuspect(*control, report);
     }
     for (const CoveredGraphic& hidden : FindCoveredGraphics(GetWorld())) AddSuspect(*hidden.graphic, report);
 }
@@ -226,12 +227,12 @@ void LayoutChecker::CheckSuspects() {
         if (!component || !IsShown(component->GetObject())) return true;
         const auto* control = dynamic_cast<const Control*>(component);
         const auto found = std::ranges::find(hidden, component, &CoveredGraphic::graphic);
-        const Object* cover = control                 ? FindCover(*control)
+        const Object* cover = control                 ? FindCoveringObject(*control)
                               : found != hidden.end() ? &found->control->GetObject()
                                                       : nullptr;
         if (!cover) return true;
-        suspect.frames += kRestFrames;
-        if (suspect.frames < kCoveredFrames) return false;
+        suspect.coveredFrames += kRestFrames;
+        if (suspect.coveredFrames < kCoveredFrames) return false;
         if (!control && !StaysCovered(suspect, *found->control)) return true;
         RecordIssue(FindOrAddReport(suspect.screen), control ? "covered" : "hidden", component->GetObject(), 1,
                     cover->Name());

@@ -20,7 +20,7 @@ public:
     /// is appended. If a dialog covers the whole screen, its name is appended too, as in "menu/season/confirm-window".
     void SetScreenName(std::string_view name) {
         screenName = name;
-        isUnchecked = true;
+        isNewScreen = true;
     }
     /// If true, each screen is checked in all languages, by switching the language briefly. If false, the caller shows
     /// the screens once per language, because their texts don't follow a language change.
@@ -57,7 +57,7 @@ private:
     struct Suspect {
         Ref<const Component> component;
         std::string screen;
-        int frames = 0;
+        int coveredFrames = 0;
     };
 
     // Finding visible content.
@@ -84,12 +84,12 @@ private:
     void RequestScreenshot(const std::string& screen);
     void TakeScreenshot();
 
-    std::string screenName, menuScreen;  // name set by SetScreenName; current screen of the menu
-    bool isUnchecked = false;            // whether nothing on the current screen has been checked yet
-    std::vector<ScreenReport> reports;   // in the order in which the screens appeared
-    int frames = 0;
+    std::string screenName, menuScreenName;  // name set by SetScreenName; current screen of the menu
+    bool isNewScreen = false;                // whether nothing on the current screen has been checked yet
+    std::vector<ScreenReport> reports;       // in the order in which the screens appeared
+    int frameCount = 0;
     // Hashes of all visible texts and controls, in the previous and the current survey.
-    std::unordered_map<const Component*, size_t> lastStates, states;
+    std::unordered_map<const Component*, size_t> lastWidgetHashes, widgetHashes;
     std::unordered_set<size_t> measuredTexts;       // hashes of texts that have been measured
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
     std::vector<Ref<Control>> restingControls;      // controls that have stopped moving

@@ -65,15 +65,15 @@ float RelativeTextSize(const Text& text) {
                                 .minFontSize = text.size * kLeast,
                                 .lineSpacing = text.lineSpacing,
                                 .isPlain = text.isPlain,
-                                .isUppercase = text.capitals,
+                                .isUppercase = text.isUppercase,
                                 .language = Text::language};
     TextLayout fitting;
     LayOutText(text.Content(), settings, fitting);
-    const float smallest = text.smallest > 0 ? std::min(text.smallest, text.size) : text.size;
+    const float smallest = text.minSize > 0 ? std::min(text.minSize, text.size) : text.size;
     return smallest / (text.size * fitting.scale);
 }
 
-float UnitsTooSmall(const Text& text) {
+float FontSizeDeficit(const Text& text) {
     constexpr float kLeast = 27.5f, kLayoutHeight = 1080;
     if (text.Content().empty()) return 0;
     const Object& object = text.GetObject();
@@ -94,7 +94,8 @@ int CountUnfilledPlaceholders(const Text& text) {
 float UnitsOutsideSafeArea(const Control& control) {
     const Object& object = control.GetObject();
     const Canvas* canvas = object.GetInParents<Canvas>();
-    if (!object.GetRect() || !canvas || canvas->Root().place == CanvasSpace::World || FillsScreen(object)) return 0;
+    if (!object.GetRect() || !canvas || canvas->RootCanvas().space == CanvasSpace::World || FillsScreen(object))
+        return 0;
     const Screen& screen = object.GetWorld().GetService<Screen>();
     const Area seen = VisibleScreenBounds(object), safe = screen.SafeArea(),
                onScreen = Intersection(seen, {Vec2(0), screen.size});
@@ -104,11 +105,11 @@ float UnitsOutsideSafeArea(const Control& control) {
     const Vec2 beyond = glm::max(safe.min - seen.min, seen.Max() - safe.Max()) *
                         Vec2(slidesAcross ? 0 : 1, list && list->vertical ? 0 : 1);
     const float pixels = std::max(beyond.x, beyond.y);
-    const Vec2 pixelsPerUnit = screen.size / canvas->Root().reference;
+    const Vec2 pixelsPerUnit = screen.size / canvas->RootCanvas().referenceSize;
     return pixels > kPixel ? pixels / std::min(pixelsPerUnit.x, pixelsPerUnit.y) : 0;
 }
 
-const Object* FindCover(const Control& control) {
+const Object* FindCoveringObject(const Control& control) {
     const Object& object = control.GetObject();
     if (!object.GetRect() || !control.IsInteractable()) return nullptr;
     const Vec2 middle = ScreenBounds(object).Center();

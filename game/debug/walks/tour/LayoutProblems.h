@@ -13,7 +13,7 @@ float RelativeTextSize(const Text& text);
 
 /// By how many layout units a text is smaller than the readable minimum of 27.5, which is 1.7 mm on a 6.1-inch phone. 0
 /// or less if the text is large enough.
-float UnitsTooSmall(const Text& text);
+float FontSizeDeficit(const Text& text);
 
 /// The number of < > { } characters that a text displays. They are left over from unknown tags and unfilled
 /// placeholders. Plain text, such as a name typed by a player, isn't checked.
@@ -25,7 +25,7 @@ float UnitsOutsideSafeArea(const Control& control);
 
 /// The object that covers the middle of a control and receives its touches, or nullptr if there is none. Controls that
 /// are disabled or lie below another dialog aren't checked. An object that fills the whole screen counts as a dialog.
-const Object* FindCover(const Control& control);
+const Object* FindCoveringObject(const Control& control);
 
 /// A visible graphic, and the control that covers it.
 struct CoveredGraphic {

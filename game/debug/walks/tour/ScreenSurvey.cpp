@@ -29,7 +29,7 @@ void ScreenSurvey::OnCreate() { MenuVisit::UseSeparateSaves(GetWorld(), "screens
 
 void ScreenSurvey::OnStart() {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
-    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->options;
     requestedPart = detail.substr(detail.rfind('/') + 1);
     GetWorld().MakePersistent(GetObject());
     layoutChecker = GetObject().Get<LayoutChecker>();
@@ -39,8 +39,8 @@ void ScreenSurvey::OnStart() {
 /// Shows all parts of the survey, or only the one that the scene's name requests.
 Routine ScreenSurvey::ShowParts() {
     static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
-        {"start", &ScreenSurvey::ShowStart},     {"menu", &ScreenSurvey::ShowMenu},
-        {"levels", &ScreenSurvey::ShowLevels},   {"matches", &ScreenSurvey::ShowMatches},
+        {"start", &ScreenSurvey::ShowSplashScreen}, {"menu", &ScreenSurvey::ShowMenu},
+        {"levels", &ScreenSurvey::ShowLevels},      {"matches", &ScreenSurvey::ShowMatches},
         {"gallery", &ScreenSurvey::ShowGallery},
     };
     Loc::ChangeLanguage("en", false);
@@ -58,7 +58,7 @@ Routine ScreenSurvey::ShowParts() {
     GetWorld().Quit();
 }
 
-Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
+Routine ScreenSurvey::ShowInEachLanguage(Routine (ScreenSurvey::*part)()) {
     layoutChecker->checksAllLanguages = false;
     for (const Localization& each : Loc::Localizations()) {
         language = each.languageLabel;
@@ -72,7 +72,7 @@ Routine ScreenSurvey::InEachLanguage(Routine (ScreenSurvey::*part)()) {
 
 // ---- The start, and the menu ----
 
-Routine ScreenSurvey::ShowStart() {
+Routine ScreenSurvey::ShowSplashScreen() {
     constexpr float kSplashTime = 6;
     layoutChecker->SetScreenName("splash");
     layoutChecker->isShownBriefly = true;
@@ -95,7 +95,7 @@ Routine ScreenSurvey::ShowMenu() {
     for (MenuTrip* trip : Registry<MenuTrip>::All()) {
         if (trip->endsRun && !trip->playsOnPitch) co_await RunTrip(*trip, "");
     }
-    co_await InEachLanguage(&ScreenSurvey::ShowMenuWithProgress);
+    co_await ShowInEachLanguage(&ScreenSurvey::ShowMenuWithProgress);
 }
 
 Routine ScreenSurvey::ShowMenuWithProgress() {
@@ -105,14 +105,14 @@ Routine ScreenSurvey::ShowMenuWithProgress() {
         for (const std::string& detail : details) co_await RunTrip(*trip, detail);
     }
     for (const std::string_view moment : MenuVisit::HiddenScreens()) {
-        co_await navigator.Enter();
+        co_await navigator.LoadMenu();
         MenuVisit::ShowHiddenScreen(moment);
         co_await RealSeconds(4 * kShowTime);
     }
 }
 
 Routine ScreenSurvey::ShowMenuScreens() {
-    co_await navigator.Enter();
+    co_await navigator.LoadMenu();
     co_await RealSeconds(kShowTime);
     for (const MenuEntry* entry : MenuEntries()) {
         const std::string name(entry->name);
@@ -128,7 +128,7 @@ Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string detail) {
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
     trip.Prepare();
-    co_await navigator.Enter();
+    co_await navigator.LoadMenu();
     const double end = GetWorld().clock.RealTime() + kTimeout;
     layoutChecker->SetScreenName("menu");
     layoutChecker->isShownBriefly = trip.endsRun;  // trips that end the run don't wait for screenshots
@@ -208,7 +208,7 @@ Routine ScreenSurvey::ShowMatchLevel(const PratciseMatchDefinition& match) {
 
 // ---- Matches, and the gallery ----
 
-Routine ScreenSurvey::ShowMatches() { co_await InEachLanguage(&ScreenSurvey::ShowMatchEvents); }
+Routine ScreenSurvey::ShowMatches() { co_await ShowInEachLanguage(&ScreenSurvey::ShowMatchEvents); }
 
 Routine ScreenSurvey::ShowMatchEvents() {
     constexpr float kMaxTime = 60;
@@ -219,7 +219,7 @@ Routine ScreenSurvey::ShowMatchEvents() {
         const auto load = GetWorld().scenes.Load(Format("broadcast/{0}", moment));
         co_await load;
         const Ref<Broadcast> broadcast(GetWorld().FindFirst<Broadcast>());
-        broadcast->isGuided = true;
+        broadcast->continuesAfterEvent = true;
         GetWorld().FindFirst<MatchReporter>()->isSilent = true;
         const double end = GetWorld().clock.RealTime() + kMaxTime;
         co_await Until([&] { return !broadcast || broadcast->IsOver() || GetWorld().clock.RealTime() > end; });
@@ -229,7 +229,7 @@ Routine ScreenSurvey::ShowMatchEvents() {
     }
 }
 
-Routine ScreenSurvey::ShowGallery() { co_await InEachLanguage(&ScreenSurvey::ShowGalleryPages); }
+Routine ScreenSurvey::ShowGallery() { co_await ShowInEachLanguage(&ScreenSurvey::ShowGalleryPages); }
 
 Routine ScreenSurvey::ShowGalleryPages() {
     for (const GalleryPages::Entry& page : GalleryPages::All()) {

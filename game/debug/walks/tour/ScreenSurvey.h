@@ -20,7 +20,7 @@ public:
 
 private:
     Routine ShowParts();
-    Routine ShowStart();
+    Routine ShowSplashScreen();
     Routine ShowMenu();
     Routine ShowLevels();
     Routine ShowMatches();
@@ -32,7 +32,7 @@ private:
     Routine ShowLevel(LevelMode& mode, int id);
     Routine ShowMatchLevel(const PratciseMatchDefinition& match);
     /// Runs a part of the survey once per language, for screens that don't follow a language change.
-    Routine InEachLanguage(Routine (ScreenSurvey::*part)());
+    Routine ShowInEachLanguage(Routine (ScreenSurvey::*part)());
     Routine ShowMatchEvents();
     Routine ShowGalleryPages();
 

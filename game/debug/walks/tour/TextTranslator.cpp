@@ -20,7 +20,7 @@ size_t CountLetters(const std::vector<std::string>& pieces) {
 
 TextTranslator::TextTranslator(World& world, std::string_view language) {
     constexpr size_t kMinLetters = 3;  // patterns with fewer letters would match too many texts
-    const auto vocabulary = world.GetService<Content>().Document("localization/" + std::string(language));
+    const auto vocabulary = world.GetService<Content>().GetDocument("localization/" + std::string(language));
     if (!vocabulary) return;
     for (const auto& [key, value] : vocabulary->items()) {
         if (!value.is_string()) continue;

@@ -38,7 +38,7 @@ public:
     FirstLevelStop() { name = "first-level"; }
     bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
     /// Taps the splash screen until the menu is open. Repeats the tap, because the next scene may fail to load.
-    Routine Step(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& guide) override {
         constexpr const char* kTap = "Splash/Tap";
         bool isThere = false;
         while (!isThere) {
@@ -71,7 +71,7 @@ public:
     }
 
     void OnStart() override {
-        const std::string& option = GetObject().GetScene()->detail;
+        const std::string& option = GetObject().GetScene()->options;
         isShort = option == "short" || GetWorld().FindFirst<RandomInterruptions>();
         if (option == "failing") {
             constexpr float kFailureRate = 0.3f;
@@ -92,10 +92,10 @@ public:
     /// Ends the run if nothing has been saved for half an hour, because the tour is probably stuck.
     void Update() override {
         constexpr double kMaxIdleTime = 1800;
-        record.CountFrame();
-        if (GetWorld().clock.RealTime() < lastSave + kMaxIdleTime) return;
+        stats.RecordFrame();
+        if (GetWorld().clock.RealTime() < lastSaveTime + kMaxIdleTime) return;
         if (!isHanging) PrintStuck();
-        if (std::exchange(isHanging, true)) End(false);
+        if (std::exchange(isHanging, true)) EndRun(false);
     }
 
 private:
@@ -108,32 +108,32 @@ private:
         if (CommitWriter::Instance().CommitNumber() > 0) {
             CareerProgress::Instance().Prepare();
             PrintProgress("found");
-            co_await Find("first-level")->Step(guide);
+            co_await FindStop("first-level")->TakeStep(guide);
         }
         const std::vector<std::string_view> stops = Stops();
         for (size_t next = size_t(GetPreferences().GetInt(kStopKey)); next < stops.size(); ++next) {
-            stop = Find(stops[next]);
+            currentStop = FindStop(stops[next]);
             co_await PlayStop();
             GetPreferences().SetInt(kStopKey, int(next) + 1);
             GetPreferences().Flush();
         }
         std::ofstream(GetWorld().GetService<DataFolder>().Path() / kEnded);
-        if (!isShort) unused.PrintUnused();
-        End(true);
+        if (!isShort) unusedContent.PrintUnused();
+        EndRun(true);
     }
-    static TourStop* Find(std::string_view name) {
+    static TourStop* FindStop(std::string_view name) {
         return Registry<TourStop>::Find([name](const TourStop& each) { return each.name == name; });
     }
 
     Routine PlayStop() {
         constexpr int kMaxTries = 40, kShortStepCount = 3;
-        record.BeginSection();
+        stats.BeginSection();
         guide.BeginStop();
-        const bool takesAll = !isShort || stop->name == "basics";
+        const bool takesAll = !isShort || currentStop->name == "basics";
         int tries = 0, steps = 0, commit = CommitWriter::Instance().CommitNumber();
-        while (!stop->IsDone() && tries < kMaxTries) {
+        while (!currentStop->IsDone() && tries < kMaxTries) {
             guide.SaveClockOffset();
-            co_await stop->Step(guide);
+            co_await currentStop->TakeStep(guide);
             ++tries;
             if (std::exchange(commit, CommitWriter::Instance().CommitNumber()) == commit) continue;
             tries = 0;
@@ -141,28 +141,28 @@ private:
         }
         if (tries == kMaxTries) {
             PrintStuck();
-            co_await guide.Enter();
+            co_await guide.LoadMenu();
         }
         co_await guide.DismissNotices();
-        record.PrintStats(stop->name);
+        stats.PrintStats(currentStop->name);
     }
 
     void PrintStuck() {
-        ++stuck;
+        ++stuckCount;
         GetWorld().GetService<Screenshots>().Request("stuck");
         const MainMenu* menu = MainMenu::Instance();
-        Report(Format("stuck at={0} shows={1}", stop ? stop->name : "splash",
+        Report(Format("stuck at={0} shows={1}", currentStop ? currentStop->name : "splash",
                       menu ? menu->CurrentScreenName() : "no menu"));
     }
-    void End(bool isComplete) {
+    void EndRun(bool isComplete) {
         RandomInterruptions::PrintCounts();
         Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isComplete), TourStats::CountTrophies(),
-                      stuck, record.ErrorCount()));
+                      stuckCount, stats.ErrorCount()));
         GetWorld().Quit();
     }
 
     void OnSaved() {
-        lastSave = GetWorld().clock.RealTime();
+        lastSaveTime = GetWorld().clock.RealTime();
         PrintProgress("saved");
     }
     static void PrintProgress(std::string_view what) {
@@ -171,13 +171,13 @@ private:
     }
 
     TourGuide guide{*this};
-    TourStats record;
-    UnusedContent unused;
+    TourStats stats;
+    UnusedContent unusedContent;
     bool isShort = false;
-    TourStop* stop = nullptr;
-    int stuck = 0;
+    TourStop* currentStop = nullptr;
+    int stuckCount = 0;
     bool isHanging = false;
-    double lastSave = 0;
+    double lastSaveTime = 0;
 };
 
 const ComponentRegistration<Tour> kTour;

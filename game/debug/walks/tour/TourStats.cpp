@@ -36,14 +36,15 @@ TourStats::TourStats() {
 }
 TourStats::~TourStats() { Log::RemoveListener(logListener); }
 
-void TourStats::CountFrame() {
+void TourStats::RecordFrame() {
     const TimePoint now = std::chrono::steady_clock::now();
-    longestFrameTime = std::max(longestFrameTime, std::chrono::duration<float, std::milli>(now - lastFrame).count());
-    lastFrame = now;
+    longestFrameTime =
+        std::max(longestFrameTime, std::chrono::duration<float, std::milli>(now - lastFrameTime).count());
+    lastFrameTime = now;
 }
 
 void TourStats::BeginSection() {
-    startTime = lastFrame = std::chrono::steady_clock::now();
+    startTime = lastFrameTime = std::chrono::steady_clock::now();
     simulatedStartTime = World::Get().clock.RealTime();
     errorCountAtStart = errorCount;
     longestFrameTime = 0;

@@ -15,7 +15,7 @@ public:
     TourStats& operator=(const TourStats&) = delete;
 
     /// Call every frame.
-    void CountFrame();
+    void RecordFrame();
     void BeginSection();
     /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`. The values
     /// are simulated seconds, real seconds, the longest frame in real milliseconds, memory use in megabytes, and disk
@@ -27,7 +27,7 @@ public:
 
 private:
     using TimePoint = std::chrono::steady_clock::time_point;
-    TimePoint startTime, lastFrame;
+    TimePoint startTime, lastFrameTime;
     double simulatedStartTime = 0;
     float longestFrameTime = 0;
     int errorCount = 0, errorCountAtStart = 0, logListener = 0;

@@ -16,13 +16,13 @@ UnusedContent::~UnusedContent() { Loc::TextRequested.Unsubscribe(this); }
 
 void UnusedContent::PrintUnused() const {
     auto& content = World::Get().GetService<Content>();
-    for (const std::string& file : content.List("", "")) {
+    for (const std::string& file : content.ListFiles("", "")) {
         const bool isForPeople = file.ends_with(".md");
         if (!content.FilesRead().contains(file) && !file.starts_with("shaders/") && !isForPeople) {
             Report("unused name=" + file);
         }
     }
-    const auto vocabulary = content.Document("localization/" + Loc::CurrentLanguageLabel());
+    const auto vocabulary = content.GetDocument("localization/" + Loc::CurrentLanguageLabel());
     for (const auto& [key, text] : vocabulary->items()) {
         if (!requestedTexts.contains(key)) Report("unused name=" + key);
     }

@@ -22,7 +22,7 @@ public:
     /// Places the official for a restart. Call this after the footballers have been placed.
     virtual void ForceUpdatePosition(GameState state);
     virtual void PlaySignalAnimation(RefereeSignalType type, bool isLong = false);
-    float Distance() const { return glm::length(Flat(destination - Position())); }
+    float DistanceToDestination() const { return glm::length(Flat(destination - Position())); }
 
     // ---- Animation events ----
 
@@ -36,44 +36,45 @@ public:
 protected:
     /// How far the official may be from his destination. He starts to run beyond `most`, stops within `least`, and
     /// sprints beyond `sprint`.
-    struct Tether {
-        static void Describe(Type<Tether>& type);
-        float least = 20, most = 25, sprint = 30;
+    struct FollowDistances {
+        static void Describe(Type<FollowDistances>& type);
+        float stopDistance = 20, runDistance = 25, sprintDistance = 30;
     };
 
-    virtual std::string_view Title() const = 0;
+    virtual std::string_view OfficialName() const = 0;
     virtual std::optional<Vec3> WatchedPosition() const = 0;
     /// The point that the official stays close to while he watches the position `watched`.
     virtual Vec3 PositionBeside(Vec3 watched) const { return watched; }
-    /// The official's exact position for a restart. If empty, he stands `tether.least` away from PositionBeside.
+    /// The official's exact position for a restart. If empty, he stands `followDistances.least` away from
+    /// PositionBeside.
     virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const;
     /// Returns the allowed position that is nearest to `position`.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
     /// Decides whether the official runs, how fast, and in which direction.
-    virtual void UpdateMovement(float distance) { Approach(distance, tether); }
-    void Approach(float distance, const Tether& range);
+    virtual void UpdateMovement(float distance) { UpdatePace(distance, followDistances); }
+    void UpdatePace(float distance, const FollowDistances& range);
 
     Vec3 Position() const { return GetObject().Position(); }
     void Stop() { isMoving = isSprinting = isBackingOff = false; }
-    void FaceAlong(Vec3 direction);
+    void FaceDirection(Vec3 direction);
 
-    Tether tether;
+    FollowDistances followDistances;
     Vec3 destination{0};
     bool isMoving = false, isSprinting = false, isBackingOff = false;
     bool isBeforeMatch = false;
 
 private:
-    void Follow();
-    void StopAtOnce();
+    void FollowPlay();
+    void StopImmediately();
     void Accelerate();
-    void WriteParameters();
+    void UpdateAnimatorParameters();
     bool IsStartingToRun() const;
 
     Vec3 waitingPlace{0}, kickoffPlace{0};
     Ref<Animator> animator;
     DisplayTimer signalTimer{"signal"};
     RefereeSignalType signalType = RefereeSignalType::Whistle;
-    bool isWhistleLong = false;
+    bool isLongWhistle = false;
     float speed = 0, speedVelocity = 0;
     float targetHeading = 0;  ///< in degrees
 };

@@ -23,7 +23,7 @@ public:
     void PlaySignalAnimation(RefereeSignalType type, bool isLong = false) override;
 
 protected:
-    std::string_view Title() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
+    std::string_view OfficialName() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
     std::optional<Vec3> WatchedPosition() const override;
     Vec3 PositionBeside(Vec3 watched) const override;
     std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const override;
@@ -32,7 +32,7 @@ protected:
 private:
     /// The sign of x in this assistant's half, -1 or 1. That half is to his right. The z of his touchline has the
     /// opposite sign.
-    float HalfSign() const { return Outward(fieldSide); }
+    float HalfSign() const { return OutwardSign(fieldSide); }
 
     Ref<RefereeFlag> flag;
 };

@@ -101,7 +101,7 @@ bool RefereeController::ShowSignal(const KeldarFootball::RefereeSignal& signal) 
             assistant.SignalCorner(signal.corner);
             break;
         default:
-            main->PlaySignalAnimation(RefereeSignalType::Whistle, signal.isLong);
+            main->PlaySignalAnimation(RefereeSignalType::Whistle, signal.isLongWhistle);
     }
     return true;
 }

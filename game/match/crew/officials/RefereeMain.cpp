@@ -34,16 +34,16 @@ std::optional<Vec3> RefereeMain::RestartPosition(GameState state, Vec3 watched) 
 }
 
 void RefereeMain::UpdateMovement(float distance) {
-    // The referee backs off when he is more than kTooClose units closer than `tether.least`, unless the ball is so high
-    // that it flies over him.
+    // The referee backs off when he is more than kTooClose units closer than `followDistances.least`, unless the ball
+    // is so high that it flies over him.
     constexpr float kTooClose = 5, kFlyoverHeight = 2;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
     if (owner && owner->Type() == FieldObjectType::Goalkeeper) return Stop();
     Referee::UpdateMovement(distance);
     if (isBackingOff) {
-        isBackingOff = distance < tether.least;
-    } else if (destination.y < kFlyoverHeight && distance < tether.least - kTooClose) {
+        isBackingOff = distance < followDistances.stopDistance;
+    } else if (destination.y < kFlyoverHeight && distance < followDistances.stopDistance - kTooClose) {
         isBackingOff = true;
     }
     if (IsLeavingField()) Stop();

@@ -10,7 +10,7 @@ public:
     static void Describe(Type<RefereeMain>& type) { type.Base<Referee>(); }
 
 protected:
-    std::string_view Title() const override { return "main"; }
+    std::string_view OfficialName() const override { return "main"; }
     std::optional<Vec3> WatchedPosition() const override;
     std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const override;
     void UpdateMovement(float distance) override;

@@ -31,19 +31,19 @@ void ReplayManager::Describe(Type<ReplayManager>& type) {
     type.Field("frames", &ReplayManager::replayKeySlider);
     type.Field("playIcon", &ReplayManager::autoPlayImg);
     type.Field("speed", &ReplayManager::speedText);
-    type.Fields<&ReplayManager::eye>();
+    type.Fields<&ReplayManager::replayCamera>();
     type.Action("ToggleReplay", &ReplayManager::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManager::ToggleAutoPlay);
     type.Action("ChangeAutoPlaySpeed", &ReplayManager::ChangeAutoPlaySpeed);
     type.Action("ChangeFrameButton", &ReplayManager::ChangeFrameButton);
-    type.LateOrder(200);  // after everything that moves objects
+    type.SetLateUpdateOrder(200);  // after everything that moves objects
 }
 
 // ---- Recording ----
 
 void ReplayManager::SetUp(Game& game) {
     match = &game;
-    game.PenaltyTaken.Subscribe(this, [this](SoccerPlayer&, bool) { MarkScene(); });
+    game.PenaltyTaken.Subscribe(this, [this](SoccerPlayer&, bool) { MarkHighlight(); });
     const auto add = [this](Object& object) { replayObjects.push_back(&object.Add<ReplayObject>()); };
     for (const SoccerPlayer* player : game.AllPlayers()) add(player->GetObject());
     GetWorld().ForEach<Referee>([&](const Referee& official) { add(official.GetObject()); });
@@ -61,12 +61,12 @@ void ReplayManager::OnStart() {
         SetAutoPlay(false);
         ChangeReplayFrame(frameNumber);
     });
-    GetWorld().frozenChanged.Subscribe<&ReplayManager::OnHeldChanged>(this);
+    GetWorld().frozenChanged.Subscribe<&ReplayManager::OnWorldFrozenChanged>(this);
 }
 
 void ReplayManager::OnDestroy() {
     if (isActive) GetWorld().Unfreeze();
-    GetWorld().frozenChanged.Unsubscribe<&ReplayManager::OnHeldChanged>(this);
+    GetWorld().frozenChanged.Unsubscribe<&ReplayManager::OnWorldFrozenChanged>(this);
 }
 
 /// Records a frame, unless the game is paused. Nothing is recorded during the line-ups, because the ball then lies on a
@@ -78,21 +78,21 @@ void ReplayManager::LateUpdate() {
     playHistory.Add() = match->IsPlaying();
     ++framesSincePlaced;
     if (match->IsPlaying()) {
-        scene.reset();
-    } else if (scene) {
-        ++scene->framesSinceEnd;
+        highlight.reset();
+    } else if (highlight) {
+        ++highlight->framesSinceEnd;
     }
 }
 
-void ReplayManager::MarkScene() {
+void ReplayManager::MarkHighlight() {
     constexpr int kMaxLength = 5 * 60;
-    scene = {.length = std::min(framesSincePlaced, kMaxLength)};
+    highlight = {.frameCount = std::min(framesSincePlaced, kMaxLength)};
 }
 
-int ReplayManager::FirstFrame() const {
+int ReplayManager::FindStartFrame() const {
     constexpr int kReplayLength = 8 * 60;
     int start = ReplayableFrames();
-    if (scene) return start + 1 - scene->length - scene->framesSinceEnd;
+    if (highlight) return start + 1 - highlight->frameCount - highlight->framesSinceEnd;
     for (int remaining = kReplayLength; start > 1 && remaining > playHistory[start - 1]; --start)
         remaining -= playHistory[start - 1];
     return start;
@@ -100,7 +100,7 @@ int ReplayManager::FirstFrame() const {
 
 // ---- Opening and closing ----
 
-void ReplayManager::ShowPlayUi(bool on) { mainCanvas->SetEnabled(on); }
+void ReplayManager::SetPlayUiVisible(bool on) { mainCanvas->SetEnabled(on); }
 
 bool ReplayManager::CanOpen() const {
     return ReplayableFrames() > 0 && match->IsReady() && !match->HasTransition() && !match->IsInBreak() &&
@@ -125,7 +125,7 @@ void ReplayManager::ToggleReplay() {
 }
 
 /// Opens and closes the replay between two frames, so that nothing is moved while a frame still uses it.
-void ReplayManager::OnHeldChanged(bool isFrozen) {
+void ReplayManager::OnWorldFrozenChanged(bool isFrozen) {
     if (isFrozen && isActive) {
         Open();
     } else if (!isFrozen && isOpen) {
@@ -146,12 +146,12 @@ void ReplayManager::Open() {
         scenery->SetCloseUp(true);
     }
     replayCanvas->SetEnabled(true);
-    replayKeySlider->highest = float(ReplayableFrames());
-    speed = 1;
+    replayKeySlider->maxValue = float(ReplayableFrames());
+    playbackSpeed = 1;
     speedText->SetContent("1×");
     SetAutoPlay(true);
-    ChangeReplayFrame(float(FirstFrame()));
-    firstFrame = frame;
+    ChangeReplayFrame(float(FindStartFrame()));
+    startFrame = currentFrame;
     ShowFrame();
     DisplayRecord::appeared.Raise("replay");
 }
@@ -180,7 +180,7 @@ void ReplayManager::HideOverlays() {
         hiddenComponents.emplace_back(&component);
     };
     GetWorld().ForEach<Canvas>([&](Canvas& canvas) {
-        if (canvas.place != CanvasSpace::World && !canvas.IsNested() && &canvas != replayCanvas) hide(canvas);
+        if (canvas.space != CanvasSpace::World && !canvas.IsNested() && &canvas != replayCanvas) hide(canvas);
     });
     GetWorld().ForEach<Line>(hide);
     const auto hideArrow = [&](const Component& arrow) { arrow.GetObject().ForEach<Model>(hide); };
@@ -209,31 +209,32 @@ void ReplayManager::SetAutoPlay(bool on) {
 
 void ReplayManager::ChangeAutoPlaySpeed() {
     constexpr float kSlowest = 0.25f;
-    speed = speed > kSlowest ? speed / 2 : 1;
-    speedText->SetContent(speed == 1 ? "1×" : speed == kSlowest ? "¼×" : "½×");
+    playbackSpeed = playbackSpeed > kSlowest ? playbackSpeed / 2 : 1;
+    speedText->SetContent(playbackSpeed == 1 ? "1×" : playbackSpeed == kSlowest ? "¼×" : "½×");
 }
 
 void ReplayManager::ChangeReplayFrame(float frameNumber) {
-    frame = std::clamp(frameNumber, 1.0f, float(std::max(ReplayableFrames(), 1)));
-    replayKeySlider->SetValue(frame, false);
+    currentFrame = std::clamp(frameNumber, 1.0f, float(std::max(ReplayableFrames(), 1)));
+    replayKeySlider->SetValue(currentFrame, false);
 }
 
 void ReplayManager::ChangeFrameButton(float step) {
     SetAutoPlay(false);
-    ChangeReplayFrame(std::round(frame + step));
+    ChangeReplayFrame(std::round(currentFrame + step));
 }
 
 void ReplayManager::Update() {
     if (!isOpen) return;
     secondsOpen += GetWorld().clock.RealDelta();
     if (GetWorld().GetService<Input>().WasBackPressed()) ReplayMode(false);
-    if (isAutoPlaying) ChangeReplayFrame(frame < float(ReplayableFrames()) ? frame + speed : firstFrame);
+    if (isAutoPlaying)
+        ChangeReplayFrame(currentFrame < float(ReplayableFrames()) ? currentFrame + playbackSpeed : startFrame);
     ShowFrame();
     UpdateCamera();
 }
 
 void ReplayManager::ShowFrame() {
-    for (ReplayObject* object : replayObjects) object->SetFrame(frame - 1);
+    for (ReplayObject* object : replayObjects) object->SetFrame(currentFrame - 1);
 }
 
 /// Films the replay from the same direction as open play, but from closer. A closer camera shows less of the pitch
@@ -247,7 +248,7 @@ void ReplayManager::UpdateCamera() {
     const Vec3 ball = BallController::Instance()->Position();
     Vec3 position = Flat(ball) + kBallOffset;
     const Vec3 min = field.cameraClampMin - kExtraRange, max = field.cameraClampMax + kExtraRange;
-    Object& cameraAnchor = *eye->follow;
+    Object& cameraAnchor = *replayCamera->follow;
     const Vec3 previousPosition = cameraAnchor.Position();
     position.x = std::clamp(position.x, min.x, max.x);
     position.z = std::clamp(position.z, min.z, max.z);
@@ -257,7 +258,7 @@ void ReplayManager::UpdateCamera() {
     if (!brain) return;
     if (glm::distance(previousPosition, cameraAnchor.Position()) > kCutDistance)
         brain->Show(nullptr);  // cuts instead of gliding
-    brain->Show(eye);
+    brain->Show(replayCamera);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -20,7 +20,7 @@ public:
 
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return playHistory.Count(); }
-    float ReplayFrame() const { return frame; }
+    float ReplayFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause.
     ///
     /// The replay loops. Usually it starts eight seconds of play ago, not counting stoppages. Between a goal or penalty
@@ -39,9 +39,9 @@ public:
     void ChangeFrameButton(float step);
 
     void SetUp(Game& game) override;
-    void Goal(const GoalNotice&) override { MarkScene(); }
+    void OnGoalScored(const GoalReport&) override { MarkHighlight(); }
     void OnPlayersPlaced(GameState) override { framesSincePlaced = 0; }
-    void ShowPlayUi(bool on) override;
+    void SetPlayUiVisible(bool on) override;
 
     void OnStart() override;
     void OnDestroy() override;
@@ -50,16 +50,16 @@ public:
 
 private:
     /// The attack or penalty to replay. Both fields are numbers of frames.
-    struct Scene {
-        int length = 0;
+    struct Highlight {
+        int frameCount = 0;
         int framesSinceEnd = 0;
     };
     /// Makes the next replay start with the attack or penalty that has just ended.
-    void MarkScene();
-    int FirstFrame() const;
+    void MarkHighlight();
+    int FindStartFrame() const;
     bool CanOpen() const;
     void SetAutoPlay(bool on);
-    void OnHeldChanged(bool isFrozen);
+    void OnWorldFrozenChanged(bool isFrozen);
     void Open();
     void Close();
     /// Hides trails, markers and other screens, which would otherwise be frozen in place.
@@ -73,15 +73,15 @@ private:
     Ref<Slider> replayKeySlider;
     Ref<Image> autoPlayImg;
     Ref<Text> speedText;
-    Ref<VirtualCamera> eye;
+    Ref<VirtualCamera> replayCamera;
 
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<int> playHistory;    // 1 for a frame of play, 0 for a stoppage
-    int framesSincePlaced = 0;        // since the footballers were last repositioned
-    std::optional<Scene> scene;       // empty once play has resumed
-    float frame = 1, firstFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
-    float speed = 1;
+    FrameHistory<int> playHistory;           // 1 for a frame of play, 0 for a stoppage
+    int framesSincePlaced = 0;               // since the footballers were last repositioned
+    std::optional<Highlight> highlight;      // empty once play has resumed
+    float currentFrame = 1, startFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
+    float playbackSpeed = 1;
     bool isActive = false;  // true from the request for a replay until its end; it opens in the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
     bool isAutoPlaying = false;

@@ -10,17 +10,17 @@ class ReplayNet : public ReplayObject {
 public:
     static void Describe(Type<ReplayNet>& type) { type.Base<ReplayObject>(); }
 
-    void Record() override { shapes.Add() = net->CurrentDeformation(); }
-    void SaveState() override { savedShape = net->CurrentDeformation(); }
-    void RestoreState() override { net->Deform(savedShape); }
+    void Record() override { deformations.Add() = net->CurrentDeformation(); }
+    void SaveState() override { savedDeformation = net->CurrentDeformation(); }
+    void RestoreState() override { net->Deform(savedDeformation); }
     void SetFrame(float frame) override;
 
     void OnCreate() override;
 
 private:
     Ref<GoalNet> net;
-    FrameHistory<GoalNet::Deformation> shapes;
-    GoalNet::Deformation savedShape;
+    FrameHistory<GoalNet::Deformation> deformations;
+    GoalNet::Deformation savedDeformation;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,12 +18,12 @@ constexpr int kCornerShot = 2;
 }  // namespace
 
 void VirtualCameraManager::StationaryCamera::Describe(Type<StationaryCamera>& type) {
-    type.Fields<&StationaryCamera::id, &StationaryCamera::camera, &StationaryCamera::blend>();
+    type.Fields<&StationaryCamera::id, &StationaryCamera::camera, &StationaryCamera::blendTime>();
 }
 
 void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
-    type.Fields<&VirtualCameraManager::standing, &VirtualCameraManager::ownGoal, &VirtualCameraManager::feelings,
-                &VirtualCameraManager::goalShots>();
+    type.Fields<&VirtualCameraManager::stationaryCameras, &VirtualCameraManager::ownGoalCamera,
+                &VirtualCameraManager::reactionCamera, &VirtualCameraManager::goalShots>();
 }
 
 // ---- Play ----
@@ -34,20 +34,20 @@ bool VirtualCameraManager::SwitchCamera(int camera) {
     constexpr float kBlendTime = 0.6f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
     if (!brain) return false;
-    const auto found = std::ranges::find(standing, camera, &StationaryCamera::id);
-    if (found != standing.end()) {
-        brain->Show(found->camera, found->blend);
+    const auto found = std::ranges::find(stationaryCameras, camera, &StationaryCamera::id);
+    if (found != stationaryCameras.end()) {
+        brain->Show(found->camera, found->blendTime);
         return true;
     }
     const bool isStanding = std::ranges::any_of(
-        standing, [&](const StationaryCamera& each) { return each.camera == brain->ActiveCamera(); });
+        stationaryCameras, [&](const StationaryCamera& each) { return each.camera == brain->ActiveCamera(); });
     if (brain->ActiveCamera()) brain->Show(nullptr, isStanding ? kBlendTime : 0);
     return false;
 }
 
 // ---- Goals ----
 
-void VirtualCameraManager::Goal(const GoalNotice& report) {
+void VirtualCameraManager::OnGoalScored(const GoalReport& report) {
     if (!report.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwn = report.isOwnGoal};
 }
 
@@ -66,9 +66,9 @@ void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
 
 void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
     constexpr Vec3 kOffset{-25, 5, -8};
-    ownGoal->lookAt = &shownGoal->scorer->GetObject();
-    ownGoal->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + Mirrored(kOffset));
-    brain.Show(ownGoal);
+    ownGoalCamera->lookAt = &shownGoal->scorer->GetObject();
+    ownGoalCamera->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + Mirrored(kOffset));
+    brain.Show(ownGoalCamera);
 }
 
 /// Films the scorer in three views: from far behind him, from the front while he runs, and from the corner where he
@@ -95,7 +95,7 @@ Vec3 VirtualCameraManager::Mirrored(Vec3 position) const { return position * sho
 std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     std::vector<Vec3> positions;
     if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return positions;
-    for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->EyePosition());
+    for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->UnsmoothedPosition());
     return positions;
 }
 
@@ -106,11 +106,11 @@ void VirtualCameraManager::Update() {
     const Animator* animator = shownGoal->scorer->GetObject().Get<Animator>();
     const bool isCelebrating = animator && animator->GetBool("celebration");
     const bool canCut = GetWorld().clock.Time() - shownGoal->lastCutTime >= kMinShotTime;
-    while (isCelebrating && canCut && goalShots->IsPlaying() && CurrentShot() < kCornerShot) goalShots->Next();
+    while (isCelebrating && canCut && goalShots->IsPlaying() && CurrentShotIndex() < kCornerShot) goalShots->Next();
     RecordShot();
 }
 
-int VirtualCameraManager::CurrentShot() const {
+int VirtualCameraManager::CurrentShotIndex() const {
     const VirtualCamera* activeCamera = CameraBrain::Main(GetWorld())->ActiveCamera();
     const auto& shots = goalShots->shots;
     const auto found = std::ranges::find(shots, activeCamera, [](const Shot& shot) { return shot.camera.Get(); });
@@ -119,7 +119,7 @@ int VirtualCameraManager::CurrentShot() const {
 
 /// Reports each camera through DisplayRecord when it becomes active.
 void VirtualCameraManager::RecordShot() {
-    const int id = shownGoal->firstCameraId + CurrentShot();
+    const int id = shownGoal->firstCameraId + CurrentShotIndex();
     if (std::ranges::count(shownGoal->usedCameras, id)) return;
     shownGoal->usedCameras.push_back(id);
     shownGoal->lastCutTime = GetWorld().clock.Time();
@@ -144,9 +144,10 @@ void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance
     constexpr float kHeight = 3.2f, kBlendTime = 0.9f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
     if (!brain) return;
-    feelings->lookAt = &footballer.GetObject();
-    feelings->GetObject().SetPosition(Flat(footballer.Position() + footballer.Forward() * distance) + kUp * kHeight);
-    brain->Show(feelings, kBlendTime);
+    reactionCamera->lookAt = &footballer.GetObject();
+    reactionCamera->GetObject().SetPosition(Flat(footballer.Position() + footballer.Forward() * distance) +
+                                            kUp * kHeight);
+    brain->Show(reactionCamera, kBlendTime);
 }
 
 /// True while a goal is shown, but for nine seconds at most, because a celebration may never end.

@@ -17,11 +17,11 @@ public:
         static void Describe(Type<StationaryCamera>& type);
         int id = 0;
         Ref<VirtualCamera> camera;
-        float blend = 0;  ///< duration of the blend to this camera, in seconds
+        float blendTime = 0;  ///< duration of the blend to this camera, in seconds
     };
 
     bool SwitchCamera(int camera) override;
-    void Goal(const GoalNotice& report) override;
+    void OnGoalScored(const GoalReport& report) override;
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     std::vector<Vec3> GoalCameraPositions() override;
     void HideGoal() override;
@@ -34,13 +34,13 @@ private:
     void FilmOwnGoal(CameraBrain& brain);
     void FilmScorer();
     /// The index of the camera shot that currently films the goal, 0 to 2.
-    int CurrentShot() const;
+    int CurrentShotIndex() const;
     void RecordShot();
     /// Mirrors a position near the corner at x = 100, z = -60 to the same position near the scorer's corner.
     Vec3 Mirrored(Vec3 position) const;
 
-    std::vector<StationaryCamera> standing;
-    Ref<VirtualCamera> ownGoal, feelings;
+    std::vector<StationaryCamera> stationaryCameras;
+    Ref<VirtualCamera> ownGoalCamera, reactionCamera;
     Ref<ShotList> goalShots;  // camera shots from behind the scorer, from the front, and from two places in the corner
 
     struct ShownGoal {

@@ -4,7 +4,7 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/match/director/ScorerCelebrationSpot.h"
-#include "game/match/director/Scorers.h"
+#include "game/match/director/ScorerStats.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/flight/FootballMath.h"
@@ -28,17 +28,17 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
 
 // ---- After a goal ----
 
-Routine Celebration::AfterGoal(Team& scoringTeam, bool ownGoal) {
+Routine Celebration::RunAfterGoal(Team& scoringTeam, bool ownGoal) {
     constexpr float kWipeDelay = 0.5f;
     stage.StopPlay();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
     CountGoal(scoringTeam);
-    const GoalNotice report = scorers.Credit(scoringTeam, scorer, ownGoal);
+    const GoalReport report = scorers.CreditGoal(scoringTeam, scorer, ownGoal);
     stage.DropBall();
     stage.ToggleTimer(false);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.Goal(report); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalScored(report); });
     stage.GoalScored.Raise(report);
     stage.TurnOffControlledPlayer();
     stage.HideMarkers();
@@ -46,11 +46,11 @@ Routine Celebration::AfterGoal(Team& scoringTeam, bool ownGoal) {
         const bool isLeftGoal = scoringTeam.fieldSide == FieldSide::Right;
         stage.SwitchVirtualCamera(isLeftGoal ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
         Celebrate(scoringTeam, *scorer);
-        stage.AnnounceGoal(scoringTeam);
+        stage.PrepareGoalAnnouncement(scoringTeam);
         stage.BeginWipe(kWipeDelay);
-        co_await stage.UntilWipe(Wipe::Covered);
+        co_await stage.UntilWipeReaches(WipeStage::Covered);
         PlaceForCelebration(scoringTeam, *scorer);
-        co_await stage.UntilWipe(Wipe::Ended);
+        co_await stage.UntilWipeReaches(WipeStage::Ended);
         AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is visible
     } else {
         scoringTeam.Celebrate(true);
@@ -59,14 +59,16 @@ Routine Celebration::AfterGoal(Team& scoringTeam, bool ownGoal) {
     }
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoal(report); });
     stage.isWaitingForTap = true;
-    lastFinished = nullptr;
-    co_await Until{[&] { return stage.IsContinuePressed() || (lastFinished && (!scorer || lastFinished == scorer)); }};
+    lastFinishedFootballer = nullptr;
+    co_await Until{[&] {
+        return stage.IsContinuePressed() || (lastFinishedFootballer && (!scorer || lastFinishedFootballer == scorer));
+    }};
 
     EndCelebration();
     stage.BeginWipe(0);
-    co_await stage.UntilWipe(Wipe::Covered);
+    co_await stage.UntilWipeReaches(WipeStage::Covered);
     PlaceForKickoff(*stage.OtherTeam(&scoringTeam));
-    co_await stage.UntilWipe(Wipe::Ended);
+    co_await stage.UntilWipeReaches(WipeStage::Ended);
 }
 
 void Celebration::CountGoal(Team& scoringTeam) {
@@ -136,7 +138,7 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
 }
 
 void Celebration::OnReactionFinished(SoccerPlayer* player) {
-    lastFinished = player;
+    lastFinishedFootballer = player;
     if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.StepInterruption();
 }
 
@@ -157,13 +159,13 @@ void Celebration::PlaceForKickoff(Team& kickingTeam) {
     stage.PlaceForKickoff(kickingTeam);
     stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     stage.SwitchVirtualCamera(Core::VirtualCameraKickOff);
-    stage.ShowTapPrompt(true);
+    stage.SetTapPromptVisible(true);
     stage.NotifyPlayersPlaced(GameState::Kickoff);
 }
 
 // ---- After the match ----
 
-void Celebration::AfterMatch(Team& winner) {
+void Celebration::ReactToResult(Team& winner) {
     winner.Celebrate(true);
     stage.OtherTeam(&winner)->Cry(true);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnMatchWon(winner.teamSide); });
@@ -182,8 +184,8 @@ void Celebration::FilmReaction() {
             if (other == &footballer) return false;
             const auto offset = FootballMath::OffsetFromRay(Flat(other->Position()), Flat(footballer.Position()),
                                                             DirectionFromYaw(heading));
-            return offset.alongRay > -kClearance && offset.alongRay < kCameraDistance + kClearance &&
-                   offset.fromRay < kClearance;
+            return offset.distanceAlongRay > -kClearance && offset.distanceAlongRay < kCameraDistance + kClearance &&
+                   offset.distanceFromRay < kClearance;
         });
     };
     const auto canBeFilmed = [&](const SoccerPlayer& footballer) {

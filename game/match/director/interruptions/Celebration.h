@@ -4,19 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-class Scorers;
+class ScorerStats;
 
 /// Makes footballers celebrate or grieve after a match, and after a goal until both teams are placed for the kick-off.
 class Celebration {
 public:
-    Celebration(MatchStage& stage, Scorers& scorers) : stage(stage), scorers(scorers) {}
+    Celebration(MatchStage& stage, ScorerStats& scorers) : stage(stage), scorers(scorers) {}
 
-    Routine AfterGoal(Team& scoringTeam, bool ownGoal);
+    Routine RunAfterGoal(Team& scoringTeam, bool ownGoal);
     /// Called when a footballer has finished celebrating or crying.
     void OnReactionFinished(SoccerPlayer* player);
 
     /// Makes both teams react to the result, and films one of the player's footballers.
-    void AfterMatch(Team& winner);
+    void ReactToResult(Team& winner);
 
 private:
     void CountGoal(Team& scoringTeam);
@@ -28,8 +28,8 @@ private:
     void FilmReaction();
 
     MatchStage& stage;
-    Scorers& scorers;
-    Ref<SoccerPlayer> lastFinished;  ///< the last footballer who has finished celebrating or crying
+    ScorerStats& scorers;
+    Ref<SoccerPlayer> lastFinishedFootballer;  ///< the last footballer who has finished celebrating or crying
 };
 
 }  // namespace Corvane::KeldarFootball

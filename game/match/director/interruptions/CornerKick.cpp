@@ -16,14 +16,14 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     SoccerPlayer& taker = *team.GetCornerKickShooter();
     stage.Controls().LockJoystick(true);
     stage.BeginWipeAfter({.state = GameState::Corner, .side = side, .corner = corner});
-    stage.PlayStopped.Raise(Restart::Corner, team);
+    stage.PlayStopped.Raise(RestartType::Corner, team);
 
-    co_await stage.UntilWipe(Wipe::AlmostCovered);
+    co_await stage.UntilWipeReaches(WipeStage::AlmostCovered);
     taker.StopAll();
     for (const Team* each : stage.Teams()) each->Brankar()->StopAll();
-    co_await stage.UntilWipe(Wipe::Covered);
+    co_await stage.UntilWipeReaches(WipeStage::Covered);
     PlacePlayers(taker, side, corner);
-    co_await stage.UntilWipe(Wipe::Ended);
+    co_await stage.UntilWipeReaches(WipeStage::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.setPiece.isForHumanTeam) co_return;  // CornerKickStart ends this corner
     stage.RunAlongside(KeepPlayerFromBall());
@@ -50,7 +50,7 @@ void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCorner
     const Stadium& stadium = *Stadium::Instance();
     const StadiumCorner& corner = *stadium.Corner(side, cornerSide);
     const Vec3 spot = corner.BallPosition()->Position();
-    Team& defender = stage.TeamOn(side);
+    Team& defender = stage.TeamOnSide(side);
     Team& attacker = *stage.OtherTeam(&defender);
     stage.PlaceBall(spot);
     for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition();

@@ -20,7 +20,7 @@ Vec3 RandomPointInOwnHalf(const Team& team) {
     constexpr float kMinX = 5, kMaxX = 30, kMaxZ = 30;
     Random& random = World::Get().random;
     const float x = random.Range(kMinX, kMaxX);
-    return {x * Outward(team.fieldSide), 0, random.Range(-kMaxZ, kMaxZ)};
+    return {x * OutwardSign(team.fieldSide), 0, random.Range(-kMaxZ, kMaxZ)};
 }
 
 }  // namespace
@@ -45,11 +45,11 @@ Routine GoalkeeperKick::RunGoalKick(SoccerPlayer& keeper) {
     const bool isHeld = BallController::Instance()->HasOwner();
     stage.StopPlay();
     stage.BeginWipe(isHeld ? 0 : kWipeDelay);
-    stage.PlayStopped.Raise(Restart::GoalKick, *keeper.ParentTeam());
+    stage.PlayStopped.Raise(RestartType::GoalKick, *keeper.ParentTeam());
 
-    co_await stage.UntilWipe(Wipe::Covered);
+    co_await stage.UntilWipeReaches(WipeStage::Covered);
     PlaceGoalKick(keeper);
-    co_await stage.UntilWipe(Wipe::Ended);
+    co_await stage.UntilWipeReaches(WipeStage::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.IsControlled(keeper)) co_return;  // BrankarKickinFinish ends this goal kick
     co_await WaitBeforeKick(keeper);

@@ -18,11 +18,11 @@ void KickOff::PlacePlayers() {
     for (Team* team : stage.Teams()) team->StartPlaying();
     stage.PlaceForKickoff(KickoffTeam());
     stage.SwitchToFollowCamera(Core::CameraModeMatchKickoff);
-    stage.ShowMarkers(false);  // until the camera's flight is over
+    stage.SetMarkersVisible(false);  // until the camera's flight is over
     stage.NotifyPlayersPlaced(GameState::Kickoff);
 }
 
-Routine KickOff::ContinueAfterFlight() {
+Routine KickOff::ContinueAfterCameraFlight() {
     stage.SwitchState(GameState::Match);
     stage.ToggleGameUi(true);
     stage.Controls().LockJoystick(false);
@@ -31,13 +31,13 @@ Routine KickOff::ContinueAfterFlight() {
     if (showsBubble) {
         stage.Bubble().Show();
     } else {
-        stage.ShowTapPrompt(true);
+        stage.SetTapPromptVisible(true);
     }
     BallOwner* owner = BallController::Instance()->Owner();
     if (owner && (!stage.IsInHumanTeam(owner) || !stage.controlledPlayer)) {
         stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     }
-    stage.ShowMarkers(true);
+    stage.SetMarkersVisible(true);
     stage.SwitchToFollowCamera(Core::CameraModeDefault);
     co_await StartOnTap();
 }
@@ -57,7 +57,7 @@ Routine KickOff::StartOnTap() {
     stage.Controls().SetBlockInput(stage.Controls().IsSwipe() &&
                                    stage.Controls().NewTouchTarget() != TouchTarget::Nothing);
     stage.Bubble().ForceHide();
-    stage.ShowTapPrompt(false);
+    stage.SetTapPromptVisible(false);
     stage.gameIsRunning = true;
     stage.phase = MatchStage::Phase::Play;
     stage.isWaitingForTap = false;
@@ -66,13 +66,13 @@ Routine KickOff::StartOnTap() {
 
 void KickOff::StartKickoff() {
     stage.lockedByKickoff = true;
-    stage.StartRoutine(Kickoff());
+    stage.StartRoutine(PlayKickoff());
 }
 
-Routine KickOff::Kickoff() {
+Routine KickOff::PlayKickoff() {
     constexpr float kWhistleDelay = 0.3f;
     BallController& ball = *BallController::Instance();
-    stage.Whistle({});
+    stage.GiveRefereeSignal({});
     stage.Clock().StartPlaying();
     stage.lastAttack.OnKickOff(stage.Clock().ShouldFinish());
     stage.SetIsPlaying(true);

@@ -14,14 +14,14 @@ public:
     /// Places both teams for a new period and starts the camera flight.
     void PlacePlayers();
     /// Called when the camera flight has ended.
-    Routine ContinueAfterFlight();
+    Routine ContinueAfterCameraFlight();
     /// Waits for the tap that starts play. Both teams must already be in place.
     Routine StartOnTap();
     /// Blows the whistle and has the ball passed.
     void StartKickoff();
 
 private:
-    Routine Kickoff();
+    Routine PlayKickoff();
 
     MatchStage& stage;
 };

@@ -32,7 +32,7 @@ Routine LineUps::Show() {
         for (SoccerPlayer* player : FieldPlayers(team->Players())) player->PlaceOnGround(MirroredPosition(*tunnel));
     }
     stage.StartRoutine(WalkOn());
-    const auto load = stage.AddScene(Core::SceneMatchDay);
+    const auto load = stage.LoadAdditiveScene(Core::SceneMatchDay);
     co_await load;
     if (load) matchDay = load->scene;
     if (stage.gameState != GameState::MatchPreview) {

@@ -28,9 +28,9 @@ MatchBreak PeriodEnd::DescribeBreak() const {
                           .secondaryScore = stage.score.scoreBefore};
     const bool continues =
         matchBreak.kind == Kind::HalfTime || matchBreak.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
-    matchBreak.next = continues                         ? MatchBreak::Next::Period
-                      : tieBreak == TieBreak::Penalties ? MatchBreak::Next::Shootout
-                                                        : MatchBreak::Next::Leave;
+    matchBreak.nextPhase = continues                         ? MatchBreak::NextPhase::Period
+                           : tieBreak == TieBreak::Penalties ? MatchBreak::NextPhase::Shootout
+                                                             : MatchBreak::NextPhase::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
         matchBreak.secondaryScore = *stage.score.scoreBefore + stage.score.firstLeg.value_or(Goals());
         matchBreak.score = *matchBreak.secondaryScore;
@@ -63,7 +63,7 @@ Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result,
 }
 
 void PeriodEnd::AdvanceClock(const MatchBreak& matchBreak) {
-    if (matchBreak.next != MatchBreak::Next::Period) return;
+    if (matchBreak.nextPhase != MatchBreak::NextPhase::Period) return;
     switch (matchBreak.kind) {
         case MatchBreak::Kind::HalfTime:
             return stage.Clock().SetHalfTime();

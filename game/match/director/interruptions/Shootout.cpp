@@ -8,7 +8,7 @@
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/NoticeDelay.h"
 #include "game/foundation/windows/PratciseBubble.h"
-#include "game/match/director/Scorers.h"
+#include "game/match/director/ScorerStats.h"
 #include "game/modes/ProgressEvents.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -69,7 +69,7 @@ void Shootout::Finish() {
         ProgressEvents::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId
                                            : Core::AchievementGeneralPenaltyLossId);
     }
-    stage.Whistle({.isLong = true});
+    stage.GiveRefereeSignal({.isLongWhistle = true});
     stage.Controls().Hide();
     stage.TurnOffControlledPlayer();
 }
@@ -81,14 +81,14 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
         stage.BeginWipe(0);
-        co_await stage.UntilWipe(Wipe::Covered);
+        co_await stage.UntilWipeReaches(WipeStage::Covered);
     }
     PlacePenalty(NextTaker(team), side);
     SoccerPlayer& taker = *stage.setPiece.taker;
     if (stage.IsPratciseShootout()) {
         co_await ShowTutorial();
     } else {
-        co_await stage.UntilWipe(Wipe::Ended);
+        co_await stage.UntilWipeReaches(WipeStage::Ended);
     }
     stage.setPiece.canBeTaken = true;
     stage.RunAlongside(WatchPenalty());
@@ -153,7 +153,7 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
         ball, spot.Heading());
     stage.ToggleGameUi(true);
     if (stage.setPiece.isForHumanTeam) {
-        StageSetPiece(ball, spot.Heading());
+        BeginSetPieceAiming(ball, spot.Heading());
     } else {
         const bool canDive = !stage.TeamA().Brankar()->isDummy;
         stage.Controls().SwitchByState();
@@ -188,7 +188,7 @@ bool Shootout::BallMovementCheck() const {
     return glm::length(toGoal) <= goal->Width() && glm::length(velocity) >= kMinSpeed;
 }
 
-void Shootout::BallStopped() {
+void Shootout::OnBallStopped() {
     const bool wasKicked = stage.IsPenalty() && !stage.setPiece.canBeTaken && !stage.HasTransition();
     if (wasKicked && !BallController::Instance()->HasOwner()) SetResult(PenaltyResult::Missed);
 }
@@ -220,11 +220,11 @@ void Shootout::RecordPenalty(SoccerPlayer& taker) {
 /// Shows the goal until the player taps, for three seconds at most.
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kMaxDuration = 3;
-    const GoalNotice report = scorers.Credit(*taker.ParentTeam(), &taker, false);
+    const GoalReport report = scorers.CreditGoal(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true);
     stage.Controls().Hide();
     MatchCrew::ForEach([&](MatchCrew& crew) {
-        crew.Goal(report);
+        crew.OnGoalScored(report);
         crew.ShowGoal(report);
     });
     stage.isWaitingForTap = true;
@@ -303,12 +303,12 @@ void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {
     constexpr float kBesideKeeper = 6;
     const BallController& ball = *BallController::Instance();
     if (!stage.IsPratciseShootout() || !stage.Controls().IsSwipe()) return;
-    if (!active) return MatchCrew::ForEach([](MatchCrew& crew) { crew.HideHand(); });
+    if (!active) return MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGestureHand(); });
     const Vec3 goal = Stadium::Instance()->GetBranka(stage.setPiece.side)->GetObject().Position();
     const auto* keeper = dynamic_cast<const IBrankarController*>(stage.TeamA().Brankar()->Controller());
     const Vec3 from = isAttacking || !keeper ? ball.Position() : keeper->FocusPointRaw();
     const Vec3 to = isAttacking ? goal + Vec3(0, 0, kBesideKeeper) : from;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowHand(isAttacking, from, to); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowGestureHand(isAttacking, from, to); });
     if (isAttacking) return;
     stage.Controls().inputEnabled = true;
     if (isShown) stage.RunAlongside(StopTimeForDive());

@@ -40,18 +40,18 @@ Routine ThrowIn::Run() {
     if (ballOwner) {
         ballOwner->MoveAndChangeState({spot.x, spot.y, std::copysign(touchlineZ - kInsideLine, spot.z)});
     }
-    stage.Whistle({});
+    stage.GiveRefereeSignal({});
     const FieldSide side = spot.x >= 0 ? FieldSide::Right : FieldSide::Left;
     stage.Controls().LockJoystick(true);
     stage.Stats().ThrowIn(team.teamSide);
     stage.BeginWipeAfter({.state = GameState::ThrowIn, .side = side, .position = spot});
-    stage.PlayStopped.Raise(Restart::ThrowIn, team);
+    stage.PlayStopped.Raise(RestartType::ThrowIn, team);
 
-    co_await stage.UntilWipe(Wipe::AlmostCovered);
+    co_await stage.UntilWipeReaches(WipeStage::AlmostCovered);
     taker.StopAll();
-    co_await stage.UntilWipe(Wipe::Covered);
+    co_await stage.UntilWipeReaches(WipeStage::Covered);
     PlacePlayers(taker, spot);
-    co_await stage.UntilWipe(Wipe::Ended);
+    co_await stage.UntilWipeReaches(WipeStage::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.setPiece.isForHumanTeam) co_return;  // ThrowStart ends this throw-in
     stage.RunAlongside(KeepPlayerInside());

@@ -33,7 +33,7 @@ public:
     /// Renders him into an image, standing on the lower edge of the image's parent. `unitSize`: size of a world unit in
     /// layout units. Inactive images aren't rendered.
     void RenderTo(Image& image, float unitSize);
-    void StopRendering() { eye->SetEnabled(false); }
+    void StopRendering() { camera->SetEnabled(false); }
 
     void OnCreate() override;
     void Update() override;
@@ -46,18 +46,18 @@ private:
     void UpdateBlinking();
 
     Ref<Animator> animator;
-    Ref<Camera> eye;
-    float aspect = 0.8f;  ///< aspect ratio of the image (width / height)
+    Ref<Camera> camera;
+    float aspectRatio = 0.8f;  ///< aspect ratio of the image (width / height)
 
     Outfit outfit;
-    bool isGoalkeeper = false, isDressed = false, isDark = false;
+    bool isGoalkeeper = false, isDressed = false, isDarkened = false;
     bool isAppearing = false;                ///< dressed, but not ready to be rendered yet
     std::vector<Material> pendingMaterials;  ///< materials whose textures are still loading
 
     Ref<Object> closedEyes;
     float timeUntilBlink = 0;
-    int closedFramesLeft = 0;
-    double specialsStartTime = 0;  ///< earliest clock time for special animations, in seconds
+    int blinkFramesLeft = 0;
+    double specialAnimationStartTime = 0;  ///< earliest clock time for special animations, in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

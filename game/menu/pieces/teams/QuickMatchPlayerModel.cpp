@@ -17,11 +17,11 @@ const ComponentRegistration<QuickMatchPlayerModel> kQuickMatchPlayerModel;
 
 void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
     type.Fields<&QuickMatchPlayerModel::teamSide, &QuickMatchPlayerModel::picture>();
-    type.Field("kitText", &QuickMatchPlayerModel::kitText).Optional();
-    type.Field("kitNumberText", &QuickMatchPlayerModel::kitNumberText).Optional();
-    type.Field("switchKitButton", &QuickMatchPlayerModel::switchKitButton).Optional();
-    type.Field("goToShopButton", &QuickMatchPlayerModel::goToShopButton).Optional();
-    type.Field("lock", &QuickMatchPlayerModel::lock).Optional();
+    type.Field("kitText", &QuickMatchPlayerModel::kitText).MarkOptional();
+    type.Field("kitNumberText", &QuickMatchPlayerModel::kitNumberText).MarkOptional();
+    type.Field("switchKitButton", &QuickMatchPlayerModel::switchKitButton).MarkOptional();
+    type.Field("goToShopButton", &QuickMatchPlayerModel::goToShopButton).MarkOptional();
+    type.Field("lock", &QuickMatchPlayerModel::lock).MarkOptional();
     type.Action("CycleKitType", &QuickMatchPlayerModel::CycleKitType);
     type.Action("GoToShop", &QuickMatchPlayerModel::GoToShop);
 }
@@ -29,7 +29,7 @@ void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
 void QuickMatchPlayerModel::OnCreate() {
     footballer = &MenuFootballer::Create(GetWorld());
     ListKits();
-    current = teamSide == TeamSide::Away ? 1 : 0;
+    currentKitIndex = teamSide == TeamSide::Away ? 1 : 0;
     rotation.yaw = DefaultYaw();
     Hide();
 }
@@ -82,7 +82,7 @@ void QuickMatchPlayerModel::ChangeMesh(const TeamPlayerDefinition& newPlayer, bo
     player = &newPlayer;
     isCaptain = asCaptain;
     SetSwitchKitButton(canChangeKit);
-    needsDressing = true;
+    isOutfitOutdated = true;
 }
 
 bool QuickMatchPlayerModel::IsGoalkeeper() const {
@@ -93,20 +93,21 @@ bool QuickMatchPlayerModel::IsGoalkeeper() const {
 
 /// Updates the list of kits, because the player may have bought another one.
 void QuickMatchPlayerModel::ListKits() {
-    const KitChoice lastChoice = kits.empty() ? KitChoice() : kits[current];
-    kits = {{KitType::Home}, {KitType::Away}};
+    const KitChoice lastChoice = kitChoices.empty() ? KitChoice() : kitChoices[currentKitIndex];
+    kitChoices = {{KitType::Home}, {KitType::Away}};
     if (hasShopKits) {
         const CosmeticsProgress& owned = CosmeticsProgress::Instance();
-        for (const CosmeticDefinition* kit : owned.GetUnlockedKits()) kits.push_back({KitType::Alternative, kit->id});
+        for (const CosmeticDefinition* kit : owned.GetUnlockedKits())
+            kitChoices.push_back({KitType::Alternative, kit->id});
         const CosmeticDefinition* locked = goToShopButton ? owned.GetLockedExpensiveKit() : nullptr;
-        if (locked) kits.push_back({KitType::Alternative, locked->id, true});
+        if (locked) kitChoices.push_back({KitType::Alternative, locked->id, true});
     }
     const auto isLastChoice = [&](const KitChoice& kit) {
         return kit.type == lastChoice.type && kit.kitId == lastChoice.kitId;
     };
-    const auto found = std::ranges::find_if(kits, isLastChoice);
-    needsDressing |= found == kits.end();
-    current = found == kits.end() ? 0 : size_t(found - kits.begin());
+    const auto found = std::ranges::find_if(kitChoices, isLastChoice);
+    isOutfitOutdated |= found == kitChoices.end();
+    currentKitIndex = found == kitChoices.end() ? 0 : size_t(found - kitChoices.begin());
     areTextsOutdated = true;
 }
 
@@ -115,35 +116,37 @@ void QuickMatchPlayerModel::SetCurrentKit(KitType type, int kitId) {
     const auto isWanted = [&](const KitChoice& kit) {
         return kit.type == type && !kit.isLocked && (type != KitType::Alternative || kit.kitId == kitId);
     };
-    const auto found = std::ranges::find_if(kits, isWanted);
-    ChooseKit(found == kits.end() ? 0 : size_t(found - kits.begin()));
+    const auto found = std::ranges::find_if(kitChoices, isWanted);
+    ChooseKit(found == kitChoices.end() ? 0 : size_t(found - kitChoices.begin()));
 }
 
 void QuickMatchPlayerModel::CycleKitType() {
     if (!canChangeKit || isHidden || IsGoalkeeper() || KitLoading()) return;
-    AudioManager::Click();
-    ChooseKit((current + 1) % kits.size());
+    AudioManager::PlayClickSound();
+    ChooseKit((currentKitIndex + 1) % kitChoices.size());
 }
 
 void QuickMatchPlayerModel::ChooseKit(size_t index) {
-    if (index == current && !previewedKit) return;
-    current = index;
+    if (index == currentKitIndex && !previewedKit) return;
+    currentKitIndex = index;
     previewedKit = nullptr;
-    needsDressing = true;
-    if (MenuWindow* window = Window()) window->KitChanged();
+    isOutfitOutdated = true;
+    if (MenuWindow* window = ParentWindow()) window->KitChanged();
 }
 
 void QuickMatchPlayerModel::PreviewKit(const TeamJersey* jersey) {
     previewedKit = jersey;
-    needsDressing = true;
+    isOutfitOutdated = true;
 }
 
-KitType QuickMatchPlayerModel::CurrentKitType() const { return kits[current].type; }
-int QuickMatchPlayerModel::GetAlternativeKitId() const { return IsOnLockedKit() ? 0 : kits[current].kitId; }
-bool QuickMatchPlayerModel::IsOnLockedKit() const { return kits[current].isLocked; }
+KitType QuickMatchPlayerModel::CurrentKitType() const { return kitChoices[currentKitIndex].type; }
+int QuickMatchPlayerModel::GetAlternativeKitId() const {
+    return IsOnLockedKit() ? 0 : kitChoices[currentKitIndex].kitId;
+}
+bool QuickMatchPlayerModel::IsOnLockedKit() const { return kitChoices[currentKitIndex].isLocked; }
 const TeamJersey& QuickMatchPlayerModel::GetCurrentKit() const {
     static const TeamJersey kNone;
-    return team ? JerseyOf(*team, kits[current].type, kits[current].kitId) : kNone;
+    return team ? JerseyOf(*team, kitChoices[currentKitIndex].type, kitChoices[currentKitIndex].kitId) : kNone;
 }
 const TeamJersey* QuickMatchPlayerModel::ChosenJersey() const {
     return IsGoalkeeper() ? KeeperJerseyOf(*team) : &GetCurrentKit();
@@ -159,13 +162,13 @@ void QuickMatchPlayerModel::PlayLockedAnim() {
 }
 
 void QuickMatchPlayerModel::GoToShop() {
-    if (MenuWindow* window = Window()) window->GoToShop();
+    if (MenuWindow* window = ParentWindow()) window->GoToShop();
 }
 
-bool QuickMatchPlayerModel::KitLoading() const { return needsDressing || footballer->IsLoadingOutfit(); }
+bool QuickMatchPlayerModel::KitLoading() const { return isOutfitOutdated || footballer->IsLoadingOutfit(); }
 
 void QuickMatchPlayerModel::ApplyOutfit() {
-    needsDressing = false;
+    isOutfitOutdated = false;
     areTextsOutdated = true;
     if (!team || !player) return;
     footballer->SetOutfit({.team = team,
@@ -195,7 +198,7 @@ void QuickMatchPlayerModel::UpdateKitTexts() {
     if (kitNumberText) {
         kitNumberText->SetContent(!canChangeKit ? ""
                                   : isKeeper    ? "1/1"
-                                                : Format("{0}/{1}", int(current) + 1, int(kits.size())));
+                                                : Format("{0}/{1}", int(currentKitIndex) + 1, int(kitChoices.size())));
     }
     if (kitText) {
         kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
@@ -207,7 +210,7 @@ void QuickMatchPlayerModel::UpdateKitTexts() {
 }
 
 void QuickMatchPlayerModel::Update() {
-    if (needsDressing) ApplyOutfit();
+    if (isOutfitOutdated) ApplyOutfit();
     if (!rotation.isDragged && rotation.timer > 0) UpdateRotation();
 }
 

@@ -75,7 +75,7 @@ private:
     bool IsGoalkeeper() const;
     const TeamJersey* ChosenJersey() const;
     float DefaultYaw() const;
-    MenuWindow* Window() const { return GetObject().GetInParents<MenuWindow>(); }
+    MenuWindow* ParentWindow() const { return GetObject().GetInParents<MenuWindow>(); }
 
     TeamSide teamSide = TeamSide::Home;  ///< for screens with two footballers
     Ref<Image> picture;
@@ -89,20 +89,20 @@ private:
     const TeamJersey* previewedKit = nullptr;
     bool isCaptain = false;
     bool isHidden = true, canChangeKit = false;
-    bool needsDressing = false;     ///< the outfit has to be updated, which happens once per frame, after all changes
+    bool isOutfitOutdated = false;  ///< the outfit has to be updated, which happens once per frame, after all changes
     bool areTextsOutdated = false;  ///< the texts below the footballer have to be updated
 
     bool hasShopKits = true;
-    std::vector<KitChoice> kits;
-    size_t current = 0;
+    std::vector<KitChoice> kitChoices;
+    size_t currentKitIndex = 0;
 
     /// Rotation in degrees. After a drag, he keeps spinning for a moment, then turns back.
-    struct Turning {
+    struct RotationState {
         bool isDragged = false, isSpinning = false;
         float yaw = 0, speed = 0;
         float timer = 0;
-        float fingerX = 0;    ///< in layout units
-        double lastMove = 0;  ///< time of the finger's last movement
+        float fingerX = 0;        ///< in layout units
+        double lastMoveTime = 0;  ///< time of the finger's last movement
     } rotation;
 };
 

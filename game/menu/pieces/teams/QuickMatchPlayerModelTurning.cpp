@@ -12,7 +12,7 @@ constexpr float kTurnTime = 1;  // in seconds, for spinning after a drag and for
 
 /// Converts pixels to layout units, which are independent of the resolution.
 float ToLayoutX(const Object& object, Vec2 pixels) {
-    return pixels.x / object.GetInParents<Canvas>()->Root().ScaleFactor();
+    return pixels.x / object.GetInParents<Canvas>()->RootCanvas().ScaleFactor();
 }
 
 }  // namespace
@@ -40,13 +40,13 @@ void QuickMatchPlayerModel::OnDrag(const PointerEvent& event) {
     rotation.speed = (rotation.fingerX - x) * kDegreesPerUnit;
     rotation.yaw += rotation.speed;
     rotation.fingerX = x;
-    rotation.lastMove = GetWorld().clock.RealTime();
+    rotation.lastMoveTime = GetWorld().clock.RealTime();
 }
 
 void QuickMatchPlayerModel::OnEndDrag(const PointerEvent&) {
     constexpr double kRest = 0.1;  // in seconds; if the finger rests this long before it is lifted, he doesn't spin
     if (!rotation.isDragged) return;
-    if (GetWorld().clock.RealTime() - rotation.lastMove > kRest) rotation.speed = 0;
+    if (GetWorld().clock.RealTime() - rotation.lastMoveTime > kRest) rotation.speed = 0;
     rotation.isDragged = false;
     rotation.isSpinning = true;
     rotation.timer = kTurnTime;

@@ -27,7 +27,7 @@ std::string TextOf(const PlayerStats& stats, SquadStat stat) {
 /// Shortens the first name to its initial if the full name would overlap the numbers.
 void ShowName(Text& text, const TeamDisplay::FootballerLabel& label) {
     text.SetContent(label.FullName());
-    const float condensedWidth = text.PreferredWidth() * text.smallest / text.size;
+    const float condensedWidth = text.PreferredWidth() * text.minSize / text.size;
     if (condensedWidth <= text.GetObject().GetRect()->Size().x) return;
     text.SetContent(ToUpper(label.ShortName(), Loc::CurrentLanguageLabel()));
 }
@@ -86,11 +86,11 @@ bool SquadMemberComparer::operator()(const SquadMember& a, const SquadMember& b)
 
 // ---- List ----
 
-void SquadColumn::Describe(Type<SquadColumn>& type) { type.Fields<&SquadColumn::head, &SquadColumn::figure>(); }
+void SquadColumn::Describe(Type<SquadColumn>& type) { type.Fields<&SquadColumn::header, &SquadColumn::stat>(); }
 
 void SquadList::Describe(Type<SquadList>& type) {
     type.Base<RowList>();
-    type.Fields<&SquadList::columns, &SquadList::figure, &SquadList::startsWithForwards>();
+    type.Fields<&SquadList::columns, &SquadList::numberCellTemplate, &SquadList::startsWithForwards>();
     type.Action("Sort", &SquadList::Sort);
     type.Action("SortDefault", &SquadList::SortDefault);
 }
@@ -112,13 +112,13 @@ void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color n
 }
 
 void SquadList::Sort(SquadStat stat) {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     sortOrder = SquadMemberComparer{stat, !sortOrder || sortOrder->primaryStat != stat || !sortOrder->isDescending};
     ShowSquad();
 }
 
 void SquadList::SortDefault() {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     sortOrder.reset();
     ShowSquad();
 }
@@ -128,14 +128,14 @@ void SquadList::ShowSquad() {
     if (sortOrder) std::ranges::stable_sort(members, *sortOrder);
     for (size_t i = 0; i < members.size(); ++i) FillRow(RowAt(i), members[i], i);
     for (const SquadColumn& column : columns) {
-        column.head->color = PaletteColor(sortOrder && sortOrder->primaryStat == column.figure ? "highlight" : "quiet");
+        column.header->color = PaletteColor(sortOrder && sortOrder->primaryStat == column.stat ? "highlight" : "quiet");
     }
     ShowRows(members.size(), 0);
 }
 
 void SquadList::AddRowParts(Object& rowObject) const {
     for (const SquadColumn& column : columns) {
-        AddNumberText(figure, rowObject, column.head->GetObject().GetRect()->Position().x);
+        AddNumberText(numberCellTemplate, rowObject, column.header->GetObject().GetRect()->Position().x);
     }
 }
 
@@ -144,16 +144,18 @@ void SquadList::FillRow(Object& rowObject, const SquadMember& member, size_t row
     if (label.lastName.empty()) label.lastName = "Surname";
     rowObject.Get<Panel>()->SetStyleName(rowIndex % 2 == 0 ? "row odd" : "row even");
     rowObject.GetInChildren<SquadShirt>()->Show(shirtColor, member.lineupIndex, label.number);
-    rowObject.FindDeep("Position")->Get<Text>()->SetContent(Loc::Name(TeamRoster::PositionOf(member.lineupIndex)));
+    rowObject.FindDeep("Position")
+        ->Get<Text>()
+        ->SetContent(Loc::TranslateName(TeamRoster::PositionOf(member.lineupIndex)));
     ShowName(*rowObject.FindDeep("Name")->Get<Text>(), label);
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(member.player->Nationality());
     rowObject.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
 
     const size_t firstNumber = rowObject.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
-        const bool isSorted = sortOrder && sortOrder->primaryStat == columns[i].figure;
+        const bool isSorted = sortOrder && sortOrder->primaryStat == columns[i].stat;
         Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
-        text.SetContent(hasStats ? TextOf(member.stats, columns[i].figure) : "");
+        text.SetContent(hasStats ? TextOf(member.stats, columns[i].stat) : "");
         text.color = isSorted ? PaletteColor("highlight") : Color();
     }
 }

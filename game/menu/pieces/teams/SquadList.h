@@ -43,8 +43,8 @@ struct SquadMemberComparer {
 /// A column of numbers. Tapping its header sorts the list by this column.
 struct SquadColumn {
     static void Describe(Type<SquadColumn>& type);
-    Ref<Text> head;
-    SquadStat figure = SquadStat::Played;
+    Ref<Text> header;
+    SquadStat stat = SquadStat::Played;
 };
 
 /// A team's starting eleven with their stats in a competition. The template defines the columns.
@@ -66,7 +66,7 @@ private:
     void ShowSquad();
 
     std::vector<SquadColumn> columns;
-    Asset<Template> figure;
+    Asset<Template> numberCellTemplate;
     bool startsWithForwards = false;
 
     Color shirtColor;

@@ -14,7 +14,7 @@ void TeamCustomizationCaptain::SetCurrentCaptain(int row) {
     settleProgress = 0;
     scale = 1;
     captainRow = row;
-    SetHeight(RowY(row));
+    SetPositionY(RowY(row));
 }
 
 // ---- Dragging ----
@@ -48,7 +48,7 @@ float TeamCustomizationCaptain::DistanceBeyondList() const {
 }
 
 /// The vertical position of the dragged armband, limited to the visible part of the list.
-float TeamCustomizationCaptain::DraggedHeight() const {
+float TeamCustomizationCaptain::DraggedPositionY() const {
     const Rect& rect = *GetObject().GetRect();
     const float anchor = rect.PivotInParent().y - rect.Position().y;
     return ScreenToRect(*GetObject().Parent(), fingerPosition).y - DistanceBeyondList() - anchor;
@@ -64,11 +64,11 @@ void TeamCustomizationCaptain::ScrollAtEdge(float dt) {
 
 /// The row under the finger. Exactly halfway between two rows, the upper row is chosen.
 int TeamCustomizationCaptain::ClosestRow() const {
-    const float row = -DraggedHeight() / RowHeight() - 0.5f;
-    return std::clamp(int(std::ceil(row - 0.5f)), 0, rows - 1);
+    const float row = -DraggedPositionY() / RowHeight() - 0.5f;
+    return std::clamp(int(std::ceil(row - 0.5f)), 0, rowCount - 1);
 }
 
-void TeamCustomizationCaptain::SetHeight(float y) {
+void TeamCustomizationCaptain::SetPositionY(float y) {
     Rect& rect = *GetObject().GetRect();
     rect.SetPosition({rect.Position().x, y});
 }
@@ -79,12 +79,12 @@ void TeamCustomizationCaptain::Update() {
     GetObject().SetLocalScale(Vec3(scale));
     if (dragFinger) {
         ScrollAtEdge(dt);
-        const float next = Lerp(Height(), DraggedHeight(), dt * kFollowSpeed);
-        SetHeight(std::clamp(next, RowY(rows - 1), RowY(0)));
+        const float next = Lerp(PositionY(), DraggedPositionY(), dt * kFollowSpeed);
+        SetPositionY(std::clamp(next, RowY(rowCount - 1), RowY(0)));
         dragged.Raise(ClosestRow());
     } else {
         settleProgress = std::max(settleProgress - dt * kSettleSpeed, 0.0f);
-        SetHeight(Lerp(RowY(captainRow), Height(), settleProgress));
+        SetPositionY(Lerp(RowY(captainRow), PositionY(), settleProgress));
     }
 }
 

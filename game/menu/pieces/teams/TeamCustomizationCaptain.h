@@ -12,7 +12,7 @@ public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
     /// `count`: number of rows, which share the height of the armband's parent.
-    void Setup(int count) { rows = count; }
+    void Setup(int count) { rowCount = count; }
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }
 
@@ -26,16 +26,16 @@ public:
     void Update() override;
 
 private:
-    float RowHeight() const { return GetObject().Parent()->GetRect()->Size().y / float(rows); }
+    float RowHeight() const { return GetObject().Parent()->GetRect()->Size().y / float(rowCount); }
     float RowY(int row) const { return -RowHeight() * (float(row) + 0.5f); }
     int ClosestRow() const;
-    float DraggedHeight() const;
+    float DraggedPositionY() const;
     float DistanceBeyondList() const;
     void ScrollAtEdge(float dt);
-    float Height() const { return GetObject().GetRect()->Position().y; }
-    void SetHeight(float y);
+    float PositionY() const { return GetObject().GetRect()->Position().y; }
+    void SetPositionY(float y);
 
-    int rows = 1, captainRow = 0;
+    int rowCount = 1, captainRow = 0;
     std::optional<int> dragFinger;
     Vec2 fingerPosition{0};  // in screen coordinates
     float scale = 1;

@@ -20,8 +20,8 @@ void TeamCustomizationCustomPlayer::Describe(Type<TeamCustomizationCustomPlayer>
 }
 
 void TeamCustomizationCustomPlayer::OnCreate() {
-    NameRule::Person.ApplyTo(*firstNameField);
-    NameRule::Person.ApplyTo(*surnameField);
+    NameRule::PersonName.ApplyTo(*firstNameField);
+    NameRule::PersonName.ApplyTo(*surnameField);
     NameRule::ShirtNumber.ApplyTo(*numberField);
     firstNameField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::FirstNameCheck>(this);
     surnameField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::SurnameCheck>(this);
@@ -34,7 +34,7 @@ void TeamCustomizationCustomPlayer::OnCreate() {
 void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& definition, int lineupIndex) {
     player = &definition;
     label = TeamDisplay::LabelOf(definition);
-    posText->SetContent(Loc::Name(TeamRoster::PositionOf(lineupIndex)));
+    posText->SetContent(Loc::TranslateName(TeamRoster::PositionOf(lineupIndex)));
     background->color.a = lineupIndex % 2 == 0 ? 1 : 0.5f;
     UpdateFields();
 }
@@ -69,9 +69,9 @@ void TeamCustomizationCustomPlayer::NumberCheck(const std::string& typed) {
     edited.Raise(*this);
 }
 
-void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, Name name) {
+void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameField name) {
     if (NameRule::IsSame(field.Content(), label.*name)) return;
-    const std::string typed = NameRule::Person.Clean(field.Content()),
+    const std::string typed = NameRule::PersonName.Sanitize(field.Content()),
                       defaultName = TeamDisplay::DefaultLabelOf(*player).*name;
     label.*name = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
     field.SetContent(label.*name);

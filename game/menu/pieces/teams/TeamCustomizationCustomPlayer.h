@@ -29,11 +29,11 @@ public:
     void OnCreate() override;
 
 private:
-    using Name = std::string TeamDisplay::FootballerLabel::*;
+    using NameField = std::string TeamDisplay::FootballerLabel::*;
     void FirstNameCheck(const std::string& typed);
     void SurnameCheck(const std::string& typed);
     void NumberCheck(const std::string& typed);
-    void ApplyName(InputFieldCustom& field, Name name);
+    void ApplyName(InputFieldCustom& field, NameField name);
     void FieldClicked() { clicked.Raise(*this); }
     void UpdateFields();
     std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }

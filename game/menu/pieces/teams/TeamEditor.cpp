@@ -40,7 +40,7 @@ void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
     for (size_t i = 0; i < squad.size() && i < playerRows.size(); ++i) playerRows[i]->Setup(*squad[i], int(i));
     const TeamPlayerDefinition* defaultCaptain = players.GetDefaultTeamCaptain(team->id);
     defaultCaptainId = defaultCaptain ? defaultCaptain->playerId : 0;
-    lastEdited = playerRows.back();
+    modelRow = playerRows.back();
     SetCaptain(TeamDisplay::CaptainOf(*team));
     ShowRows(playerRows.size(), 0);
     ScrollIntoView(playerRows[CaptainRow()]->GetObject());
@@ -88,7 +88,7 @@ void TeamEditor::PlayerClicked(TeamCustomizationCustomPlayer& row) {
 }
 
 void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& row) {
-    lastEdited = &row;
+    modelRow = &row;
     model->ChangeMesh(row.Player(), row.Player().playerId == captainId);
 }
 
@@ -126,7 +126,7 @@ void TeamEditor::SaveCustomizedCaptain(int row) {
 // ---- Restoring the defaults ----
 
 void TeamEditor::ShowConfirmWindow() {
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     MainMenu::Instance()->ShowConfirmDialog(*this, ConfirmWindowContext::Customization);
 }
 
@@ -137,7 +137,7 @@ void TeamEditor::RestoreAll() {
         Store().SetPlayer(each->Player(), each->Label());
     }
     SetCaptain(defaultCaptainId);
-    UpdatePlayerModel(*lastEdited);
+    UpdatePlayerModel(*modelRow);
     Store().RemoveTeam(team->id);
     RestoreTeamNames();
     SaveProgress();
@@ -152,13 +152,13 @@ void TeamEditor::SetPlayersEditable(bool value) {
 }
 
 void TeamEditor::SetRestoreAllowed(bool value) {
-    isRestorable = value;
+    isRestoreAllowed = value;
     ShowRestoreButton();
 }
 
 void TeamEditor::ShowRestoreButton() {
     constexpr float kDisabledAlpha = 0.35f;
-    restoreButton->isInteractable = isEdited && isRestorable;
+    restoreButton->isInteractable = isEdited && isRestoreAllowed;
     restoreButton->alpha = restoreButton->isInteractable ? 1 : kDisabledAlpha;
 }
 

@@ -68,9 +68,9 @@ private:
 
     const TeamDefinition* team = nullptr;
     std::vector<Ref<TeamCustomizationCustomPlayer>> playerRows;
-    Ref<TeamCustomizationCustomPlayer> lastEdited;  // the footballer shown as a 3D model
+    Ref<TeamCustomizationCustomPlayer> modelRow;  // the footballer shown as a 3D model
     int captainId = 0, defaultCaptainId = 0;
-    bool isEdited = false, isRestorable = true;
+    bool isEdited = false, isRestoreAllowed = true;
 };
 
 }  // namespace Corvane::KeldarFootball

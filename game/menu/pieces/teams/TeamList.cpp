@@ -55,7 +55,7 @@ std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup) {
 void QuickMatchTeam::Describe(Type<QuickMatchTeam>& type) {
     type.Fields<&QuickMatchTeam::logo>();
     type.Field("name", &QuickMatchTeam::nameText);
-    type.Field("edited", &QuickMatchTeam::editedImg).Optional();
+    type.Field("edited", &QuickMatchTeam::editedImg).MarkOptional();
     type.Fields<&QuickMatchTeam::frame>();
 }
 
@@ -84,7 +84,7 @@ void QuickMatchTeam::Select(bool selected) {
 void TeamList::Describe(Type<TeamList>& type) {
     type.Fields<&TeamList::list>();
     type.Field("region", &TeamList::regionName);
-    type.Fields<&TeamList::arrows, &TeamList::tile, &TeamList::step, &TeamList::defaultPlace>();
+    type.Fields<&TeamList::arrows, &TeamList::tileTemplate, &TeamList::step, &TeamList::defaultIndex>();
     type.Action("SwitchGroup", &TeamList::SwitchGroup);
 }
 
@@ -123,7 +123,7 @@ void TeamList::SelectTeam(int id) {
     if (teams.empty()) return;
     const auto wanted = std::ranges::find(teams, id, &TeamDefinition::id);
     const bool isFound = wanted != teams.end();
-    const size_t index = isFound ? size_t(wanted - teams.begin()) : std::min(size_t(defaultPlace), teams.size() - 1);
+    const size_t index = isFound ? size_t(wanted - teams.begin()) : std::min(size_t(defaultIndex), teams.size() - 1);
     QuickMatchTeam& wantedTile = TileAt(index);
     if (isFound) {
         ScrollToCenter(*list, wantedTile.GetObject(), 1);
@@ -136,7 +136,7 @@ void TeamList::SelectTeam(int id) {
 
 void TeamList::SwitchGroup(bool increase) {
     const int index = int(std::ranges::find(kRegions, region, &NamedRegion::flag) - kRegions);
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     ShowRegion(type, kRegions[(index + (increase ? 1 : kRegionCount - 1)) % kRegionCount].flag);
 }
 
@@ -190,7 +190,7 @@ QuickMatchTeam& TeamList::TileAt(size_t index) {
     if (tiles.size() <= index) tiles.resize(index + 1);
     Ref<QuickMatchTeam>& tileRef = tiles[index];
     if (!tileRef) {
-        Object* created = GetWorld().Spawn(tile.Address(), list->ContentObject());
+        Object* created = GetWorld().Spawn(tileTemplate.Address(), list->ContentObject());
         const Vec2 cell(int(index % kTilesPerRow) - 1, index / kTilesPerRow);
         created->GetRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
         tileRef = created->Get<QuickMatchTeam>();
@@ -199,7 +199,7 @@ QuickMatchTeam& TeamList::TileAt(size_t index) {
     }
     const TeamDefinition& team = *teams[index];
     if (tileRef->Team() != &team || !tileRef->GetObject().IsActive()) {
-        tileRef->Setup(team, isEdited && isEdited(team.id));
+        tileRef->Setup(team, isTeamEdited && isTeamEdited(team.id));
         tileRef->GetObject().SetActive(true);
     }
     return *tileRef;
@@ -214,7 +214,7 @@ void TeamList::SelectTile(QuickMatchTeam& newTile) {
 
 void TeamList::OnTapped(QuickMatchTeam& tappedTile) {
     if (isBusy && isBusy()) return;
-    AudioManager::Click();
+    AudioManager::PlayClickSound();
     list->ScrollToView(tappedTile.GetObject());
     if (selectedTile != &tappedTile) SelectTile(tappedTile);
 }

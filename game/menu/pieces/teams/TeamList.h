@@ -40,10 +40,10 @@ public:
 
     /// Raised when a team is selected, by a tap or by the program, even if it is the same team as before.
     Event<const TeamDefinition&> TeamSelected;
-    std::function<bool()> isBusy;       ///< taps are ignored while it returns true
-    std::function<bool(int)> isEdited;  ///< returns whether to mark a team as edited
-    int excludedTeamId = 0;             ///< ID of a team that is offered in no region; ignored for cups
-    int defaultPlace = 0;               ///< index of the team that is selected by default
+    std::function<bool()> isBusy;           ///< taps are ignored while it returns true
+    std::function<bool(int)> isTeamEdited;  ///< returns whether to mark a team as edited
+    int excludedTeamId = 0;                 ///< ID of a team that is offered in no region; ignored for cups
+    int defaultIndex = 0;                   ///< index of the team that is selected by default
 
     const TeamDefinition* SelectedTeam() const { return selectedTile ? selectedTile->Team() : nullptr; }
     TeamType CurrentTeamType() const { return type; }
@@ -84,7 +84,7 @@ private:
     Ref<QuickMatchScrollRect> list;
     Ref<Text> regionName;
     std::vector<Ref<Object>> arrows;  ///< switch between regions; hidden for a cup
-    Asset<Template> tile;
+    Asset<Template> tileTemplate;
     Vec2 step{192, 176};
     std::vector<const TeamDefinition*> teams;
     std::vector<Ref<QuickMatchTeam>> tiles;  // in the order of `teams`; created on demand

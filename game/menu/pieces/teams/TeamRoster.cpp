@@ -17,7 +17,7 @@ const ComponentRegistration<QuickMatchSelectedTeam> kQuickMatchSelectedTeam;
 
 void QuickMatchRosterPlayer::Describe(Type<QuickMatchRosterPlayer>& type) {
     type.Field("position", &QuickMatchRosterPlayer::posText);
-    type.Field("number", &QuickMatchRosterPlayer::numText).Optional();
+    type.Field("number", &QuickMatchRosterPlayer::numText).MarkOptional();
     type.Field("name", &QuickMatchRosterPlayer::nameText);
     type.Fields<&QuickMatchRosterPlayer::background>();
 }
@@ -33,7 +33,8 @@ void QuickMatchRosterPlayer::Setup(std::string_view position, std::string_view n
 // ---- Line-up ----
 
 void TeamRoster::Describe(Type<TeamRoster>& type) {
-    type.Fields<&TeamRoster::row, &TeamRoster::step, &TeamRoster::showsPositions, &TeamRoster::marksCaptainFirst>();
+    type.Fields<&TeamRoster::rowTemplate, &TeamRoster::step, &TeamRoster::showsPositions,
+                &TeamRoster::isCaptainMarkInFront>();
 }
 
 std::string_view TeamRoster::PositionOf(int row) {
@@ -48,9 +49,9 @@ void TeamRoster::Show(const TeamDefinition& team) {
     for (size_t i = 0; i < count; ++i) {
         const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*squad[i]);
         std::string name = label.ShortName();
-        if (squad[i]->playerId == captainId) name = marksCaptainFirst ? "(C) " + name : name + " (C)";
+        if (squad[i]->playerId == captainId) name = isCaptainMarkInFront ? "(C) " + name : name + " (C)";
         const std::string number = Format("{0}", label.number);
-        showsPositions ? RowAt(i).Setup(Loc::Name(PositionOf(int(i))), name, number, int(i))
+        showsPositions ? RowAt(i).Setup(Loc::TranslateName(PositionOf(int(i))), name, number, int(i))
                        : RowAt(i).Setup(number, name, "", int(i));
     }
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->GetObject().SetActive(i < count);
@@ -58,7 +59,7 @@ void TeamRoster::Show(const TeamDefinition& team) {
 
 QuickMatchRosterPlayer& TeamRoster::RowAt(size_t index) {
     while (rows.size() <= index) {
-        Object* created = GetWorld().Spawn(row.Address(), &GetObject());
+        Object* created = GetWorld().Spawn(rowTemplate.Address(), &GetObject());
         created->GetRect()->SetPosition({0, -step * float(rows.size())});
         rows.push_back(created->Get<QuickMatchRosterPlayer>());
     }
@@ -70,7 +71,7 @@ QuickMatchRosterPlayer& TeamRoster::RowAt(size_t index) {
 void QuickMatchSelectedTeam::Describe(Type<QuickMatchSelectedTeam>& type) {
     type.Fields<&QuickMatchSelectedTeam::overall>();
     type.Field("name", &QuickMatchSelectedTeam::teamName);
-    type.Field("group", &QuickMatchSelectedTeam::group).Optional();
+    type.Field("group", &QuickMatchSelectedTeam::group).MarkOptional();
     type.Fields<&QuickMatchSelectedTeam::logo>();
 }
 

@@ -29,10 +29,10 @@ public:
 private:
     QuickMatchRosterPlayer& RowAt(size_t index);
 
-    Asset<Template> row;
+    Asset<Template> rowTemplate;
     float step = 54;
-    bool showsPositions = false;     // shows the footballers' positions next to their numbers
-    bool marksCaptainFirst = false;  // puts the captain's mark in front of his name, for the right side of a screen
+    bool showsPositions = false;        // shows the footballers' positions next to their numbers
+    bool isCaptainMarkInFront = false;  // puts the captain's mark in front of his name, for the right side of a screen
     std::vector<Ref<QuickMatchRosterPlayer>> rows;
 };
 

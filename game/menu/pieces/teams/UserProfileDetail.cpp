@@ -14,7 +14,7 @@ constexpr size_t kFirstStriker = 9;  // the strikers are further apart than the 
 }  // namespace
 
 void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
-    type.Fields<&UserProfileDetail::squad, &UserProfileDetail::pitch, &UserProfileDetail::man,
+    type.Fields<&UserProfileDetail::squad, &UserProfileDetail::pitch, &UserProfileDetail::footballerTemplate,
                 &UserProfileDetail::formation>();
 }
 
@@ -24,7 +24,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
     const auto players = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
         if (i == footballers.size()) {
-            Object* created = GetWorld().Spawn(man.Address(), pitch);
+            Object* created = GetWorld().Spawn(footballerTemplate.Address(), pitch);
             created->GetRect()->SetAnchor(formation[i]);
             footballers.emplace_back(created);
         }

@@ -14,7 +14,7 @@ public:
 private:
     Ref<SquadList> squad;
     Ref<Object> pitch;
-    Asset<Template> man;
+    Asset<Template> footballerTemplate;
     std::vector<Vec2> formation;  // positions on the pitch, 0 to 1, starting with the goalkeeper
     std::vector<Ref<Object>> footballers;
 };

@@ -17,7 +17,7 @@ public:
     static void Describe(Type<FreeKickPratcise>& type) {
         type.Base<PratciseData>();
         type.Base<FreeKickSpot>();
-        type.Field("panaciPosition", &FreeKickPratcise::panaciPosition).Optional();
+        type.Field("panaciPosition", &FreeKickPratcise::panaciPosition).MarkOptional();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -32,9 +32,9 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, c
     constexpr Vec3 kKickerOffset{-2.2f, 2.105f, -2.2f};  // keeps both ball and kicker in view
     constexpr float kKickerAngle = 37;
     PratciseGame& host = *PratciseGame::Instance();
-    canSwitch = true;
+    isAiming = true;
     host.setPiece = {.kind = kicker.IsGoalkeeper() ? SetPiece::GoalKick : SetPiece::FreeKick, .taker = &kicker};
-    StageSetPiece(ballPosition->Position(), heading, range);
+    BeginSetPieceAiming(ballPosition->Position(), heading, range);
     host.gameControls->SetupControls(layout);
     if (TackleIndicators* indicators = kicker.Controller()->Indicators()) indicators->Hide();
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);
@@ -48,7 +48,7 @@ void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, c
 
 bool FreeKickSpot::EndAim(const ControlLayout& layout) {
     PratciseGame& host = *PratciseGame::Instance();
-    if (!std::exchange(canSwitch, false) || !host.setPiece) return false;
+    if (!std::exchange(isAiming, false) || !host.setPiece) return false;
     host.setPiece = {};
     host.gameControls->SwitchByState();
     host.gameControls->SetupControls(layout);

@@ -33,7 +33,7 @@ protected:
     Ref<Object> ballPosition, playerPosition, cameraPosition;
 
 private:
-    bool canSwitch = false;  // the free kick hasn't been taken yet
+    bool isAiming = false;  // the free kick hasn't been taken yet
 };
 
 }  // namespace Corvane::KeldarFootball

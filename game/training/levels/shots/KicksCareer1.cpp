@@ -19,7 +19,7 @@ public:
     static void Describe(Type<KicksCareer1>& type) {
         type.Base<PratciseWithEmotions>();
         type.Base<FreeKickSpot>();
-        type.Field("panaciPosition", &KicksCareer1::panaciPosition).Optional();
+        type.Field("panaciPosition", &KicksCareer1::panaciPosition).MarkOptional();
         type.Fields<&KicksCareer1::pc>();
     }
 
@@ -114,7 +114,7 @@ private:
         const float push = RequiredPush();
         if (std::exchange(shownPush, push) == push) return;
         if (push == 0) return ShowButtonHint("Shoot", HandState::TapAndHold);
-        const Vec3 joystick(Host().bubble->SpotFor(*FindControl("Base")), 0),
+        const Vec3 joystick(Host().bubble->PositionFor(*FindControl("Base")), 0),
             pushOffset = kRight * push * kJoystickRange;
         ShowHand({.state = HandState::Swipe,
                   .from = joystick,

@@ -51,7 +51,7 @@ public:
         PlaceBall(PenaltySpot());
         Ball().UpdateOwnership(taker);
         Host().setPiece = {.kind = SetPiece::Penalty, .taker = taker, .isForHumanTeam = isAttacking};
-        isAttacking ? StageSetPiece(PenaltySpot(), kHeading) : StageDive();
+        isAttacking ? BeginSetPieceAiming(PenaltySpot(), kHeading) : StageDive();
         Controls().SetupControls(Layout());
         if (!first) Play();
     }

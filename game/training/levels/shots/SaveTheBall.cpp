@@ -20,8 +20,8 @@ public:
         type.Base<PratciseWithEmotions>();
         type.Fields<&SaveTheBall::positions, &SaveTheBall::wall, &SaveTheBall::train, &SaveTheBall::rotatingColliders,
                     &SaveTheBall::finishCheckpoint, &SaveTheBall::cameraFocus>();
-        type.Field("aimLine", &SaveTheBall::aimLine).Optional();
-        type.Field("playerHighlight", &SaveTheBall::playerHighlight).Optional();
+        type.Field("aimLine", &SaveTheBall::aimLine).MarkOptional();
+        type.Field("playerHighlight", &SaveTheBall::playerHighlight).MarkOptional();
     }
 
     void Init(const PratciseDefinition& level) override {

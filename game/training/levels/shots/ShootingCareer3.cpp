@@ -24,7 +24,7 @@ public:
         type.Base<FreeKickSpot>();
         type.Fields<&ShootingCareer3::playerPos, &ShootingCareer3::targetCheckpoint, &ShootingCareer3::targetSpeed>();
         type.Field("_targetSize", &ShootingCareer3::targetSize);
-        type.Field("aimLine", &ShootingCareer3::aimLine).Optional();
+        type.Field("aimLine", &ShootingCareer3::aimLine).MarkOptional();
     }
 
     void Init(const PratciseDefinition& level) override {

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 void SpotShot::Describe(Type<SpotShot>& type) {
     type.Base<PratciseWithEmotions>();
     type.Fields<&SpotShot::playerPos>();
-    type.Field("pc", &SpotShot::pc).Optional();
-    type.Field("aimLine", &SpotShot::aimLine).Optional();
+    type.Field("pc", &SpotShot::pc).MarkOptional();
+    type.Field("aimLine", &SpotShot::aimLine).MarkOptional();
 }
 
 void SpotShot::Init(const PratciseDefinition& level) {
@@ -47,7 +47,7 @@ void SpotShot::Restart(bool first) {
         pc->GreenColors();
     }
     shooter.StopAll();
-    shooter.PlaceOnGround({spot.x, 0, GetWorld().random.Range(spot.fromZ, spot.toZ)});
+    shooter.PlaceOnGround({spot.x, 0, GetWorld().random.Range(spot.minZ, spot.maxZ)});
     shooter.SetAngle(Yaw(FacingPoint() - shooter.Position()));
     aimLength = aim.LineLength(shooter);
     if (!first) Play();

@@ -22,7 +22,7 @@ protected:
     static constexpr Vec3 kGoalPosition{100, 0, 0};
     /// The shooter's possible positions: a fixed x and a random z.
     struct Spot {
-        float x, fromZ, toZ;
+        float x, minZ, maxZ;
     };
     SoccerPlayer& Shooter() const { return *players[0]; }
 

@@ -29,9 +29,9 @@ TEST(ElderSaves, SecondGenerationChoosesByPosition) {
           Case{2, 4, false, false, "easycatch"}, Case{2, 4, false, true, "dive_catch"},
           Case{2.1f, 1, false, true, "dive_catch"}, Case{2, 1, false, false, "zdvihnutie_lopty"},
           Case{2, 1, false, true, "master_catch"}}) {
-        EXPECT_EQ(
-            v2::ChooseSaveState({.distance = distance, .height = height, .misses = misses, .isMirrored = isMirrored}),
-            save)
+        EXPECT_EQ(v2::ChooseSaveState(
+                      {.distance = distance, .height = height, .isWrongHeight = misses, .isWrongSide = isMirrored}),
+                  save)
             << distance << " aside, " << height << " high";
     }
 }

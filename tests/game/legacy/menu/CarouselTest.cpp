@@ -23,7 +23,7 @@ protected:
         const std::pair<TouchPhase, Vec2> steps[] = {
             {TouchPhase::Began, from}, {TouchPhase::Moved, from + by * 0.5f}, {TouchPhase::Ended, from + by}};
         for (const auto& [phase, at] : steps) {
-            world->GetService<Input>().Feed({.touches = {{0, phase, at}}});
+            world->GetService<Input>().QueueEvents({.touches = {{0, phase, at}}});
             world->RunFrame();
         }
         Run(0.5f);
@@ -63,7 +63,7 @@ TEST_F(CarouselTest, WrapsAroundInTheOrderOfTheNames) {
 TEST_F(CarouselTest, TapAffectsTheTouchedSide) {
     const Object& window = Open("legacy/carousel");
     const Object &home = *window.FindDeep("Home"), &away = *window.FindDeep("Away");
-    const auto teamOf = [](const Object& side) { return side.Get<TeamSelectMenu>()->Team()->id; };
+    const auto teamOf = [](const Object& side) { return side.Get<TeamSelectMenu>()->SelectedTeam()->id; };
     const int ours = teamOf(home), theirs = teamOf(away);
     Tap(*away.Find("Badge"));
     EXPECT_EQ(teamOf(away), theirs) << "a tap on an inactive carousel only activates it";
@@ -93,7 +93,7 @@ TEST_F(CarouselTest, RestoresTheTeamsOfTheLastMatch) {
         << "a nation isn't in the list of clubs";
 
     Press(window, "Teams");
-    const int nation = window.FindDeep("Home")->Get<TeamSelectMenu>()->Team()->id;
+    const int nation = window.FindDeep("Home")->Get<TeamSelectMenu>()->SelectedTeam()->id;
     EXPECT_EQ(Database::Get<TeamDatabase>().GetTeamById(nation)->type, TeamType::Nation);
     Press(window, "Play");
     const GameInfo& next = GameInfo::Instance();

@@ -57,7 +57,7 @@ TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     menu.FindDeep("Shots")->Get<Button>()->Click();
     ASSERT_TRUE(
         RunUntil([&] { return Menu().CurrentScreenName() == "legacy/drill-list" && Menu().IsAcceptingInput(); }));
-    const Object& list = Menu().Window("legacy/drill-list")->GetObject();
+    const Object& list = Menu().FindWindow("legacy/drill-list")->GetObject();
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[size_t(first + 1)]->Title());
 }
 
@@ -78,7 +78,7 @@ TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     const Object& list = Open("legacy/drill-list");
     auto& strip = *list.GetInChildren<SelectTeamScrollRect>();
     std::vector<int> passed;
-    strip.Focused.Subscribe(&strip, [&](int item) { passed.push_back(item); });
+    strip.CellFocused.Subscribe(&strip, [&](int item) { passed.push_back(item); });
     const auto cellOf = [&](int item) -> const Object& {
         for (const Object* child : strip.GetObject().Children()) {
             const auto* cell = child->Get<SelectTeamScrollCell>();
@@ -107,7 +107,7 @@ TEST_F(DrillsTest, StripCanBeDraggedAndThrown) {
     const Vec2 middle = RectToScreen(strip.GetObject(), Vec2(0));
     const auto drag = [&](float cells, int frames, int rests) {
         const auto feed = [&](TouchPhase phase, float share) {
-            world->GetService<Input>().Feed({.touches = {{0, phase, middle + Vec2(cells * cell * share, 0)}}});
+            world->GetService<Input>().QueueEvents({.touches = {{0, phase, middle + Vec2(cells * cell * share, 0)}}});
             world->RunFrame();
         };
         feed(TouchPhase::Began, 0);

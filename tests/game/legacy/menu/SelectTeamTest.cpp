@@ -28,7 +28,7 @@ protected:
         return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
     }
 
-    Object& Screen() { return Menu().Window("legacy/select-team")->GetObject(); }
+    Object& Screen() { return Menu().FindWindow("legacy/select-team")->GetObject(); }
     SelectTeamScrollRect& Strip() { return *Screen().GetInChildren<SelectTeamScrollRect>(); }
     std::string TextOf(const char* place) { return Screen().FindDeep(place)->Get<Text>()->Content(); }
     /// The team whose name and ratings are shown.
@@ -62,7 +62,7 @@ TEST_F(SelectTeamTest, TeamInTheMiddleIsShownAndChosen) {
     }
     Press("Accept");
     EXPECT_TRUE(Arrives("tournament"));
-    EXPECT_EQ(FindMode(GameType::Tournament)->CurrentTeamChoice().id, passed.back()->id);
+    EXPECT_EQ(FindMode(GameType::Tournament)->CurrentTeamChoice().teamId, passed.back()->id);
 }
 
 template <GameType cup>
@@ -85,7 +85,7 @@ TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
         MenuMode& mode = *FindMode(game);
         const int before = mode.TeamId();
         Open(&mode);
-        for (int place = 0; place < Strip().Count(); ++place) {
+        for (int place = 0; place < Strip().CellCount(); ++place) {
             Strip().SelectCellByIndex(place, false, 0);
             ASSERT_NE(Shown(), nullptr);
             EXPECT_TRUE(Shown()->type == type && takesPart(*Shown())) << TextOf("Team/Name");
@@ -102,7 +102,7 @@ TEST_F(SelectTeamTest, EachModeOffersItsOwnTeams) {
 TEST_F(SelectTeamTest, ChosenNationStaysInAnotherLanguage) {
     Open(nullptr);
     int moved = 0;
-    for (int place = 0; place < Strip().Count(); place += 5) {
+    for (int place = 0; place < Strip().CellCount(); place += 5) {
         Loc::ChangeLanguage("en", false);
         Strip().SelectCellByIndex(place, false, 0);
         const TeamDefinition* chosen = Shown();

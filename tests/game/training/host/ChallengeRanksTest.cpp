@@ -20,7 +20,7 @@ protected:
     }
     /// The number of enabled images with this name.
     static int CountLit(const Object& object, std::string_view name) {
-        return int(std::ranges::count_if(object.GetAll<Image>(), [&](const Image* image) {
+        return int(std::ranges::count_if(object.GetAllInChildren<Image>(), [&](const Image* image) {
             return image->GetObject().Name() == name && image->IsEnabled();
         }));
     }
@@ -68,7 +68,7 @@ TEST_F(ChallengeRanksTest, DailyChallengesShowPointsAndCupsShowStars) {
     level.ranks = {{.threshold = 30}, {.threshold = 20}, {.reward = 500, .threshold = 10}};
     const Object& object = *world->Spawn("training/challenge_bar", screen);
     for (const auto& [type, isDoubled, scores] : cases) {
-        object.Get<ChallengeBar>()->Setup(level, {.type = type, .progressAfter = 1, .doubleRewards = isDoubled}, 25);
+        object.Get<ChallengeBar>()->Setup(level, {.type = type, .progressAfter = 1, .hasDoubleRewards = isDoubled}, 25);
         const char* const marks[] = {"First", "Second", "Third"};
         for (size_t i = 0; i < scores.size(); ++i) {
             EXPECT_EQ(TextOf(*object.FindDeep(marks[i]), "Score"), scores[i]);

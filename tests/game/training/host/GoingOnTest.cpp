@@ -16,7 +16,7 @@ constexpr Vec2 kStick{240, 220}, kPass{1920 - 385, 156}, kGrass{1100, 640};
 class GoingOnTest : public LevelWorld {
 protected:
     void Touch(int finger, TouchPhase phase, Vec2 at) {
-        world->GetService<Input>().Feed({.touches = {{finger, phase, at}}});
+        world->GetService<Input>().QueueEvents({.touches = {{finger, phase, at}}});
         world->RunFrame();
     }
     void Press(Vec2 at, float seconds) {
@@ -115,10 +115,10 @@ TEST_F(GoingOnTest, DiscardsOrdersOfTheLastTry) {
 TEST_F(GoingOnTest, KeysStartATry) {
     for (const Key key : {Key::Right, Key::J}) {
         Enter(kPassing);
-        world->GetService<Input>().Feed({.keys = {{key, true}}});
+        world->GetService<Input>().QueueEvents({.keys = {{key, true}}});
         Run(0.1f);
         EXPECT_FALSE(IsWaiting());
-        world->GetService<Input>().Feed({.keys = {{key, false}}});
+        world->GetService<Input>().QueueEvents({.keys = {{key, false}}});
         Run(0.5f);
         EXPECT_TRUE(ball->HasOwner());
     }

@@ -18,7 +18,7 @@ Next Play(LevelJudge& judge, std::string_view tries) {
     for (const char& each : tries) {
         EXPECT_EQ(next, Next::NextAttempt) << "try " << judge.attempts;
         if (&each != tries.data()) ++judge.attempts;
-        next = judge.Judge({.isSuccess = each == '+'}).next;
+        next = judge.Judge({.isSuccess = each == '+'}).nextStep;
     }
     return next;
 }
@@ -78,8 +78,8 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
         const AttemptRuling ruling = judge.Judge(one.report);
         SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.rankedValue);
         EXPECT_EQ(ruling.stars, one.stars);
-        EXPECT_EQ(ruling.next, one.stars ? Next::Won : Next::Lost);
-        EXPECT_EQ(ruling.clearsStars, !one.stars);
+        EXPECT_EQ(ruling.nextStep, one.stars ? Next::Won : Next::Lost);
+        EXPECT_EQ(ruling.shouldClearStars, !one.stars);
         EXPECT_EQ(ruling.reward, 80 * one.stars);
     }
 }
@@ -88,9 +88,9 @@ TEST(LevelJudge, CheckpointsDoNotStopPlay) {
     const Challenge level(Kind::Time, {60, 45, 30}, 2);
     LevelJudge judge;
     judge.BeginChallenge(level);
-    EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).next, Next::Continue);
+    EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).nextStep, Next::Continue);
     const AttemptRuling last = judge.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
-    EXPECT_EQ(last.next, Next::Won);
+    EXPECT_EQ(last.nextStep, Next::Won);
     EXPECT_EQ(last.stars, 1);
 }
 

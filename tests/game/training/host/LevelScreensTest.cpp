@@ -272,7 +272,7 @@ TEST_F(ResultWindowTest, ModesCanAddTheirOwnContent) {
 
 TEST_F(LevelScreensTest, CountersAreSideBySide) {
     auto& display = Spawn<HorneUIPratcise>("training/display");
-    const auto counters = [&](const HorneUIPratcise::Counters& shown) {
+    const auto counters = [&](const HorneUIPratcise::VisibleCounters& shown) {
         display.SetCanvases(shown);
         std::map<int, std::string> found;  // by the number of counters between it and the pause button
         for (const std::string name : {"Goals", "Objectives", "Attempts", "Score", "Time"}) {

@@ -41,7 +41,7 @@ TEST_F(KicksTest, FirstTouchShotsScoreFromEveryCorner) {
     constexpr int kCorners = 4;
     const auto hold = [this](float seconds) {
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().Feed({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", isDown}}});
             Run(isDown ? seconds : 0.05f);
         }
     };
@@ -95,7 +95,7 @@ TEST_F(KicksTest, SwipesOfAnyLengthScoreInTheFirstFreeKicks) {
                                      : frame < kFrames ? TouchPhase::Moved
                                                        : TouchPhase::Ended;
             const Vec2 point = from + way * share * (float(frame) / kFrames);
-            world->GetService<Input>().Feed({.touches = {{0, phase, point}}});
+            world->GetService<Input>().QueueEvents({.touches = {{0, phase, point}}});
             world->RunFrame();
         }
         EXPECT_EQ(Result(5), true);

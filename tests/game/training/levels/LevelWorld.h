@@ -36,7 +36,7 @@ protected:
     void Tap() {
         isWon.reset();
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-            world->GetService<Input>().Feed({.touches = {{0, phase, {960, 700}}}});
+            world->GetService<Input>().QueueEvents({.touches = {{0, phase, {960, 700}}}});
             world->RunFrame();
         }
         EXPECT_TRUE(host->IsPlaying() && !host->waitForTap);

@@ -14,7 +14,7 @@ class RacesTest : public LevelWorld {
 protected:
     void OpenChallenge(int id) { Open(id, false, GameType::DailyChallenge); }
     static std::vector<PratciseCheckpoint*> Zones(const Object& piece, CheckpointType type) {
-        auto zones = piece.GetAll<PratciseCheckpoint>();
+        auto zones = piece.GetAllInChildren<PratciseCheckpoint>();
         std::erase_if(zones, [type](const PratciseCheckpoint* zone) {
             return zone->checkpointType != type || !zone->GetObject().IsActive();
         });
@@ -114,10 +114,10 @@ TEST_F(RacesTest, ShotOpensTheLastGateAndAMissCostsTime) {
 TEST_F(RacesTest, HoldingShootWithoutTheBallDoesNotMoveHim) {
     OpenChallenge(kWithGoal);
     const Vec3 start = Footballer().Position();
-    world->GetService<Input>().Feed({.padButtons = {{"Shoot", true}}});
+    world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", true}}});
     Run(1);
     EXPECT_LT(glm::distance(Footballer().Position(), start), 0.5f);
-    world->GetService<Input>().Feed({.padButtons = {{"Shoot", false}}});
+    world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", false}}});
     Footballer().PlaceOnGround(ball->Position() - kRight);
     Footballer().GiveBall(ball);
     Run(0.1f);

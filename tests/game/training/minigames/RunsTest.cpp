@@ -19,7 +19,7 @@ protected:
     void OpenChallenge(int id, bool isSwipe = false) { Open(id, isSwipe, GameType::DailyChallenge); }
     template <class T>
     std::vector<T*> Active() const {
-        std::vector<T*> found = host->Data()->GetObject().GetAll<T>();
+        std::vector<T*> found = host->Data()->GetObject().GetAllInChildren<T>();
         std::erase_if(found, [](const T* each) { return !each->GetObject().IsActive(); });
         return found;
     }

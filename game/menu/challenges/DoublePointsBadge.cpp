@@ -1,19 +1,20 @@
-#include "game/menu/challenges/DoublePoints.h"
+#include "game/menu/challenges/DoublePointsBadge.h"
 
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<DoublePoints> kDoublePoints;
+const ComponentRegistration<DoublePointsBadge> kDoublePoints;
 constexpr Color kActive = Color::FromHex(0x3ae6a0), kInactive = Color::FromHex(0xff6b7c);
 }  // namespace
 
-void DoublePoints::Describe(Type<DoublePoints>& type) {
-    type.Fields<&DoublePoints::text, &DoublePoints::badge, &DoublePoints::activeLook, &DoublePoints::inactiveLook>();
+void DoublePointsBadge::Describe(Type<DoublePointsBadge>& type) {
+    type.Fields<&DoublePointsBadge::text, &DoublePointsBadge::badge, &DoublePointsBadge::activeLook,
+                &DoublePointsBadge::inactiveLook>();
 }
 
-void DoublePoints::Show(bool isActive) const {
+void DoublePointsBadge::Show(bool isActive) const {
     text->SetContent(Loc::Get(isActive ? "challenge_bonus_active" : "challenge_bonus_inactive"));
     text->color = isActive ? kActive : kInactive;
     badge->SetStyleName(isActive ? activeLook : inactiveLook);

@@ -37,17 +37,17 @@ private:
 
 /// Labels all footballers in the scene. For the footballer controlled by the player, two numbers show his intended and
 /// his actual speed. If he uses the legacy controller (Player::v2), its movement parameters are shown, too.
-class FootballerMarks : public Component {
+class FootballerLabels : public Component {
 public:
-    static void Describe(Type<FootballerMarks>& type);
+    static void Describe(Type<FootballerLabels>& type);
     void Update() override;
 
 private:
-    bool IsMarked(const SoccerPlayer& player) const;
+    bool HasLabel(const SoccerPlayer& player) const;
 
     std::array<Ref<DebugNumber>, 2> numbers;
     Ref<Text> params;
-    std::vector<Ref<PlayerDebugLocal>> marks;
+    std::vector<Ref<PlayerDebugLocal>> labels;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -15,9 +15,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class TourEvening final : public Component {
+class EnduranceRun final : public Component {
 public:
-    static void Describe(Type<TourEvening>&) {}
+    static void Describe(Type<EnduranceRun>&) {}
 
     void OnCreate() override { MenuVisit::UseSeparateSaves(GetWorld(), "evening", true); }
     void OnStart() override {
@@ -27,19 +27,19 @@ public:
         guide.playsEveryMatch = true;
         StartRoutine(PlayForHours());
     }
-    void Update() override { record.CountFrame(); }
+    void Update() override { stats.RecordFrame(); }
 
 private:
     Routine PlayForHours() {
         constexpr double kHalfHour = 1800, kHours = 4;
-        co_await guide.Enter();
-        record.BeginSection();
+        co_await guide.LoadMenu();
+        stats.BeginSection();
         const double startTime = GetWorld().clock.RealTime();
         for (int halves = 1; halves <= int(kHours * 2);) {
             co_await RunRandomActivity();
             for (; GetWorld().clock.RealTime() >= startTime + halves * kHalfHour; ++halves) {
-                record.PrintStats(Format("{0:0.0}", double(halves) / 2));
-                record.BeginSection();
+                stats.PrintStats(Format("{0:0.0}", double(halves) / 2));
+                stats.BeginSection();
             }
         }
         GetWorld().Quit();
@@ -95,10 +95,10 @@ private:
     }
 
     TourGuide guide{*this};
-    TourStats record;
+    TourStats stats;
 };
 
-const ComponentRegistration<TourEvening> kTourEvening;
+const ComponentRegistration<EnduranceRun> kTourEvening;
 
 }  // namespace
 

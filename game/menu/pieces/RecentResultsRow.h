@@ -6,13 +6,13 @@
 namespace Corvane::KeldarFootball {
 
 /// A team's recent results as a row of small badges, newest first.
-class FormRow : public Component {
+class RecentResultsRow : public Component {
 public:
-    static void Describe(Type<FormRow>& type);
+    static void Describe(Type<RecentResultsRow>& type);
     void Show(std::span<const MatchOutcome> results);
     /// The panel style of a result's badge; empty for None.
-    static std::string LookOf(MatchOutcome outcome);
-    size_t Capacity() const { return badges.size(); }
+    static std::string PanelStyleOf(MatchOutcome outcome);
+    size_t MaxResultCount() const { return badges.size(); }
 
 private:
     bool isCentred = false;  ///< centres the badges instead of right-aligning them if some are unused

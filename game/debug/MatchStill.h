@@ -8,8 +8,8 @@ class CameraFollowTarget;
 class Weather;
 
 /// A camera position with a name.
-struct LookView {
-    static void Describe(Type<LookView>& type);
+struct CameraView {
+    static void Describe(Type<CameraView>& type);
     std::string name;
     Vec3 at{0};
     Vec2 turn{0};           ///< pitch (positive is down) and yaw, in degrees
@@ -18,17 +18,17 @@ struct LookView {
 
 /// Shows a still scene of a match, for comparing screenshots. The scene "look/crowd" shows the view "crowd",
 /// "look/crowd-SnowyDay" shows it in that weather, and "look/crowd-night" on a clear night.
-class Look : public Component {
+class MatchStill : public Component {
 public:
-    static void Describe(Type<Look>& type);
+    static void Describe(Type<MatchStill>& type);
     void OnStart() override;
 
 private:
-    void Show(const LookView& view) const;
+    void Show(const CameraView& view) const;
     Routine ReportView(std::string name);
 
-    std::vector<LookView> views;
-    Ref<CameraFollowTarget> eye;
+    std::vector<CameraView> views;
+    Ref<CameraFollowTarget> followCamera;
     Ref<Object> man, ball;  ///< a footballer, and the ball at his feet
     Ref<Weather> weather;
 };

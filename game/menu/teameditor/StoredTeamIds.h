@@ -5,15 +5,15 @@
 namespace Corvane::KeldarFootball {
 
 /// A set of team IDs, stored in GameData as text such as "12,40,".
-class TeamIds {
+class StoredTeamIds {
 public:
-    explicit constexpr TeamIds(std::string_view key) : key(key) {}
+    explicit constexpr StoredTeamIds(std::string_view key) : key(key) {}
     bool Contains(int teamId) const;
     void Add(int teamId) const;
     void Clear() const;
 
-    static const TeamIds Unlocked;  ///< teams that the player can edit
-    static const TeamIds Edited;    ///< teams already counted for the achievements
+    static const StoredTeamIds Unlocked;  ///< teams that the player can edit
+    static const StoredTeamIds Edited;    ///< teams already counted for the achievements
 
 private:
     /// The stored text. Empty if there is none, or if it was modified outside the game.

@@ -1,25 +1,25 @@
-#include "game/match/crew/DrillHand.h"
+#include "game/match/crew/ShootoutTutorialHand.h"
 
 #include "engine/base/Format.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<DrillHand> kDrillHand;
+const ComponentRegistration<ShootoutTutorialHand> kDrillHand;
 }
 
-void DrillHand::Show(const HandGesture& gesture) {
-    HideHand();
+void ShootoutTutorialHand::Show(const HandGesture& gesture) {
+    HideGestureHand();
     hand->Setup(gesture);
     displayTimer.Begin(GetWorld());
 }
 
-bool DrillHand::ShowHand(bool isSwipe, Vec3 from, Vec3 to) {
+bool ShootoutTutorialHand::ShowGestureHand(bool isSwipe, Vec3 from, Vec3 to) {
     Show({.state = isSwipe ? HandState::Swipe : HandState::Tap, .from = from, .to = to});
     return true;
 }
 
-void DrillHand::HideHand() {
+void ShootoutTutorialHand::HideGestureHand() {
     if (!displayTimer.IsVisible()) return;
     displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()),
                      Format("gesture={0}", EnumName(hand->State())));
@@ -27,7 +27,7 @@ void DrillHand::HideHand() {
 }
 
 /// Hides the hand during a pause. Always returns false, because the hand isn't a pause window.
-bool DrillHand::OnPauseChanged(bool isPaused) {
+bool ShootoutTutorialHand::OnPauseChanged(bool isPaused) {
     hand->SetPaused(isPaused);
     return false;
 }

@@ -1,4 +1,4 @@
-#include "game/debug/walks/LeagueSteps.h"
+#include "game/debug/walks/SimulatedLeague.h"
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -16,18 +16,18 @@ std::string ScoreOf(const SeasonScheduleGame& game) {
     return game.wasPlayed ? Format("{0}:{1}", game.homeScore, game.awayScore) : "-";
 }
 
-class SeasonSteps final : public LeagueSteps {
+class SimulatedSeason final : public SimulatedLeague {
 public:
-    SeasonSteps() : LeagueSteps(GameType::Season, "season") {}
+    SimulatedSeason() : SimulatedLeague(GameType::Season, "season") {}
     bool Load() const override { return Season::Load(); }
-    void Begin(int club) const override { Season::Start(club, KitType::Home, 0); }
+    void StartSeason(int club) const override { Season::Start(club, KitType::Home, 0); }
     const std::vector<SeasonScheduleGame>& Games() const override { return SeasonSchedule::Instance().AllGames(); }
 
 protected:
-    int Club() const override { return Season::PlayerClubId(); }
+    int ClubId() const override { return Season::PlayerClubId(); }
     Standing CurrentStanding() const override {
         const SeasonProgress& progress = SeasonProgress::Instance();
-        return {*FindRow(progress.Table(), Club()), progress.GetPosition(Club())};
+        return {*FindRow(progress.Table(), ClubId()), progress.GetPosition(ClubId())};
     }
     void PrintTables() const override {
         int rank = 0;
@@ -35,20 +35,22 @@ protected:
     }
 };
 
-class CareerSteps final : public LeagueSteps {
+class SimulatedCareer final : public SimulatedLeague {
 public:
-    CareerSteps() : LeagueSteps(GameType::RealCareer, "career") {}
+    SimulatedCareer() : SimulatedLeague(GameType::RealCareer, "career") {}
     bool Load() const override { return RealCareer::Load(); }
-    void Begin(int club) const override { RealCareer::Load() ? void(RealCareer::StartNewSeason()) : StartWith(club); }
+    void StartSeason(int club) const override {
+        RealCareer::Load() ? void(RealCareer::StartNewSeason()) : StartCareer(club);
+    }
     const std::vector<SeasonScheduleGame>& Games() const override {
         return RealCareerSchedule::Instance().AllMyGames();
     }
 
 protected:
-    int Club() const override { return RealCareer::PlayerClubId(); }
+    int ClubId() const override { return RealCareer::PlayerClubId(); }
     Standing CurrentStanding() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
-        return {*progress.GetTeamById(Club()), progress.GetPosition(Club()), progress.MyLeagueId()};
+        return {*progress.GetTeamById(ClubId()), progress.GetPosition(ClubId()), progress.MyLeagueId()};
     }
     void PrintTables() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
@@ -56,14 +58,14 @@ protected:
             int rank = 0;
             for (const RealCareerProgressTeam& row : league.teams) PrintRow(row, league.leagueId, ++rank);
         }
-        for (const auto& [index, objective] : progress.SeasonObjectives()) TellObjective(objective);
+        for (const auto& [index, objective] : progress.SeasonObjectives()) PrintObjective(objective);
     }
 
 private:
-    static void StartWith(int club) {
+    static void StartCareer(int club) {
         if (!RealCareer::Start(club)) Fail(Format("there is no club {0}", club));
     }
-    static void TellObjective(const RealCareer::Objective& objective) {
+    static void PrintObjective(const RealCareer::Objective& objective) {
         const auto* definition = RealCareer::DefinitionOf(objective);
         const auto progress = RealCareer::ProgressOf(objective);
         if (!definition) return;  // this release no longer has the objective
@@ -80,25 +82,25 @@ private:
 
 }  // namespace
 
-const LeagueSteps& LeagueSteps::OfSeason() {
-    static const SeasonSteps season;
+const SimulatedLeague& SimulatedLeague::OfSeason() {
+    static const SimulatedSeason season;
     return season;
 }
-const LeagueSteps& LeagueSteps::OfCareer() {
-    static const CareerSteps career;
+const SimulatedLeague& SimulatedLeague::OfCareer() {
+    static const SimulatedCareer career;
     return career;
 }
 
-void LeagueSteps::PrintStep(const SeasonScheduleGame& game, std::string_view suffix) const {
+void SimulatedLeague::PrintStep(const SeasonScheduleGame& game, std::string_view suffix) const {
     const Standing now = CurrentStanding();
     const bool isCareer = now.league > 0;
-    Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, Club(),
+    Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, ClubId(),
                   isCareer ? Format(" league={0}", now.league) : "", game.round, game.homeTeamId, game.awayTeamId,
                   ScoreOf(game), now.rank, now.row.NumPoints(),
                   isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", suffix));
 }
 
-void LeagueSteps::PrintSeason() const {
+void SimulatedLeague::PrintSeason() const {
     for (const SeasonScheduleGame& game : Games()) {
         Report(Format("fixture mode={0} round={1} home={2} away={3} score={4}", name, game.round, game.homeTeamId,
                       game.awayTeamId, ScoreOf(game)));
@@ -106,7 +108,7 @@ void LeagueSteps::PrintSeason() const {
     PrintTables();
 }
 
-void LeagueSteps::PrintRow(const SeasonProgressTeam& row, int league, int rank) const {
+void SimulatedLeague::PrintRow(const SeasonProgressTeam& row, int league, int rank) const {
     Report(
         Format("table mode={0} league={1} place={2} club={3} played={4} won={5} drawn={6} lost={7} goals={8}:{9} "
                "points={10}",
@@ -114,20 +116,20 @@ void LeagueSteps::PrintRow(const SeasonProgressTeam& row, int league, int rank) 
                row.goalsForward, row.goalsAgainst, row.NumPoints()));
 }
 
-void LeagueSteps::PrintLastStep() const {
+void SimulatedLeague::PrintLastStep() const {
     const auto& games = Games();
     const auto last = std::ranges::find(games.rbegin(), games.rend(), true, &SeasonScheduleGame::wasPlayed);
     PrintStep(last == games.rend() ? SeasonScheduleGame() : *last);
 }
 
-bool LeagueSteps::SimulateNext() const {
+bool SimulatedLeague::SimulateNextMatch() const {
     const SeasonScheduleGame game = *NextUnplayedGame(Games());
     MatchReport report;
     report.type = type;
     report.round = game.round;
     report.homeTeamId = game.homeTeamId;
     report.awayTeamId = game.awayTeamId;
-    report.playerSide = game.homeTeamId == Club() ? TeamSide::Home : TeamSide::Away;
+    report.playerSide = game.homeTeamId == ClubId() ? TeamSide::Home : TeamSide::Away;
     Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.goals.home, report.goals.away);
     SaveTransaction together;
     MatchBreak end;

@@ -24,9 +24,9 @@ protected:
         for (int frame = 0; frame < int(seconds * 60); ++frame) world.RunFrame();
     }
     void Hold(Key key, float seconds) {
-        world.GetService<Input>().Feed({.keys = {{key, true}}});
+        world.GetService<Input>().QueueEvents({.keys = {{key, true}}});
         Run(seconds);
-        world.GetService<Input>().Feed({.keys = {{key, false}}});
+        world.GetService<Input>().QueueEvents({.keys = {{key, false}}});
         world.RunFrame();
     }
     std::string Verdict() const { return world.FindObject("Verdict")->Get<Text>()->Content(); }

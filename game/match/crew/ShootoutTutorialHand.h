@@ -7,14 +7,14 @@
 namespace Corvane::KeldarFootball {
 
 /// The animated hand that demonstrates swipes and taps in the practice shoot-out.
-class DrillHand : public Component, public MatchCrew {
+class ShootoutTutorialHand : public Component, public MatchCrew {
 public:
-    static void Describe(Type<DrillHand>& type) { type.Fields<&DrillHand::hand>(); }
+    static void Describe(Type<ShootoutTutorialHand>& type) { type.Fields<&ShootoutTutorialHand::hand>(); }
 
     void Show(const HandGesture& gesture);
 
-    bool ShowHand(bool isSwipe, Vec3 from, Vec3 to) override;
-    void HideHand() override;
+    bool ShowGestureHand(bool isSwipe, Vec3 from, Vec3 to) override;
+    void HideGestureHand() override;
     bool OnPauseChanged(bool isPaused) override;
 
 private:

@@ -10,17 +10,17 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class ShownLines : public Component {
+class OverlayReporter : public Component {
 public:
-    static void Describe(Type<ShownLines>&) {}
+    static void Describe(Type<OverlayReporter>&) {}
 
     void OnCreate() override {
-        DisplayRecord::appeared.Subscribe<&ShownLines::OnBegan>(this);
-        DisplayRecord::disappeared.Subscribe<&ShownLines::OnEnded>(this);
+        DisplayRecord::appeared.Subscribe<&OverlayReporter::OnBegan>(this);
+        DisplayRecord::disappeared.Subscribe<&OverlayReporter::OnEnded>(this);
     }
     void OnDestroy() override {
-        DisplayRecord::appeared.Unsubscribe<&ShownLines::OnBegan>(this);
-        DisplayRecord::disappeared.Unsubscribe<&ShownLines::OnEnded>(this);
+        DisplayRecord::appeared.Unsubscribe<&OverlayReporter::OnBegan>(this);
+        DisplayRecord::disappeared.Unsubscribe<&OverlayReporter::OnEnded>(this);
     }
 
 private:
@@ -39,7 +39,7 @@ private:
     }
 };
 
-const ComponentRegistration<ShownLines> kShownLines;
+const ComponentRegistration<OverlayReporter> kShownLines;
 
 }  // namespace
 

@@ -6,9 +6,9 @@
 namespace Corvane::KeldarFootball {
 
 /// Shows whether the current cycle of daily challenges awards double points.
-class DoublePoints : public Component {
+class DoublePointsBadge : public Component {
 public:
-    static void Describe(Type<DoublePoints>& type);
+    static void Describe(Type<DoublePointsBadge>& type);
     void Show(bool isActive) const;
 
 private:

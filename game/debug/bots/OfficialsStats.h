@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 /// Measures the average distance of referee and assistants from their target positions over two minutes of play, then
 /// ends the run. Enabled if the scene's name ends with "officials".
-class OfficialsSeries : public Component {
+class OfficialsStats : public Component {
 public:
-    static void Describe(Type<OfficialsSeries>&) {}
+    static void Describe(Type<OfficialsStats>&) {}
     void OnStart() override;
     void Update() override;
 

@@ -1,10 +1,10 @@
-#include "game/foundation/widgets/ButtonKeys.h"
+#include "game/foundation/widgets/ButtonNavigation.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<ButtonKeys> kButtonKeys;
+const ComponentRegistration<ButtonNavigation> kButtonKeys;
 
 Vec2 CenterOf(const Button& button) {
     const Object& object = button.GetObject();
@@ -13,14 +13,14 @@ Vec2 CenterOf(const Button& button) {
 
 }  // namespace
 
-void ButtonKeys::Describe(Type<ButtonKeys>& type) {
-    type.UpdateOrder(10);  // after the window, which may react to the same key press
-    type.Fields<&ButtonKeys::first>();
-    type.Field("ring", &ButtonKeys::ring).Optional();
-    type.Field("guarded", &ButtonKeys::guarded).Optional();
+void ButtonNavigation::Describe(Type<ButtonNavigation>& type) {
+    type.SetUpdateOrder(10);  // after the window, which may react to the same key press
+    type.Fields<&ButtonNavigation::defaultButtons>();
+    type.Field("selectionRing", &ButtonNavigation::selectionRing).MarkOptional();
+    type.Field("guardedGroup", &ButtonNavigation::guardedGroup).MarkOptional();
 }
 
-bool ButtonKeys::IsConfirmPressed(const Input& input) {
+bool ButtonNavigation::IsConfirmPressed(const Input& input) {
     return input.WasButtonPressed("Pass") || input.WasPressed(Key::Enter) || input.WasPressed(Key::Space);
 }
 
@@ -28,7 +28,7 @@ bool ButtonKeys::IsConfirmPressed(const Input& input) {
 ///
 /// Presses are ignored while the window is moving, and until the player has had time to notice it. Otherwise, the
 /// second of two quick presses would trigger a button in the window that the first press has opened.
-void ButtonKeys::Update() {
+void ButtonNavigation::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();
     const bool isHidden = GetObject().GetInParents<GameWindow>()->IsHidden();
@@ -38,7 +38,7 @@ void ButtonKeys::Update() {
     const bool isPushed = glm::length(stick) > kStickThreshold,
                isNewPush = !std::exchange(wasStickPushed, isPushed) && isPushed;
     const bool acceptsPresses = !isHidden && noticeDelay;
-    if (guarded) guarded->isInteractable = acceptsPresses;
+    if (guardedGroup) guardedGroup->isInteractable = acceptsPresses;
     if (!acceptsPresses) return;
     if (isNewPush) MoveSelection(glm::normalize(stick));
     const auto* const window = GetObject().GetInParents<MenuWindow>();
@@ -46,20 +46,20 @@ void ButtonKeys::Update() {
     if (Button* target = IsConfirmPressed(input) && !isMoving ? TargetButton() : nullptr) target->Click();
 }
 
-Button* ButtonKeys::TargetButton() const {
+Button* ButtonNavigation::TargetButton() const {
     if (selected) return IsReachable(*selected) ? selected.Get() : nullptr;
-    const auto found = std::ranges::find_if(first, [this](const Button* each) { return IsReachable(*each); });
-    return found == first.end() ? nullptr : found->Get();
+    const auto found = std::ranges::find_if(defaultButtons, [this](const Button* each) { return IsReachable(*each); });
+    return found == defaultButtons.end() ? nullptr : found->Get();
 }
 
-bool ButtonKeys::IsReachable(const Button& button) const {
+bool ButtonNavigation::IsReachable(const Button& button) const {
     if (!button.IsActive() || !button.IsInteractable()) return false;
     const Graphic* top = GetWorld().GetService<CanvasSystem>().HitTest(CenterOf(button));
     return top && top->GetObject().IsWithin(button.GetObject());
 }
 
 /// Selects the nearest button within 60° of this direction.
-void ButtonKeys::MoveSelection(Vec2 direction) {
+void ButtonNavigation::MoveSelection(Vec2 direction) {
     const Button* const current = TargetButton();
     if (!current) return;
     Button* nearest = nullptr;
@@ -74,12 +74,12 @@ void ButtonKeys::MoveSelection(Vec2 direction) {
     if (nearest) Select(nearest);
 }
 
-void ButtonKeys::Select(Button* button) {
+void ButtonNavigation::Select(Button* button) {
     if (selected == button) return;
     selected = button;
-    if (!ring) return;
-    ring->SetActive(button);
-    if (button) ring->SetParent(&button->GetObject(), false);
+    if (!selectionRing) return;
+    selectionRing->SetActive(button);
+    if (button) selectionRing->SetParent(&button->GetObject(), false);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-#include "game/debug/pitches/Kick.h"
+#include "game/debug/pitches/KickPitch.h"
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<Kick> kKick;
+const ComponentRegistration<KickPitch> kKick;
 
 struct Spot {
     Vec3 position;
@@ -27,44 +27,45 @@ constexpr float kMaxElevation = 45;
 
 }  // namespace
 
-constexpr KickKind Kick::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
-                                     {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
-                                     {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
+constexpr KickKind KickPitch::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
+                                          {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
+                                          {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
 
-void Kick::Describe(Type<Kick>& type) {
-    type.LateOrder(100);  // update after the ball
-    type.Fields<&Kick::camera, &Kick::buttons, &Kick::touch, &Kick::aim, &Kick::predicted, &Kick::flown,
-                &Kick::settings, &Kick::flight, &Kick::verdict, &Kick::powerBar>();
-    type.Action("NextSpot", &Kick::NextSpot);
+void KickPitch::Describe(Type<KickPitch>& type) {
+    type.SetLateUpdateOrder(100);  // update after the ball
+    type.Fields<&KickPitch::camera, &KickPitch::buttons, &KickPitch::aimArea, &KickPitch::aim, &KickPitch::predicted,
+                &KickPitch::flownPath, &KickPitch::settings, &KickPitch::flightText, &KickPitch::verdictText,
+                &KickPitch::powerBar>();
+    type.Action("NextSpot", &KickPitch::NextSpot);
 }
 
-void Kick::OnStart() {
-    touch->dragMoved.Subscribe<&Kick::AimByTouch>(this);
+void KickPitch::OnStart() {
+    aimArea->dragMoved.Subscribe<&KickPitch::AimByTouch>(this);
     StartRoutine(Begin());
 }
 
-void Kick::OnDisable() {
-    if (touch) touch->dragMoved.Unsubscribe(this);
+void KickPitch::OnDisable() {
+    if (aimArea) aimArea->dragMoved.Unsubscribe(this);
 }
 
-Routine Kick::Begin() {
+Routine KickPitch::Begin() {
     World& world = GetWorld();
     constexpr std::string_view kDefaultStadium = "stadium_kingdom";
-    const std::string& detail = GetObject().GetScene()->detail;
+    const std::string& detail = GetObject().GetScene()->options;
     const bool isFirst = detail == "first";
     usesSamples = detail == "samples";
     const std::string wanted = isFirst || usesSamples ? "" : detail;
-    auto load = world.scenes.Load(wanted.empty() ? kDefaultStadium : wanted, SceneMode::Add);
+    auto load = world.scenes.Load(wanted.empty() ? kDefaultStadium : wanted, SceneLoadMode::Add);
     co_await load;
     if (!Stadium::Instance()) {
         Log::Error("there is no stadium \"" + wanted + "\"");
-        load = world.scenes.Load(kDefaultStadium, SceneMode::Add);
+        load = world.scenes.Load(kDefaultStadium, SceneLoadMode::Add);
         co_await load;
     }
     ball = world.Spawn(isFirst ? "legacy/ball" : "pitch/ball")->Get<BallController>();
     spotIndex = std::size(kSpots) - 1;
     NextSpot();
-    cameraFocus = kick.from;
+    cameraFocus = kick.ballPosition;
     if (world.hasWindow) co_return;
     world.GetService<DefaultRunTime>().seconds = 0;
     co_await (usesSamples ? RunSampledPasses() : RunKickTable());
@@ -73,21 +74,21 @@ Routine Kick::Begin() {
 
 // ---- Aiming ----
 
-void Kick::NextSpot() {
+void KickPitch::NextSpot() {
     spotIndex = (spotIndex + 1) % std::size(kSpots);
-    kick.from = kSpots[spotIndex].position;
+    kick.ballPosition = kSpots[spotIndex].position;
     kick.yaw = kSpots[spotIndex].yaw;
     PlaceBall();
 }
 
-void Kick::PlaceBall() {
+void KickPitch::PlaceBall() {
     if (!ball) return;
     ball->Stop();
-    ball->PlaceOnGround(kick.from);
+    ball->PlaceOnGround(kick.ballPosition);
     isFlying = false;
 }
 
-void Kick::UpdateAim() {
+void KickPitch::UpdateAim() {
     constexpr float kTurnSpeed = 50, kElevationSpeed = 20;  // degrees per second
     const auto& input = GetWorld().GetService<Input>();
     kick.yaw = WrapAngle(kick.yaw + input.Axis("Horizontal") * kTurnSpeed * DeltaTime());
@@ -96,7 +97,7 @@ void Kick::UpdateAim() {
     if (input.WasButtonPressed("Slide")) NextSpot();
 }
 
-void Kick::AimByTouch(const PointerEvent& drag) {
+void KickPitch::AimByTouch(const PointerEvent& drag) {
     constexpr float kAcross = 90, kUpwards = 60;  // in degrees, for a drag across the whole screen
     if (isFlying) return;
     const Vec2 fraction = drag.delta / GetWorld().GetService<Screen>().size;
@@ -104,20 +105,20 @@ void Kick::AimByTouch(const PointerEvent& drag) {
     kick.elevation = std::clamp(kick.elevation + fraction.y * kUpwards, 0.0f, kMaxElevation);
 }
 
-bool Kick::IsHeld(size_t kind) const {
+bool KickPitch::IsKickButtonHeld(size_t kind) const {
     return GetWorld().GetService<Input>().IsButtonDown(kKinds[kind].buttonName) || buttons[kind]->IsPressed();
 }
 
 /// Charges a kick while its button is held. The longer it is held, the harder the kick.
-void Kick::UpdatePower() {
+void KickPitch::UpdatePower() {
     constexpr float kSecondsToFull = 1.5f;
     if (chargedKind) {
-        if (!IsHeld(*chargedKind)) return KickBall();
+        if (!IsKickButtonHeld(*chargedKind)) return KickBall();
         kick.power = std::min(kick.power + DeltaTime() / kSecondsToFull, 1.0f);
         return;
     }
     for (size_t kind = 0; kind < std::size(kKinds); ++kind) {
-        if (!IsHeld(kind)) continue;
+        if (!IsKickButtonHeld(kind)) continue;
         if (isFlying) PlaceBall();
         chargedKind = kind;
         kick.kind = &kKinds[kind];
@@ -128,11 +129,11 @@ void Kick::UpdatePower() {
 
 // ---- The kick ----
 
-void Kick::KickBall() {
+void KickPitch::KickBall() {
     chargedKind.reset();
     outcome = {};
     ball->Stop();
-    ball->PlaceAt({kick.from.x, kick.kind->startHeight, kick.from.z});
+    ball->PlaceAt({kick.ballPosition.x, kick.kind->startHeight, kick.ballPosition.z});
     if (kick.kind->type == KickType::Shot) {
         ball->AngleShoot(kick.elevation, kick.power, kick.Direction());
     } else {
@@ -140,12 +141,12 @@ void Kick::KickBall() {
     }
     isFlying = true;
     endTime = 0;
-    flown->points.clear();
+    flownPath->points.clear();
     DrawPrediction();
 }
 
 /// Draws the path predicted by the goal towards which the ball flies.
-void Kick::DrawPrediction() {
+void KickPitch::DrawPrediction() {
     predicted->points.clear();
     predictionText.clear();
     const Vec3 velocity = ball->Movement()->Velocity();
@@ -167,7 +168,7 @@ void Kick::DrawPrediction() {
 }
 
 /// Recalculates the path, because the goal stores only the end of long paths.
-void Kick::DrawPathTo(const Branka& goal) {
+void KickPitch::DrawPathTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
             ball->Position(), ball->Movement()->Velocity(),
@@ -175,16 +176,16 @@ void Kick::DrawPathTo(const Branka& goal) {
             [&](Vec3 next) { return goal.IsGoalX(next); });
 }
 
-void Kick::DrawSampledPath() {
+void KickPitch::DrawSampledPath() {
     predicted->points = TrajectorySamples(*ball, kick.elevation, kick.power).Path(ball->Position(), kick.Direction());
 }
 
-void Kick::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
-    if (!isFlying || !outcome.event.empty()) return;
-    outcome.event = goal ? "goal" : behindGoal ? "behind" : aut ? "out" : "";
+void KickPitch::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
+    if (!isFlying || !outcome.exitEvent.empty()) return;
+    outcome.exitEvent = goal ? "goal" : behindGoal ? "behind" : aut ? "out" : "";
 }
 
-void Kick::FixedUpdate() {
+void KickPitch::FixedUpdate() {
     constexpr float kInAir = Core::BallZeroY + 1e-3f;
     if (!isFlying || !ball->IsMoving()) return;
     const Vec3 position = ball->Position();
@@ -192,38 +193,38 @@ void Kick::FixedUpdate() {
     if (outcome.bounceTime > 0) return;
     if (position.y < kInAir && outcome.peakHeight > kInAir) {
         outcome.bounceTime = outcome.flightTime;
-        outcome.bounceDistance = glm::distance(Flat(position), Flat(kick.from));
+        outcome.bounceDistance = glm::distance(Flat(position), Flat(kick.ballPosition));
     }
     outcome.peakHeight = std::max(outcome.peakHeight, position.y);
 }
 
 /// True if the ball has stopped, or has been moving for more than 40 s.
-bool Kick::IsOver() const {
+bool KickPitch::IsKickOver() const {
     constexpr float kTimeout = 40;
     return !ball->IsMoving() || outcome.flightTime > kTimeout;
 }
 
-void Kick::Update() {
+void KickPitch::Update() {
     constexpr double kTimeToRead = 2.5;
     if (!ball || !GetWorld().hasWindow) return;
     if (!isFlying) UpdateAim();
     UpdatePower();
     const double now = GetWorld().clock.Time();
-    if (isFlying && endTime == 0 && (IsOver() || !outcome.event.empty())) endTime = now;
+    if (isFlying && endTime == 0 && (IsKickOver() || !outcome.exitEvent.empty())) endTime = now;
     if (isFlying && endTime > 0 && now > endTime + kTimeToRead) PlaceBall();
 }
 
 // ---- Display ----
 
-void Kick::LateUpdate() {
+void KickPitch::LateUpdate() {
     if (!ball) return;
-    if (isFlying && ball->IsMoving()) flown->points.push_back(ball->CameraAnchorPosition());
+    if (isFlying && ball->IsMoving()) flownPath->points.push_back(ball->CameraAnchorPosition());
     ShowAim();
     ShowTexts();
     FollowWithCamera();
 }
 
-void Kick::ShowAim() const {
+void KickPitch::ShowAim() const {
     aim->SetEnabled(!isFlying);
     const float rise = Radians(kick.elevation);
     const Vec3 direction = kick.Direction() * std::cos(rise) + kUp * std::sin(rise);
@@ -231,27 +232,27 @@ void Kick::ShowAim() const {
     aim->points = {start + direction, start + direction * (chargedKind ? 4 + 6 * kick.power : 5)};
 }
 
-void Kick::ShowTexts() const {
+void KickPitch::ShowTexts() const {
     constexpr std::pair<std::string_view, std::string_view> kVerdicts[] = {
         {"goal", "Goal"}, {"behind", "Behind"}, {"out", "Out"}};
     settings->SetContent(Format("Elevation {0:0}°    Power {1:0} %", kick.elevation, kick.power * 100));
-    powerBar->amount = kick.power;
+    powerBar->visibleFraction = kick.power;
     std::string_view message;
     for (const auto& [event, text] : kVerdicts) {
-        if (isFlying && outcome.event == event) message = text;
+        if (isFlying && outcome.exitEvent == event) message = text;
     }
-    verdict->SetContent(message);
+    verdictText->SetContent(message);
     if (!kick.kind || chargedKind) return;
     std::string now = outcome.bounceTime > 0 ? Format("First bounce: {0:0.0} away after {1:0.0} s, {2:0.0} high\n",
                                                       outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight)
                                              : "";
-    now += Format("Now: {0:0.0} away after {1:0.0} s\n", glm::distance(Flat(ball->Position()), Flat(kick.from)),
+    now += Format("Now: {0:0.0} away after {1:0.0} s\n", glm::distance(Flat(ball->Position()), Flat(kick.ballPosition)),
                   outcome.flightTime);
-    if (isFlying) flight->SetContent(now + predictionText);
+    if (isFlying) flightText->SetContent(now + predictionText);
 }
 
 /// Follows the ball from behind, but not beyond the edges of the pitch.
-void Kick::FollowWithCamera() {
+void KickPitch::FollowWithCamera() {
     constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
     constexpr Vec3 kFurthest{100, 20, 60};
     const Vec3 target = glm::clamp(ball->CameraAnchorPosition(), -kFurthest, kFurthest);

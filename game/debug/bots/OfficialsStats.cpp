@@ -1,4 +1,4 @@
-#include "game/debug/bots/OfficialsSeries.h"
+#include "game/debug/bots/OfficialsStats.h"
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -8,21 +8,21 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<OfficialsSeries> kOfficialsSeries;
+const ComponentRegistration<OfficialsStats> kOfficialsSeries;
 }
 
-void OfficialsSeries::OnStart() { SetEnabled(GetObject().GetScene()->detail.ends_with("officials")); }
+void OfficialsStats::OnStart() { SetEnabled(GetObject().GetScene()->options.ends_with("officials")); }
 
-void OfficialsSeries::Update() {
+void OfficialsStats::Update() {
     constexpr double kSeconds = 120;
     const GameBase* match = GameBase::Instance();
     const auto* officials = GetWorld().FindFirst<RefereeController>();
     if (!officials || !match || !match->IsPlaying()) return;
     const double delta = DeltaTime();
     playTime += delta;
-    refereeOffset += officials->Main().Distance() * delta;
-    leftAssistantOffset += officials->Assistant(FieldSide::Left).Distance() * delta;
-    rightAssistantOffset += officials->Assistant(FieldSide::Right).Distance() * delta;
+    refereeOffset += officials->Main().DistanceToDestination() * delta;
+    leftAssistantOffset += officials->Assistant(FieldSide::Left).DistanceToDestination() * delta;
+    rightAssistantOffset += officials->Assistant(FieldSide::Right).DistanceToDestination() * delta;
     if (playTime < kSeconds) return;
     Report(Format("officials referee={0:0.0} left={1:0.0} right={2:0.0}", refereeOffset / playTime,
                   leftAssistantOffset / playTime, rightAssistantOffset / playTime));

@@ -9,9 +9,9 @@ class Team;
 
 /// Toggles an overlay that shows how a team rates each cell of the pitch. Pressing G shows the first team's ratings,
 /// then the second team's, and then hides the overlay.
-class GridKeys : public Component {
+class GridOverlayToggle : public Component {
 public:
-    static void Describe(Type<GridKeys>& type);
+    static void Describe(Type<GridOverlayToggle>& type);
 
     void SwitchOverlay();
 

@@ -1,4 +1,4 @@
-#include "game/match/director/Scorers.h"
+#include "game/match/director/ScorerStats.h"
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/modes/ProgressEvents.h"
@@ -7,19 +7,20 @@
 
 namespace Corvane::KeldarFootball {
 
-GoalNotice Scorers::Credit(Team& scoringTeam, SoccerPlayer* goalScorer, bool ownGoal) {
+GoalReport ScorerStats::CreditGoal(Team& scoringTeam, SoccerPlayer* goalScorer, bool ownGoal) {
     constexpr int kHattrick = 3;
     const auto& players = Database::Get<PlayerDatabase>();
-    GoalNotice report{.scorer = goalScorer,
-                      .side = scoringTeam.teamSide,
+    GoalReport report{.scorer = goalScorer,
+                      .scoringSide = scoringTeam.teamSide,
                       .isOwnGoal = ownGoal,
                       .isShootout = stage.isPenaltyShootout};
     if (!goalScorer) return report;
     report.scorerDefinition = goalScorer->PlayerDef();
     MatchReport::Footballer& footballer = statsByPlayer[goalScorer];
-    report.goals = ownGoal ? ++footballer.ownGoals : ++footballer.goals;
+    report.scorerGoalCount = ownGoal ? ++footballer.ownGoals : ++footballer.goals;
     if (ownGoal) return report;
-    const bool isHattrick = report.goals % kHattrick == 0;  // a penalty in a shoot-out can also complete a hat-trick
+    const bool isHattrick =
+        report.scorerGoalCount % kHattrick == 0;  // a penalty in a shoot-out can also complete a hat-trick
     if (isHattrick && stage.IsInHumanTeam(goalScorer)) ProgressEvents::UpdateQuest(Core::QuestHattricks);
     if (stage.isPenaltyShootout) return report;
     if (stage.IsInHumanTeam(goalScorer)) UpdateAchievements();
@@ -31,13 +32,13 @@ GoalNotice Scorers::Credit(Team& scoringTeam, SoccerPlayer* goalScorer, bool own
     return report;
 }
 
-void Scorers::UpdateAchievements() {
+void ScorerStats::UpdateAchievements() {
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralGoalsId);
     if (stage.mode->type == GameType::QuickMatch) ProgressEvents::UpdateQuest(Core::QuestQuickMatchGoals);
     ProgressEvents::UpdateAchiev(stage.mode->goalsAchievementId);
 }
 
-MatchReport::Footballer Scorers::StatsOf(const SoccerPlayer& player) const {
+MatchReport::Footballer ScorerStats::StatsOf(const SoccerPlayer& player) const {
     const auto found = statsByPlayer.find(&player);
     return found == statsByPlayer.end() ? MatchReport::Footballer() : found->second;
 }

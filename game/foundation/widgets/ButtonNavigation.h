@@ -8,12 +8,12 @@ namespace Corvane::KeldarFootball {
 
 /// Lets the player operate a window's buttons with a keyboard or gamepad. The stick moves the selection, and Pass,
 /// Enter or Space presses the selected button. Only buttons that could also be tapped can be selected. Key presses, and
-/// touches within `guarded`, are ignored until the player has had time to notice the window.
+/// touches within `guardedGroup`, are ignored until the player has had time to notice the window.
 ///
-///     "ButtonKeys": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing", "guarded": "Safe" }
-class ButtonKeys : public Component {
+///     "ButtonNavigation": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing", "guarded": "Safe" }
+class ButtonNavigation : public Component {
 public:
-    static void Describe(Type<ButtonKeys>& type);
+    static void Describe(Type<ButtonNavigation>& type);
     static bool IsConfirmPressed(const Input& input);
     void Update() override;
 
@@ -24,9 +24,9 @@ private:
     void Select(Button* button);
 
     /// The default buttons. While no button is selected, a press activates the first of these that is available.
-    std::vector<Ref<Button>> first;
-    Ref<Group> guarded;  ///< ignores touches until the player has noticed the window; null if the player opened it
-    Ref<Object> ring;    ///< highlights the selected button; null if there is nothing to select
+    std::vector<Ref<Button>> defaultButtons;
+    Ref<Group> guardedGroup;  ///< ignores touches until the player has noticed the window; null if the player opened it
+    Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select
     Ref<Button> selected;
     NoticeDelay noticeDelay;
     bool wasHidden = true, wasStickPushed = false;

@@ -5,12 +5,12 @@
 namespace Corvane::KeldarFootball {
 
 /// The goals and assists of each footballer in a match.
-class Scorers {
+class ScorerStats {
 public:
-    explicit Scorers(MatchStage& stage) : stage(stage) {}
+    explicit ScorerStats(MatchStage& stage) : stage(stage) {}
 
     /// Credits a goal to its scorer and to the teammate who assisted. A goal that completes a hat-trick has no assist.
-    GoalNotice Credit(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);
+    GoalReport CreditGoal(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);
     /// The goals, own goals and assists of this footballer so far.
     MatchReport::Footballer StatsOf(const SoccerPlayer& player) const;
 

@@ -1,4 +1,4 @@
-#include "game/training/levels/MovementReport.h"
+#include "game/training/levels/Course.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -1,4 +1,4 @@
-#include "game/debug/Look.h"
+#include "game/debug/MatchStill.h"
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<Look> kLook;
+const ComponentRegistration<MatchStill> kLook;
 
 /// Returns the weather that `wanted` contains after the name of the view, such as SnowyDay for "play-SnowyDay". Returns
 /// SunnyDay if there is none.
@@ -25,38 +25,39 @@ WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
 
 }  // namespace
 
-void LookView::Describe(Type<LookView>& type) {
-    type.Fields<&LookView::name, &LookView::at, &LookView::turn, &LookView::fieldOfView>();
+void CameraView::Describe(Type<CameraView>& type) {
+    type.Fields<&CameraView::name, &CameraView::at, &CameraView::turn, &CameraView::fieldOfView>();
 }
 
-void Look::Describe(Type<Look>& type) {
-    type.Fields<&Look::views, &Look::eye, &Look::man, &Look::ball, &Look::weather>();
+void MatchStill::Describe(Type<MatchStill>& type) {
+    type.Fields<&MatchStill::views, &MatchStill::followCamera, &MatchStill::man, &MatchStill::ball,
+                &MatchStill::weather>();
 }
 
-void Look::OnStart() {
-    const std::string wanted = GetObject().GetScene()->detail;
-    const auto known =
-        std::ranges::find_if(views, [&](const LookView& view) { return (wanted + "-").starts_with(view.name + "-"); });
+void MatchStill::OnStart() {
+    const std::string wanted = GetObject().GetScene()->options;
+    const auto known = std::ranges::find_if(
+        views, [&](const CameraView& view) { return (wanted + "-").starts_with(view.name + "-"); });
     if (known == views.end() && !wanted.empty()) Log::Error("there is no camera view \"" + wanted + "\"");
-    const LookView& view = known == views.end() ? views.front() : *known;
+    const CameraView& view = known == views.end() ? views.front() : *known;
     weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : WeatherAfter(view.name, wanted));
     Show(view);
     if (!GetWorld().hasWindow) StartRoutine(ReportView(wanted.empty() ? view.name : wanted));
 }
 
-void Look::Show(const LookView& view) const {
+void MatchStill::Show(const CameraView& view) const {
     if (view.fieldOfView == 0) return;
-    eye->Freeze();
-    eye->GetObject().SetPositionAndRotation(view.at, FromEuler({view.turn, 0}));
-    eye->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
+    followCamera->Freeze();
+    followCamera->GetObject().SetPositionAndRotation(view.at, FromEuler({view.turn, 0}));
+    followCamera->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }
 
 /// Reports the footballer's height on screen and how far down the ball appears, one frame after the scene has been set
 /// up.
-Routine Look::ReportView(std::string name) {
+Routine MatchStill::ReportView(std::string name) {
     constexpr float kFootballerHeight = 4.1f;
     co_await NextFrame();
-    const Camera& camera = *eye->GetObject().Get<Camera>();
+    const Camera& camera = *followCamera->GetObject().Get<Camera>();
     const auto heightOf = [&](Vec3 point) {
         const Vec3 seen = camera.WorldToViewport(point);
         return seen.z > 0 ? seen.y : 0;  // 0 for points behind the camera

@@ -1,4 +1,4 @@
-#include "game/menu/pieces/FormRow.h"
+#include "game/menu/pieces/RecentResultsRow.h"
 
 #include "game/foundation/texts/Loc.h"
 
@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<FormRow> kFormRow;
+const ComponentRegistration<RecentResultsRow> kFormRow;
 
 struct Badge {
     MatchOutcome outcome;
@@ -21,11 +21,13 @@ const Badge& BadgeOf(MatchOutcome outcome) { return *std::ranges::find(kBadges, 
 
 }  // namespace
 
-void FormRow::Describe(Type<FormRow>& type) { type.Fields<&FormRow::badges, &FormRow::isCentred>(); }
+void RecentResultsRow::Describe(Type<RecentResultsRow>& type) {
+    type.Fields<&RecentResultsRow::badges, &RecentResultsRow::isCentred>();
+}
 
-std::string FormRow::LookOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
+std::string RecentResultsRow::PanelStyleOf(MatchOutcome outcome) { return BadgeOf(outcome).look; }
 
-void FormRow::Show(std::span<const MatchOutcome> results) {
+void RecentResultsRow::Show(std::span<const MatchOutcome> results) {
     const size_t emptyCount = badges.size() - std::min(results.size(), badges.size());
     for (size_t i = 0; i < badges.size(); ++i) {
         badges[i]->GetObject().SetActive(i >= emptyCount);

@@ -5,17 +5,17 @@
 namespace Corvane::KeldarFootball {
 
 /// A background panel that adapts its width to its text. It is invisible if the text is empty.
-class TextGround : public Panel {
+class TextBackground : public Panel {
 public:
-    TextGround() { catchesPointer = false; }
-    static void Describe(Type<TextGround>& type);
+    TextBackground() { catchesPointer = false; }
+    static void Describe(Type<TextBackground>& type);
 
     void LateUpdate() override;
     void Paint(PaintList& list, Color tint) const override;
 
 private:
     Ref<Text> text;
-    float edges = 28;  ///< added to the width of the text, in layout units
+    float padding = 28;  ///< added to the width of the text, in layout units
 };
 
 }  // namespace Corvane::KeldarFootball

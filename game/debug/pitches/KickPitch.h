@@ -23,7 +23,7 @@ struct KickKind {
 
 struct KickSettings {
     const KickKind* kind = nullptr;
-    Vec3 from{0};
+    Vec3 ballPosition{0};
     float yaw = 90;
     float elevation = 10;
     float power = 0;  ///< 0 to 1
@@ -35,15 +35,15 @@ struct KickOutcome {
     float flightTime = 0;
     float bounceDistance = 0, bounceTime = 0;  ///< at the first bounce; 0 if the ball only rolled
     float peakHeight = 0;                      ///< maximum height before the first bounce
-    std::string_view event;                    ///< "goal", "behind" or "out" if the ball left the pitch
+    std::string_view exitEvent;                ///< "goal", "behind" or "out" if the ball left the pitch
 };
 
 /// A stadium in which a ball can be kicked from different spots. The path of the ball is drawn beside the path that the
 /// goal predicted. "kick/NAME" opens another stadium, "kick/first" uses the legacy ball, and "kick/samples" draws
 /// passes from the ball's trajectory table. In headless runs, reports a fixed series of kicks.
-class Kick : public LevelRules {
+class KickPitch : public LevelRules {
 public:
-    static void Describe(Type<Kick>& type);
+    static void Describe(Type<KickPitch>& type);
     static const KickKind kKinds[3];
 
     void NextSpot();
@@ -65,13 +65,13 @@ private:
     void UpdateAim();
     void AimByTouch(const PointerEvent& drag);
     void UpdatePower();
-    bool IsHeld(size_t kind) const;
+    bool IsKickButtonHeld(size_t kind) const;
     void PlaceBall();
     void KickBall();
     void DrawPrediction();
     void DrawPathTo(const Branka& goal);
     void DrawSampledPath();
-    bool IsOver() const;
+    bool IsKickOver() const;
 
     void ShowAim() const;
     void ShowTexts() const;
@@ -90,9 +90,9 @@ private:
     Ref<Object> camera;
     Vec3 cameraFocus{0};
     std::vector<Ref<Button>> buttons;  // in the newKick of kKinds
-    Ref<Draggable> touch;
-    Ref<Line> aim, predicted, flown;
-    Ref<Text> settings, flight, verdict;
+    Ref<Draggable> aimArea;
+    Ref<Line> aim, predicted, flownPath;
+    Ref<Text> settings, flightText, verdictText;
     Ref<Panel> powerBar;
 };
 

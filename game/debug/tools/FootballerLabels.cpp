@@ -1,4 +1,4 @@
-#include "game/debug/tools/FootballerMarks.h"
+#include "game/debug/tools/FootballerLabels.h"
 
 #include "engine/base/EnumName.h"
 #include "engine/base/Format.h"
@@ -16,7 +16,7 @@ namespace {
 
 const ComponentRegistration<DebugNumber> kDebugNumber;
 const ComponentRegistration<PlayerDebugLocal> kPlayerDebugLocal;
-const ComponentRegistration<FootballerMarks> kFootballerMarks;
+const ComponentRegistration<FootballerLabels> kFootballerMarks;
 
 constexpr int kAfterCameras = 100;
 constexpr Color kHomeColor = Color::FromHex(0xffeb04), kAwayColor = Color::FromHex(0x00ff00);
@@ -51,7 +51,7 @@ std::string_view ActionName(const SoccerPlayer& player) {
 // ---- Numbers ----
 
 void DebugNumber::Describe(Type<DebugNumber>& type) {
-    type.LateOrder(kAfterCameras);
+    type.SetLateUpdateOrder(kAfterCameras);
     type.Fields<&DebugNumber::text, &DebugNumber::offset>();
 }
 
@@ -64,7 +64,7 @@ void DebugNumber::LateUpdate() {
 // ---- Labels ----
 
 void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
-    type.LateOrder(kAfterCameras);
+    type.SetLateUpdateOrder(kAfterCameras);
     type.Fields<&PlayerDebugLocal::label, &PlayerDebugLocal::marker>();
 }
 
@@ -81,28 +81,28 @@ void PlayerDebugLocal::LateUpdate() {
 
 // ---- All footballers ----
 
-void FootballerMarks::Describe(Type<FootballerMarks>& type) {
-    type.Fields<&FootballerMarks::numbers, &FootballerMarks::params>();
+void FootballerLabels::Describe(Type<FootballerLabels>& type) {
+    type.Fields<&FootballerLabels::numbers, &FootballerLabels::params>();
 }
 
-bool FootballerMarks::IsMarked(const SoccerPlayer& player) const {
-    return std::ranges::any_of(marks, [&](const Ref<PlayerDebugLocal>& mark) { return mark->Player() == &player; });
+bool FootballerLabels::HasLabel(const SoccerPlayer& player) const {
+    return std::ranges::any_of(labels, [&](const Ref<PlayerDebugLocal>& mark) { return mark->Player() == &player; });
 }
 
-void FootballerMarks::Update() {
-    for (const Ref<PlayerDebugLocal>& mark : marks) {
+void FootballerLabels::Update() {
+    for (const Ref<PlayerDebugLocal>& mark : labels) {
         if (!mark->Player()) mark->GetObject().Destroy();
     }
-    std::erase_if(marks, [](const Ref<PlayerDebugLocal>& mark) { return !mark || !mark->Player(); });
+    std::erase_if(labels, [](const Ref<PlayerDebugLocal>& mark) { return !mark || !mark->Player(); });
     const SoccerPlayer* controlled = nullptr;
     std::vector<const SoccerPlayer*> unmarked;
     GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {
         if (player.IsPlayerControlled()) controlled = &player;
-        if (!IsMarked(player)) unmarked.push_back(&player);
+        if (!HasLabel(player)) unmarked.push_back(&player);
     });
     for (const SoccerPlayer* player : unmarked) {
-        marks.push_back(GetWorld().Spawn("debug/footballer", &GetObject())->Get<PlayerDebugLocal>());
-        marks.back()->SetPlayer(*player);
+        labels.push_back(GetWorld().Spawn("debug/footballer", &GetObject())->Get<PlayerDebugLocal>());
+        labels.back()->SetPlayer(*player);
     }
     const AbstractController* controller = controlled ? controlled->Controller() : nullptr;
     for (const Ref<DebugNumber>& number : numbers)

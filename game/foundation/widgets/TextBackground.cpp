@@ -1,0 +1,24 @@
+#include "game/foundation/widgets/TextBackground.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+const ComponentRegistration<TextBackground> kTextGround;
+}
+
+void TextBackground::Describe(Type<TextBackground>& type) {
+    type.Base<Panel>();
+    type.Fields<&TextBackground::text, &TextBackground::padding>();
+}
+
+void TextBackground::LateUpdate() {
+    Rect& rect = *GetObject().GetRect();
+    const float textWidth = text->PreferredWidth() * text->FittedSize() / text->size;
+    if (const Vec2 size{textWidth + padding, rect.Size().y}; size != rect.Size()) rect.SetSize(size);
+}
+
+void TextBackground::Paint(PaintList& list, Color tint) const {
+    if (!text->Content().empty()) Panel::Paint(list, tint);
+}
+
+}  // namespace Corvane::KeldarFootball
