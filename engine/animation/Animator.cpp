@@ -77,7 +77,7 @@ void Animator::Rebind() {
 }
 
 void Animator::Advance(float seconds) {
-    // Keeps the state table alive in case a listener sets another machine.
+    // A listener may replace the state table, so keep it alive until this function returns.
     const std::shared_ptr<const StateTable> keepAlive = table;
     FindListeners();
     const RootMotion motion = machine.Step(seconds * std::max(0.0f, speed));

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 class Animator;
 class BoneFollower;
 
-/// A component that is notified when an animator enters or leaves a state. It must be on the animator's object or on an
+/// Receives callbacks when an animator enters or leaves a state. Must be a component on the animator's object or on an
 /// ancestor. If several of these objects have listeners, only those on the nearest one are notified.
 ///
 /// During a transition, OnStateEnter is called for the new state before OnStateExit for the old one. Animator::Play
@@ -21,16 +21,15 @@ public:
     virtual void OnStateExit(Animator&, const AnimatorState&) {}
 };
 
-/// A component that applies the animator's root motion in place of the animator. It must be on the animator's object or
-/// on an ancestor.
+/// Applies root motion instead of the animator. Must be a component on the animator's object or on an ancestor.
 class RootMotionHandler {
 public:
     virtual ~RootMotionHandler() = default;
     virtual void ApplyRootMotion(Animator&) = 0;
 };
 
-/// Plays a state machine from content, e.g. "machines/mannequin". It animates a body or UI elements, and calls the
-/// actions named in its clips. Poses are computed on demand, even without rendering.
+/// Plays an animation state machine, e.g. "machines/mannequin". It poses a body or animates UI elements, and calls the
+/// actions named in animation events. Poses are only computed when they are needed.
 ///
 /// Deactivating the object resets the animator to its first state, so that a reopened dialog starts from the beginning.
 /// Disabling only this component pauses it.
@@ -47,7 +46,7 @@ public:
     /// Loads a state machine by its content address. Logs any problems.
     void Load(const std::string& address);
 
-    // ---- Parameters: setters ignore unknown names, getters return 0 for them ----
+    // ---- Parameters (unknown names are ignored by setters and read as 0) ----
     void SetFloat(NameHash name, float value) { machine.Set(name, value); }
     void SetInt(NameHash name, int value) { machine.Set(name, float(value)); }
     void SetBool(NameHash name, bool value) { machine.Set(name, value); }
@@ -67,7 +66,7 @@ public:
 
     // ---- Current state ----
     AnimatorState Current() const { return machine.Current(); }
-    /// The state being blended in. Its name is 0 unless a transition is running.
+    /// Returns the state that is being blended in. Its name is 0 if no transition is running.
     AnimatorState Next() const { return machine.Next(); }
     AnimatorTransition Transition() const { return machine.Transition(); }
     bool IsInState(std::string_view state) const { return Current().name == HashName(state); }
@@ -78,23 +77,22 @@ public:
     /// that time is held.
     void Play(NameHash state, float time = 0);
     void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
-    /// Resets the state and all parameters, and looks up the animated child objects again.
+    /// Returns to the first state, resets all parameters, and looks up the animated child objects again.
     void Rebind();
     /// Advances the animation by the elapsed time in seconds. Called every frame.
     void Advance(float seconds);
 
     // ---- Results of this frame ----
-    /// The root motion of this frame, in world space.
+    /// Returns the displacement caused by root motion in this frame, in world space.
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
     /// The current pose, computed on demand.
     const Pose& GetPose() const;
-    /// Overrides the pose, e.g. in a replay. This lasts until the next Advance, or until the caller restores the
-    /// original pose.
+    /// Replaces the current pose until the next call of Advance, e.g. to show a recorded pose in a replay.
     void OverridePose(const Pose& value);
     /// The bone transforms of the current pose, computed on demand.
     const BoneMatrices& Bones() const;
-    /// A function that adjusts the pose after blending, e.g. to aim a foot, a hand or the head.
+    /// Optional callback that adjusts each pose after blending, e.g. to aim a foot, a hand or the head.
     std::function<void(Pose&)> adjustPose;
 
     void OnCreate() override;
@@ -105,7 +103,7 @@ private:
     friend class Animators;
     friend class BoneFollower;
 
-    /// The components to notify. Looked up again when components on the object or its ancestors have changed.
+    /// Cached components to notify. Updated when components were added or removed on the object or its ancestors.
     struct Listeners {
         struct ActionTarget {
             Ref<Component> component;
@@ -116,7 +114,8 @@ private:
         std::vector<Ref<StateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
         std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::Actions()
-        // Sum of the ids of all searched components, to detect changes; 0 before the first search
+        // Sum of the entity ids of all components on the object and its ancestors, to detect changes; 0 if not cached
+        // yet
         uint64_t componentIdSum = 0;
     };
     void Bind();

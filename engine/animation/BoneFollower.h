@@ -7,8 +7,7 @@ namespace Corvane::Engine {
 
 class Animator;
 
-/// Attaches its object to a bone of the nearest animator among its ancestors, e.g. for feet, hands, attachment points
-/// and colliders. This also works without rendering.
+/// Attaches its object to a bone of the nearest animator among its ancestors, e.g. a collider to a foot.
 class BoneFollower : public Component, public LazyTransform {
 public:
     static void Describe(Type<BoneFollower>& type);

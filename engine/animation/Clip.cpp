@@ -39,7 +39,7 @@ RootMotion RootMotion::RelativeToEnd(const RootMotion& point) const {
 }
 
 RootMotion Clip::RootMotionBetween(float from, float to, float forwardScale, float turnScale) const {
-    // Step in normalised time. Within one step, a turning body is assumed to move in a straight line.
+    // Integration step in normalised time. Each step approximates a curved path by a straight line.
     constexpr float kStep = 0.04f;
     if (isMotionAlongHeading && std::abs(to - from) > 1.5f * kStep) {
         const float middle = from + (to > from ? kStep : -kStep);

@@ -10,8 +10,8 @@
 
 namespace Corvane::Engine {
 
-/// An animation event. It calls an action on the components of the animator's object, with one number or without
-/// arguments.
+/// An animation event. When playback reaches `time`, the action `name` is called on the components of the animator's
+/// object.
 struct ClipEvent {
     std::string name;
     int number = 0;
@@ -19,43 +19,44 @@ struct ClipEvent {
     static void Describe(Type<ClipEvent>& type);
 };
 
-/// Animates one field of a component, a UI rectangle or an object.
+/// An animation track for a single field, e.g. the colour of a panel or the position of an object.
 struct ClipTrack {
     std::string child;  ///< name or path of the animated child; if empty, the animator's own object
-    /// A component field, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled", or one of "Rect.at", "Rect.size",
-    /// "Object.at", "Object.turn", "Object.scale", "Object.active".
+    /// The animated field: either a component's field, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled", or one of
+    /// "Rect.at", "Rect.size", "Object.at", "Object.turn", "Object.scale" and "Object.active".
     std::string field;
-    /// One curve for each number in the field, or a single one for all of them, over normalised time (0 to 1).
+    /// One curve for each component of the field's value (e.g. x and y), or a single curve for all of them. The curves'
+    /// time is normalised (0 to 1).
     std::vector<Curve> curves;
     static void Describe(Type<ClipTrack>& type);
 };
 
-/// How a body moves and turns over a period of time. The translation (right, up, forward) is relative to its
-/// orientation at the start.
+/// The movement and turn of a body over a period of time. The translation (right, up, forward) is relative to the
+/// body's initial orientation.
 struct RootMotion {
     Vec3 translation{0};
     float yaw = 0;  ///< in degrees, positive to the right
 
-    /// This motion followed by `next`, as a single motion.
+    /// Returns this motion followed by `next`, combined into a single motion.
     RootMotion Then(const RootMotion& next) const;
-    /// Converts a position and heading from the space at the start of this motion to the space at its end.
+    /// Converts a position and heading from the body's local space before this motion to its local space afterwards.
     RootMotion RelativeToEnd(const RootMotion& point) const;
     RootMotion Mirrored() const { return {{-translation.x, translation.y, translation.z}, -yaw}; }
 };
 RootMotion Mix(const RootMotion& from, const RootMotion& to, float t);
 
-/// An animation clip: root motion, poses, animated fields, and the events that game rules wait for.
+/// An animation clip: root motion, poses, animated fields and events.
 struct Clip {
     std::string name;
     float length = 1;  ///< in seconds at speed 1
     bool loops = false;
     std::vector<ClipEvent> events;
 
-    /// Root motion relative to the start of the clip, over normalised time (0 to 1). `rootTurn` is in degrees to the
-    /// right.
+    /// Root motion relative to the start of the clip, over normalised time (0 to 1). `rootTurn` is in degrees, positive
+    /// to the right.
     Curve rootRight, rootUp, rootForward, rootTurn;
-    /// Names of the parameters that scale the forward motion and the turn, e.g. for the length of a run-up. If `turnBy`
-    /// is set, mirrored states turn in the same direction as others.
+    /// Names of the parameters that scale the forward motion and the turn, e.g. to adjust the length of a run-up. If
+    /// `turnBy` is set, mirroring a state doesn't mirror its turn.
     std::string forwardBy, turnBy;
     Curve forwardScaleCurve;  ///< maps the value of `forwardBy` to a scale; if empty, the value itself is the scale
     bool isMotionAlongHeading = false;  ///< root motion is relative to the current heading instead of the initial one
@@ -64,7 +65,7 @@ struct Clip {
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);
-    /// The root motion between two normalised times in the same loop.
+    /// Returns the root motion between two normalised times in the same loop.
     RootMotion RootMotionBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
     const ClipEvent* FindEvent(std::string_view event) const;
 };

@@ -11,7 +11,8 @@ constexpr float kStepSlope = std::numeric_limits<float>::infinity();
 
 float SlopeBetween(Vec2 a, Vec2 b) { return b.x > a.x ? (b.y - a.y) / (b.x - a.x) : 0; }
 
-/// The harmonic mean of the slopes on both sides of a point, or 0 at a peak or valley. This prevents overshooting.
+/// Returns the harmonic mean of the slopes on both sides of a point, or 0 at a peak or valley. This prevents
+/// overshooting.
 float MonotoneSlope(Vec2 before, Vec2 at, Vec2 after) {
     const float in = SlopeBetween(before, at), out = SlopeBetween(at, after);
     return in * out > 0 ? 2 * in * out / (in + out) : 0;
@@ -61,7 +62,7 @@ float Curve::At(float time) const {
     return a.value + t * rise + t * (1 - t) * ((1 - t) * in + t * out);
 }
 
-// ---- Content format ----
+// ---- JSON format ----
 
 namespace {
 

@@ -7,23 +7,23 @@
 
 namespace Corvane::Engine {
 
-/// A key of a curve, with its incoming and outgoing slopes. An infinite slope between two keys creates a step: the
-/// curve keeps the first key's value until the second key.
+/// A keyframe of a curve, with its incoming and outgoing slopes. An infinite slope creates a step: the curve keeps the
+/// first key's value until the next key.
 struct CurveKey {
     float time = 0, value = 0, slopeIn = 0, slopeOut = 0;
 };
 
-/// A cubic curve through keys. It is constant before the first key and after the last.
+/// A cubic Hermite spline. It is constant before the first key and after the last.
 class Curve {
 public:
     Curve() = default;
     explicit Curve(std::vector<CurveKey> keys) : keys(std::move(keys)) {}
-    /// A smooth curve through (time, value) points. It is flat at both ends and never overshoots.
+    /// Creates a smooth curve through (time, value) points. The curve is flat at both ends and never overshoots.
     static Curve Smooth(std::span<const Vec2> points);
-    /// Linear interpolation between points.
+    /// Creates a curve that interpolates linearly between points.
     static Curve Linear(std::span<const Vec2> points);
     static Curve Linear(std::initializer_list<Vec2> points) { return Linear(std::span(points.begin(), points.size())); }
-    /// A step function that holds each value until the next point.
+    /// Creates a step function that holds each value until the next point.
     static Curve Steps(std::span<const Vec2> points);
 
     float At(float time) const;
@@ -35,9 +35,9 @@ private:
     std::vector<CurveKey> keys;
 };
 
-/// Content format: a list of points is a smooth curve, e.g. [[0, 0], [0.3, 1.1], [1, 1]]. A point can also specify its
-/// slopes: [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } interpolates linearly, { "steps": … } holds each
-/// value until the next point, and a single number is a constant.
+/// JSON format of a curve: a list of points is a smooth curve, e.g. [[0, 0], [0.3, 1.1], [1, 1]]. A point can also
+/// specify its slopes: [time, value, in, out]. { "linear": [[0, 0], [1, 5]] } interpolates linearly, { "steps": … }
+/// holds each value until the next point, and a single number is a constant.
 template <>
 struct Codec<Curve> {
     static void Read(const Json& json, Curve& value, JsonReader& reader);

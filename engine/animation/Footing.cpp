@@ -10,14 +10,13 @@ struct Foot {
 };
 constexpr Foot kFeet[] = {{Feet::Right, &Pose::rightFoot}, {Feet::Left, &Pose::leftFoot}};
 
-/// The key at which a foot was put down. This is `key` itself, unless the foot was already planted before it.
+/// Returns the index of the key at which a foot was planted, or `key` itself if the foot wasn't planted before it.
 size_t FindPlantingKey(std::span<const PoseKey> keys, size_t key, Feet foot) {
     while (key > 0 && keys[key - 1].IsPlanted(foot)) --key;
     return key;
 }
 
-/// Keeps a foot in place while the body moves, by converting the foot's position from the body's initial space to its
-/// final one.
+/// Keeps a planted foot in place while the body moves, by converting the foot's position to the body's new local space.
 void KeepInPlace(Pose::Limb& foot, const RootMotion& motion) {
     const RootMotion relative = motion.RelativeToEnd({foot.position, foot.rotation.y});
     foot.position = relative.translation;
@@ -38,8 +37,8 @@ Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float time, const RootMo
     }
 
     for (const auto& [which, limb] : kFeet) {
-        // A planted foot's positions are relative to the body at the time when the foot was put down. Neighbouring keys
-        // may have a different reference, in which case they are ignored.
+        // The positions of a planted foot are relative to where the body was when the foot was put down. Neighbouring
+        // keys with a different reference are ignored.
         if (keys[from].IsPlanted(which)) {
             if (!keys[indices[0]].IsPlanted(which)) poses[0].*limb = poses[1].*limb;
             if (!keys[indices[2]].IsPlanted(which)) poses[3].*limb = poses[2].*limb;

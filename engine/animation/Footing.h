@@ -4,11 +4,11 @@
 
 namespace Corvane::Engine {
 
-/// The root motion of a playing clip. Times are normalised (0 to 1).
+/// Provides the root motion of a playing clip. Times are normalised (0 to 1).
 class RootMotionSource {
 public:
     virtual RootMotion Between(float from, float to) const = 0;
-    /// The motion from `from` to the clip's current playback position.
+    /// Returns the motion from `from` to the clip's current playback position.
     virtual RootMotion Since(float from) const = 0;
 
 protected:

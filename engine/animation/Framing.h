@@ -14,19 +14,19 @@ struct Framing {
     Vec3 PointAhead(float distance) const { return position + rotation * kForward * distance; }
 };
 
-/// Interpolates between two framings. The camera orbits their common target, which keeps the target in view and the
-/// horizon level.
+/// Interpolates between two camera framings. The camera orbits their common target, so that the target stays in view
+/// and the horizon stays level.
 ///
 /// `totalYaw` is the angle between both framings in degrees. Initialise it to 0 and pass the same variable every frame,
 /// so that the camera keeps turning in the same direction even while both framings move.
 Framing Blend(const Framing& from, const Framing& to, float t, float& totalYaw);
 
-/// Smoothly follows a point, like a critically damped spring. The first update jumps to the point.
+/// Smoothly follows a moving point, using a critically damped spring. The first update jumps to the point.
 struct SpringFollower {
     Vec3 position{0}, velocity{0};
     bool hasStarted = false;
 
-    /// Moves towards `point`. `lag` is the delay behind a steadily moving point in seconds, or 0 for no smoothing.
+    /// Moves towards `point`. `lag` is the delay behind a steadily moving point, in seconds (0 = no smoothing).
     /// `seconds` is the elapsed time.
     void Follow(Vec3 point, float lag, float seconds);
 };

@@ -26,7 +26,7 @@ private:
         NameHash name = 0;
         int index = -1;
     };
-    /// The slot that contains the name, or the free slot where it belongs.
+    /// Returns the index of the slot that contains the name, or of the free slot where it belongs.
     size_t FindSlot(NameHash name) const {
         const size_t last = slots.size() - 1;
         size_t at = name & last;
@@ -40,7 +40,7 @@ private:
         }
     }
 
-    // The size is a power of two. At most a quarter of the slots are used, so that collisions are rare.
+    // The number of slots is a power of two. At most a quarter of them are used, so that collisions are rare.
     std::vector<Slot> slots = std::vector<Slot>(16);
     size_t count = 0;
 };

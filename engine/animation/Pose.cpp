@@ -32,7 +32,7 @@ Pose Mix(const Pose& from, const Pose& to, float t) {
 
 namespace {
 
-/// A key whose time is relative to the current loop, e.g. -0.1 for a key near the end of the previous loop.
+/// A keyframe whose time is relative to the current loop, e.g. -0.1 for a keyframe near the end of the previous loop.
 struct KeyAt {
     const PoseKey* key;
     float time;
@@ -57,8 +57,7 @@ Pose PoseAt(std::span<const PoseKey> keys, float time, bool isLooping) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, time);
 }
 
-// Monotone cubic interpolation, so that no value overshoots. Unless the clip isLooping, the curve is flat at the first
-// and the last key.
+// Uses monotone cubic interpolation, so that no value overshoots.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float time) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;
@@ -82,7 +81,7 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
     return pose;
 }
 
-// ---- Content format ----
+// ---- JSON format ----
 
 void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, JsonReader& reader) {
     const bool isTurned = json.is_array() && json.size() == 6;

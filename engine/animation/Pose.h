@@ -6,9 +6,9 @@
 
 namespace Corvane::Engine {
 
-/// A body pose: a few positions and rotations from which the whole skeleton is computed. Positions are offsets to the
-/// right, up and forward from the body's object, which is on the ground. They apply to a body that is 4.1 units tall.
-/// Rotations are pitch, yaw and roll in degrees.
+/// A body pose, stored as a few positions and rotations from which the whole skeleton is computed. Positions (right,
+/// up, forward) are relative to the body's object, which is on the ground, and apply to a body that is 4.1 units tall.
+/// Rotations (pitch, yaw, roll) are in degrees.
 struct Pose {
     struct Limb {
         Vec3 position{0};  ///< of the ankle or wrist
@@ -33,7 +33,7 @@ struct Pose {
 static_assert(sizeof(Pose) == Pose::kFloatCount * sizeof(float));
 Pose Mix(const Pose& from, const Pose& to, float t);
 
-/// Content format: [right, up, forward], or [right, up, forward, pitch, yaw, roll] if it is rotated.
+/// JSON format of a limb: [right, up, forward], or [right, up, forward, pitch, yaw, roll] if it is rotated.
 template <>
 struct Codec<Pose::Limb> {
     static void Read(const Json& json, Pose::Limb& value, JsonReader& reader);
@@ -45,25 +45,25 @@ enum class Feet { None, Right, Left, Both };
 /// A keyframe: the pose at a given time in a clip.
 struct PoseKey : Pose {
     float time = 0;  ///< normalised clip time, 0 to 1
-    /// Feet that stay in place on the ground until the next key, while the body moves. If a foot stays planted over
-    /// several keys, its positions are relative to the body's position at the first of these keys.
+    /// Feet that stay planted on the ground until the next key. If a foot stays planted over several keys, its position
+    /// in all of them is relative to the body's position at the first one.
     Feet planted = Feet::None;
     bool IsPlanted(Feet foot) const { return planted == foot || planted == Feet::Both; }
     static void Describe(Type<PoseKey>& type);
 };
 
-/// Content format: fields that a key omits keep their values from the previous key.
+/// JSON format: a list of keyframes. Fields that a keyframe omits keep their values from the previous one.
 template <>
 struct Codec<std::vector<PoseKey>> {
     static void Read(const Json& json, std::vector<PoseKey>& value, JsonReader& reader);
     static void Write(const std::vector<PoseKey>& value, Json& json);
 };
 
-/// Computes the pose at a normalised time, interpolated smoothly between `keys`, which must be sorted by time. In a
-/// looping clip, the last key is followed by the first.
+/// Computes the pose at a normalised time by smooth interpolation between `keys`, which must be sorted by time. If
+/// `isLooping` is true, the last key is followed by the first.
 Pose PoseAt(std::span<const PoseKey> keys, float time, bool isLooping);
-/// Interpolates between `from` and `to`. The poses before and after them only affect the smoothness. `times` contains
-/// the times of all four poses, and `time` lies between the middle two.
+/// Interpolates between `from` and `to`. The neighbouring poses `before` and `after` only affect the slopes. `times`
+/// contains the times of all four poses, and `time` must lie between those of `from` and `to`.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float time);
 
 }  // namespace Corvane::Engine

@@ -21,8 +21,8 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 // ---- CameraBrain ----
 
 void CameraBrain::Describe(Type<CameraBrain>& type) {
-    // Runs after touch input, because touches refer to the frame on screen. Runs before components that move the
-    // camera, because they need their own values back.
+    // Update restores the camera values that other components have set. This must happen after touch input, because
+    // touches refer to the frame on screen, but before other components move the camera.
     type.SetUpdateOrder(-60);
     type.SetLateUpdateOrder(90);  // after components that move the camera, but before those that read its position
 }
@@ -82,7 +82,7 @@ void CameraBrain::LateUpdate() {
     savedFraming->applied = CurrentFraming();
 }
 
-/// Restores the values set by the other components, except for any that have been changed since.
+/// Restores the camera values set by other components, except for those that have changed since.
 void CameraBrain::RestoreFraming() {
     if (!savedFraming || !outputCamera) return;
     const auto& [theirs, ours] = *savedFraming;
@@ -106,7 +106,7 @@ void CameraBrain::OnFrozenChanged(bool isHeld) {
     }
 }
 
-/// The current framing in local space, so that it can be restored exactly.
+/// Returns the camera's current framing. It is in local space, so that it can be restored without rounding errors.
 Framing CameraBrain::CurrentFraming() const {
     return {GetObject().LocalPosition(), GetObject().LocalRotation(), outputCamera->fieldOfView, 0};
 }

@@ -6,7 +6,7 @@ namespace {
 
 using Mat3 = glm::mat3;
 
-// Joint positions relative to the parent bone, for an upright body.
+// Joint positions relative to the parent bone while the body stands upright.
 constexpr float kSpine = 0.15f, kChest = 0.35f, kShoulders = 0.35f;  // height above the parent bone
 constexpr Vec3 kShoulder{0.43f, 0.13f, 0}, kNeck{0, 0.37f, 0.02f}, kHead{0, 0.5f, 0.07f}, kHip{0.21f, -0.1f, 0};
 constexpr float kUpperArm = 0.62f, kForearm = 0.58f, kThigh = 0.93f, kShin = 0.90f;
@@ -20,21 +20,22 @@ Mat4 BoneMatrix(Vec3 at, const Mat3& rotation) {
     return {Vec4(rotation[0], 0), Vec4(rotation[1], 0), Vec4(rotation[2], 0), Vec4(at, 1)};
 }
 
-/// A limb that consists of two bones, with a hand or foot at its end.
+/// An arm or a leg: two bones with a hand or foot at the end.
 struct Limb {
     Bone upper, lower, end;
     float upperLength, lowerLength;
 };
 
-/// Rotates a bone by the smallest angle that makes it point in a direction, because any twist would distort the skin.
+/// Rotates a bone so that it points in `direction`. Avoids any twist, which would distort the skin.
 Mat3 AimBone(const Mat3& rotation, Vec3 direction) {
     const Vec3 before = -rotation[1];
     const float cosine = std::max(glm::dot(before, direction), -0.9999f);
     return glm::mat3_cast(glm::normalize(Quat(1 + cosine, glm::cross(before, direction)))) * rotation;
 }
 
-/// Two-bone inverse kinematics from a joint to a target position. The limb bends towards cross(direction, axis). `rest`
-/// is the rotation of the upper bone before it is aimed.
+/// Two-bone inverse kinematics: bends a limb so that it reaches from `joint` to `target`, and writes its bones. The
+/// middle joint points towards cross(target - joint, axis). `rest` is the rotation of the upper bone before it is
+/// aimed. Returns the rotation of the lower bone.
 Mat3 SolveLimb(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& rest, BoneMatrices& bones) {
     const float a = limb.upperLength, b = limb.lowerLength;
     const Vec3 toTarget = target - joint;

@@ -28,16 +28,16 @@ enum class Bone {
 };
 inline constexpr int kBoneCount = 18;
 
-/// The transform of each bone, relative to the body's object, with its origin at the start of the bone. Arm and leg
-/// bones point along their own -y axis.
+/// The transforms of all bones, relative to the body's object. The origin of a bone is the joint where it begins. Arm
+/// and leg bones point along their own -y axis.
 using BoneMatrices = std::array<Mat4, kBoneCount>;
 
-/// Computes all bones of a pose. Inverse kinematics moves the ankles and wrists to their targets, as far as the limbs
-/// can reach.
+/// Computes the bone transforms of a pose. Uses inverse kinematics to place the ankles and wrists. If a target is out
+/// of reach, the limb is stretched towards it.
 void SolveSkeleton(const Pose& pose, BoneMatrices& bones);
-/// Recomputes only the legs, for a pose that differs from the one in `bones` only in its feet.
+/// Recomputes only the legs in `bones`. Sufficient if only the feet of the pose have changed.
 void SolveLegs(const Pose& pose, BoneMatrices& bones);
-/// The pose in which character meshes are modelled: standing upright, with arms and legs spread.
+/// Returns the bones of the pose in which character meshes are modelled: standing upright, with arms and legs spread.
 const BoneMatrices& BindPose();
 const Pose& UnsolvedBindPose();
 

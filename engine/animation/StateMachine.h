@@ -19,7 +19,7 @@ struct AnimatorTransition {
     float time = 0;  ///< progress, 0 to 1
 };
 
-/// An active state. While a state is being blended in, there are at least two.
+/// A state that is currently playing. During a transition, at least two states are active.
 struct ActiveState {
     const StateTable::State* state = nullptr;
     double time = 0;          ///< normalised; keeps increasing past 1
@@ -32,7 +32,7 @@ struct ActiveState {
     bool hasJustStarted = true;  ///< true until the first update
     bool isDone = false;         ///< true once the state's "done" event has occurred or is no longer required
 
-    /// Normalised time within the current loop, 0 to 1.
+    /// Returns the normalised time within the current loop, 0 to 1.
     float NormalizedClipTime() const;
 };
 
@@ -42,7 +42,7 @@ class StateMachine {
 public:
     explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
 
-    // ---- Parameters: Set ignores unknown names, Get returns 0 for them ----
+    // ---- Parameters (unknown names are ignored by Set and read as 0) ----
     void Set(NameHash parameter, float value);
     float Get(NameHash parameter) const;
 
@@ -50,13 +50,13 @@ public:
     /// Switches to a state without blending. `time` is the normalised start time. Returns false if the state doesn't
     /// exist.
     bool Play(NameHash state, float time = 0);
-    /// Returns to the first state and resets all triggers. Reports that the first state was entered, but not that
-    /// another state was left.
+    /// Returns to the first state and resets all triggers. Listeners are notified that the first state was entered, but
+    /// not that the previous state was left.
     void Restart();
     /// Returns to the first state and resets all parameters, including triggers.
     void Reset();
 
-    /// Starts at most one transition, even if `seconds` is 0, and then advances the active states. Returns the root
+    /// Starts a transition if one is due, even if `seconds` is 0, and then advances the active states. Returns the root
     /// motion.
     RootMotion Step(float seconds);
 
@@ -64,13 +64,13 @@ public:
     AnimatorState Current() const;
     AnimatorState Next() const;  ///< the state being blended in; its name is 0 unless a transition is running
     AnimatorTransition Transition() const;
-    /// The active states, oldest first. There are more than two if a transition was interrupted.
+    /// Returns the active states, oldest first. There are more than two if a transition was interrupted.
     std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeCount)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
     int CountTransitions() const { return transitionCount; }
 
-    // ---- Results, to be cleared by the owner ----
+    // ---- Results of the last steps (the owner must clear them) ----
     struct StateChange {
         const StateTable::State* state;
         bool wasEntered;  ///< true if the state was entered, false if it was left
@@ -92,7 +92,7 @@ private:
     float LoopDuration(const ActiveState& state) const;
     bool IsConditionMet(const StateTable::Condition& condition) const;
 
-    /// The first transition whose conditions are met, or nullptr.
+    /// Returns the first transition whose conditions are met, or nullptr.
     const StateTable::Transition* FindTransition() const;
     void TryTransitions();
     void EnterState(int index, double time, float blend);

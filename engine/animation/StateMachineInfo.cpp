@@ -28,8 +28,8 @@ void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     parameters.insert(base.parameters.begin(), base.parameters.end());
     groups.insert(base.groups.begin(), base.groups.end());
     transitions.insert(transitions.end(), base.transitions.begin(), base.transitions.end());
-    // The base's states come first, so that both machines start in the same state. Items of this machine replace items
-    // of the same name in the base.
+    // Merges two lists. The base's items come first, so that both machines have the same initial state. Items of this
+    // machine replace base items of the same name.
     const auto merge = [](auto& own, auto result) {
         for (auto& item : own) {
             const auto same = std::ranges::find(result, item.name, [](const auto& other) { return other.name; });

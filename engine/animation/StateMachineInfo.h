@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-// Content format of a state machine:
+// JSON format of a state machine:
 //
 //     { "parameters": { "speed": 0, "dribble": false, "pass": "trigger" },
 //       "states": [ { "name": "Stand" }, { "name": "jogging", "speedBy": "moveSpeed" }, … ],
@@ -22,7 +22,7 @@ struct ParameterInfo {
     float initialValue = 0;  ///< initial value; 0 or 1 for a switch
 };
 
-/// Content format: the initial value (a number, true or false), or "trigger".
+/// JSON format of a parameter: its initial value (a number, true or false), or "trigger".
 template <>
 struct Codec<ParameterInfo> {
     static void Read(const Json& json, ParameterInfo& value, JsonReader& reader);
@@ -31,7 +31,8 @@ struct Codec<ParameterInfo> {
 
 enum class Compare { Equal, NotEqual, Above, Below };
 
-/// Content format, e.g. "dribble", "!dribble", "iTrick = 3", "iTrick != 3", "angle < 0" or "angle > 45".
+/// A condition of a transition. In JSON, it is a string such as "dribble", "!dribble", "iTrick = 3", "iTrick != 3",
+/// "angle < 0" or "angle > 45".
 struct ConditionInfo {
     std::string parameter;
     Compare compare = Compare::NotEqual;
@@ -43,8 +44,8 @@ struct Codec<ConditionInfo> {
     static void Write(const ConditionInfo& value, Json& json);
 };
 
-/// A transition between two states. It starts when all its conditions are true, and resets any triggers among them. Its
-/// name at runtime contains the actual source state, e.g. "Stand -> jogging".
+/// A transition between two states. It starts when all its conditions are met, and resets the triggers among them. At
+/// runtime, it is named after its actual source and target, e.g. "Stand -> jogging".
 struct TransitionInfo {
     std::vector<std::string> from;    ///< source states; if empty, any state except `to`
     std::vector<std::string> except;  ///< states to exclude from `from`
@@ -53,7 +54,7 @@ struct TransitionInfo {
     float exitTime = -1;  ///< earliest normalised time in the source state; no limit if negative
     float blend = 0.1f;   ///< duration of the blend in seconds
     float offset = 0;     ///< normalised start time in the target state
-    /// True if the target state starts at the source state's position in the loop, e.g. when a walk becomes a run.
+    /// True if the target state continues at the source state's position in the loop, e.g. when a walk becomes a run.
     bool keepsPhase = false;
     bool interrupts = false;          ///< can start while the source state is still being blended in
     std::vector<std::string> clears;  ///< additional triggers that the transition resets
@@ -67,8 +68,8 @@ struct StateInfo {
     std::string speedBy;      ///< parameter that multiplies `speed`
     std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters don't move in sync
     bool isMirrored = false;  ///< swaps left and right
-    /// Clips to show instead of `clip`, blended by the parameter `poseBy`: 0 selects the first clip, `poseStep` the
-    /// second. Changes in the parameter are smoothed. `clip` still defines the duration, root motion and events.
+    /// Clips to show in place of `clip`. The parameter `poseBy` blends between them: 0 selects the first clip,
+    /// `poseStep` the second, and so on. `clip` still defines the duration, root motion and events.
     std::vector<std::string> poses;
     std::string poseBy;
     float poseStep = 1;  ///< difference in `poseBy` between consecutive clips in `poses`
@@ -77,8 +78,8 @@ struct StateInfo {
     std::vector<std::string> latched;  ///< parameters that keep the values they had when the state began
     /// Actions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;
-    /// An event that other code waits for. A warning is logged if the state is left before the event, unless a
-    /// transition without `from` interrupts it.
+    /// An animation event that must occur before this state is left, because other code waits for it. Otherwise, a
+    /// warning is logged, unless the state is interrupted by a transition without `from`.
     std::string done;
     static void Describe(Type<StateInfo>& type);
 };

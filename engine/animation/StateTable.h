@@ -28,14 +28,13 @@ public:
         std::vector<Condition> conditions;
         std::vector<int> consumedTriggers;  ///< triggers that the transition resets
     };
-    /// A transition as seen from its source state.
     struct OutgoingTransition {
         int transitionIndex;
         bool canInterrupt;
         float exitTime;
     };
-    /// Consecutive transitions that share their first condition. This condition is usually false, which rules out the
-    /// whole group at once. For example, "shoot" is tested once instead of once for each type of shot.
+    /// Consecutive transitions with the same first condition, which is tested only once for the whole group. For
+    /// example, "shoot" is the first condition of all types of shots.
     struct TransitionGroup {
         Condition sharedCondition;
         std::vector<OutgoingTransition> transitions;
@@ -70,7 +69,7 @@ public:
         bool hasRootMotion;
     };
 
-    /// Reports problems to `reader`. The valid parts of the state machine still work.
+    /// Reports problems to `reader`. Invalid parts are skipped, and the rest of the state machine still works.
     StateTable(StateMachineInfo info, JsonReader& reader);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
@@ -84,7 +83,7 @@ public:
     ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }
     int FindState(NameHash name) const { return stateIndex.Find(name); }
     int FindParameter(NameHash name) const { return parameterIndex.Find(name); }
-    /// The hash of "A -> B", where A and B are the names of the states.
+    /// Returns the hash of "A -> B", where A and B are the names of the states.
     NameHash TransitionName(int from, int to) const {
         return HashName(HashName(states[size_t(from)].name, " -> "), states[size_t(to)].info->name);
     }
@@ -115,7 +114,7 @@ private:
     bool hasPoses = false;
 };
 
-/// Content format: the address of a state machine, e.g. "machines/mannequin".
+/// JSON format of a state machine reference: its content address, e.g. "machines/mannequin".
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
     static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReader& reader);

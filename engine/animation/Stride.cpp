@@ -14,7 +14,7 @@ void Stride::Describe(Type<Stride>& type) {
 
 namespace {
 
-// Position of the toe relative to the ankle: forward and down. The toe stays in place while the heel rises.
+// Position of the toe relative to the ankle (forward, down). While the heel rises, the toe stays in place.
 constexpr Vec2 kToe{0.34f, 0.08f};
 constexpr float kToeHeight = 0.12f;  // height of the toe above the ground
 constexpr float kPushOff = 48;       // pitch of the foot when it leaves the ground, in degrees
@@ -35,7 +35,7 @@ struct Steps {
           toeOffset(kToe.x * (1 - 0.85f * heelLift)) {}
 };
 
-/// The position of an ankle in the plane of movement, and the pitch of the foot in degrees.
+/// The position of an ankle in the direction of movement, its height, and the pitch of the foot in degrees.
 struct Ankle {
     float ahead, height, pitch;
 };
@@ -49,7 +49,8 @@ Ankle StanceAnkle(const Steps& steps, float phase) {
 
 Ankle SwingAnkle(const Steps& steps, float lift, float phase) {
     const Ankle from = StanceAnkle(steps, 1), to = StanceAnkle(steps, 0);
-    // The foot first continues to move back, and overshoots its target before landing.
+    // The foot's velocity at both ends of the swing phase. It is negative because the foot still moves back after
+    // lifting off, and moves back again just before landing.
     const float slope = -std::min(steps.distance * (1 - steps.stanceFraction), kFastestSwing);
     const float rest = 1 - phase, arc = 4 * phase * rest;
     const float ahead =

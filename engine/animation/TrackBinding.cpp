@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// A field of the object itself, as opposed to a component's field.
+/// An animatable field that belongs to the object itself, not to one of its components.
 struct ObjectField {
     std::string_view name;
     int floatCount;

@@ -9,14 +9,14 @@ namespace Corvane::Engine {
 
 struct ObjectField;
 
-/// Applies clip tracks to an object and its children. Fields that aren't animated by any active clip keep their values.
-/// Unchanged values aren't written again.
+/// Applies the animation tracks of clips to an object and its children. Fields that no active clip animates keep their
+/// values.
 class TrackBinding {
 public:
     /// Looks up all animated children and fields. Logs any that don't exist.
     void Bind(const StateTable& table, Object& object);
     void Apply(const StateMachine& machine);
-    /// Makes the next Apply write all values, even unchanged ones.
+    /// Makes the next call of Apply write all values, even those that haven't changed.
     void InvalidateValues();
 
 private:
@@ -44,8 +44,8 @@ private:
     const ClipTrack* FindTrack(const ActiveState& state, size_t slot) const;
 
     std::vector<AnimatedField> animatedFields;
-    // The track that animates each field in each clip, or nullptr if the clip doesn't animate that field. The index is
-    // (index of the field) * clipCount + (index of the clip).
+    // For each field and clip, the track that animates the field, or nullptr. The index is (index of the field) *
+    // clipCount + (index of the clip).
     std::vector<const ClipTrack*> tracks;
     const Clip* firstClip = nullptr;
     size_t clipCount = 0;

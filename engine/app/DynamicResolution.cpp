@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 namespace {
 constexpr float kScales[] = {1, 0.75f, 0.55f};
 constexpr int kLowestLevel = 2;
-// Durations are in refresh periods of the display.
+// All durations are in refresh periods of the display.
 constexpr double kMeasuredPeriods = 120;  ///< length of a measurement
 constexpr double kMaxHitch = 4;           ///< upper limit for a single long frame, e.g. when something is loaded
 constexpr double kSlow = 1.2, kVerySlow = 2.2;
@@ -28,7 +28,7 @@ float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
         if (level == 0) fullResolutionMean = mean;
         level = isVerySlow ? kLowestLevel : level + 1;
     } else {
-        // If even the lowest resolution doesn't help, the GPU isn't the cause, so full resolution is restored. For
+        // If even the lowest resolution doesn't help, the GPU isn't the bottleneck, so full resolution is restored. For
         // example, phones limit the display to 30 fps to save power.
         isSettled = true;
         if (!hasHelped && !isVerySlow && mean > kHelpfulRatio * fullResolutionMean) level = 0;

@@ -14,9 +14,9 @@ int FramePacer::CountDueFrames(double elapsed) {
     pendingFrames = std::min(pendingFrames + (interval > kHitchRatio * lastOne ? lastOne : interval), kMaxPending);
     const int frames = int(pendingFrames);
     pendingFrames -= frames;
-    // Pulls the remainder towards the middle, so that a display refresh that comes slightly early or late still
-    // advances the game by exactly one frame. On a display of about 60 Hz, the game therefore follows the display,
-    // because a speed difference of 1 % is invisible, but a repeated frame isn't.
+    // Pulls the remainder towards 0.5, so that small variations in the display's refresh don't skip or repeat a frame.
+    // On a display of about 60 Hz, the game therefore runs at the display's rate. A speed difference of 1 % is
+    // invisible, but a repeated frame isn't.
     constexpr double kPull = 0.05;
     pendingFrames += (0.5 - pendingFrames) * kPull;
     return frames;

@@ -25,7 +25,7 @@ bool ParseSize(std::string_view text, AppOptions& options) {
     return ParsePair(text, 'x', options.size) && std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= kMaxSize;
 }
 
-/// Parses the insets, e.g. "80,21,80,0" for left, bottom, right and top.
+/// Parses safe area insets in pixels, e.g. "80,21,80,0" for left, bottom, right and top.
 bool ParseInsets(std::string_view text, AppOptions& options) {
     for (int side = 0; side < 4; ++side) {
         const size_t end = side == 3 ? text.size() : std::min(text.find(','), text.size());

@@ -2,7 +2,7 @@
 
 namespace Corvane::Engine {
 
-/// Suppresses the output of Report during its lifetime.
+/// While an instance of this class exists, Report prints nothing.
 class ReportSuppressor {
 public:
     ReportSuppressor() { ++count; }

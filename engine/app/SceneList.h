@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// Lists all scenes that can be started, one per line, with the names and descriptions from the `about` field in their
-/// files. Scenes without `about` are omitted, because they are only parts of other scenes.
+/// Returns the names and descriptions of all scenes that can be started, one per line. They come from the `about`
+/// fields of scene files. Scenes without this field are parts of other scenes.
 std::string ListScenes();
 
 }  // namespace Corvane::Engine

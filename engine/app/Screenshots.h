@@ -4,12 +4,14 @@
 
 namespace Corvane::Engine {
 
-/// Collects requests for screenshots of interesting moments. The screenshots are only saved in runs with --pictures.
+/// Collects requests for screenshots of interesting moments. They are only saved if the game was started with
+/// --pictures.
 class Screenshots {
 public:
     explicit Screenshots(World&) {}
 
-    /// Requests a screenshot after a delay in seconds. It is saved as e.g. DIR/0084.6-banner.png.
+    /// Requests a screenshot after a delay in seconds. The file name consists of the time and `name`, e.g.
+    /// 0084.6-banner.png.
     void Request(std::string_view name, double seconds = 0) {
         if (isEnabled) pendingScreenshots.push_back({std::string(name), int(seconds / Clock::kFrameTime)});
     }
@@ -20,8 +22,7 @@ public:
 
     // ---- For App ----
     bool isEnabled = false;
-    /// Advances all pending requests by the number of frames since the last call. Returns the names of those that are
-    /// due.
+    /// Advances all pending requests by `frames` frames. Returns the names of the screenshots to take now.
     std::vector<std::string> TakeDue(int frames = 1) {
         std::vector<std::string> due;
         for (PendingScreenshot& each : pendingScreenshots) {

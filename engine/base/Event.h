@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// An event with any number of listeners. Listeners can be added and removed while the event is being raised. New
-/// listeners are first called the next time, and removed ones are no longer called. Listeners that are entities are
+/// An event with any number of listeners. Listeners can be added and removed while the event is being raised: new ones
+/// are first called the next time, and removed ones aren't called any more. Listeners that derive from Entity are
 /// removed automatically when they are destroyed.
 ///
 ///     ball.ownerChanged.Subscribe<&Hud::ShowOwner>(this);
@@ -25,8 +25,8 @@ public:
         Remove([&](const Listener& l) { return l.owner == owner && l.call == &Invoke<Method, Owner>; });
     }
 
-    /// Subscribes a lambda or another function. It stays subscribed until `owner` unsubscribes or, if it is an entity,
-    /// is destroyed.
+    /// Subscribes a function, e.g. a lambda, on behalf of `owner`. The subscription ends when `owner` unsubscribes or,
+    /// if it is an entity, is destroyed.
     template <class Owner>
     void Subscribe(Owner* owner, std::function<void(Args...)> function) {
         listeners.push_back({owner, OwnerTracker(owner), nullptr, std::move(function)});
@@ -46,7 +46,7 @@ public:
             } else if (listeners[i].call) {
                 listeners[i].call(listeners[i].owner, args...);
             } else {
-                // Copied because the function may subscribe a listener, which can reallocate the list.
+                // Copy the function, because it may subscribe a listener, which can reallocate the list.
                 auto function = listeners[i].function;
                 function(args...);
             }

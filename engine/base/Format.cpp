@@ -17,14 +17,14 @@ std::string WithThousands(std::string digits) {
     return digits;
 }
 
-/// The digits of a number before and after the decimal point, without its sign. Rounds half away from zero.
+/// The digits of a number before and after the decimal point, without its sign. Halves are rounded away from zero.
 struct Digits {
     std::string whole, decimals;
 
     Digits(double value, int precision) {
         char text[400];
         value = std::abs(value);
-        // Rounds ties up, e.g. 0.125 and 2.5, even if they are only ties in decimal notation, e.g. 1.005.
+        // Rounds halves up, even those that have no exact binary representation, e.g. 1.005.
         const double scale = std::pow(10.0, precision);
         const double scaled = value * scale;
         if (scaled < 1e15) value = std::floor(scaled + 0.5 + scaled * 1e-15) / scale;
@@ -60,7 +60,8 @@ std::optional<std::string> FormatPattern(double value, std::string_view format) 
     return text;
 }
 
-/// Formats a number with a letter and a number of digits, e.g. "D2", "n0" or "F1".
+/// Formats a number with a specifier that consists of a letter and an optional number of digits, e.g. "D2", "n0" or
+/// "F1".
 std::optional<std::string> FormatByLetter(double value, std::string_view format) {
     const char letter = char(std::toupper(uint8_t(format[0])));
     int precision = letter == 'D' ? 0 : 2;
@@ -76,7 +77,8 @@ std::optional<std::string> FormatByLetter(double value, std::string_view format)
     return value < 0 && !digits.IsZero() ? "-" + text : text;
 }
 
-/// Formats a number as the shortest text that identifies it. Numbers that a player may see have no exponent.
+/// Formats a number with as few digits as are needed to identify it. Only uses an exponent for very large and very
+/// small numbers.
 std::string FormatPlain(double value) {
     if (value == 0) return "0";
     const bool isFixedPoint = std::abs(value) >= 1e-5 && std::abs(value) < 1e15;

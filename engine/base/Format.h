@@ -9,7 +9,7 @@
 
 namespace Corvane::Engine {
 
-/// A value to insert into a Format pattern.
+/// A number or a string to insert into a Format pattern.
 class FormatValue {
 public:
     FormatValue(int value) : value(int64_t(value)) {}
@@ -20,7 +20,7 @@ public:
     FormatValue(const std::string& value) : value(std::string_view(value)) {}
     FormatValue(const char* value) : value(std::string_view(value)) {}
 
-    /// Formats the value, e.g. as "D2", "n0", "0.00", "000" or "#,0". An empty or unknown format is ignored.
+    /// Formats the value with a format such as "D2", "n0", "0.00", "000" or "#,0". Unknown formats are ignored.
     std::string ToString(std::string_view format) const;
 
 private:

@@ -9,8 +9,8 @@
 
 namespace Corvane::Engine {
 
-// Left-handed coordinates: x along the pitch, y up, z across the pitch. Yaw 0 faces +z and yaw 90 faces +x, so positive
-// angles turn right.
+// The coordinate system is left-handed: x points along the pitch, y up and z across the pitch. Yaw 0 faces +z and yaw
+// 90 faces +x, so positive angles turn right.
 using Vec2 = glm::vec2;
 using Vec3 = glm::vec3;
 using Vec4 = glm::vec4;
@@ -25,8 +25,8 @@ constexpr float Degrees(float radians) { return radians * (180 / kPi); }
 inline float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
 inline float Lerp(float from, float to, float t) { return from + (to - from) * Clamp01(t); }
 inline Vec3 Lerp(Vec3 from, Vec3 to, float t) { return from + (to - from) * Clamp01(t); }
-/// The inverse of Lerp: the position of `value` between `from` and `to`, clamped to the range 0 to 1. 0 if `from`
-/// equals `to`.
+/// The inverse of Lerp: returns where `value` lies between `from` (0) and `to` (1), clamped to that range. Returns 0 if
+/// `from` equals `to`.
 inline float InverseLerp(float from, float to, float value) {
     return from == to ? 0 : Clamp01((value - from) / (to - from));
 }
@@ -43,7 +43,8 @@ inline float SmoothStep(float t) {
     return t * t * (3 - 2 * t);
 }
 
-/// The squared distance between two points. Faster than the distance, and sufficient for comparisons.
+/// Returns the squared distance between two points. It is faster to compute than the distance, and sufficient for
+/// comparisons.
 inline float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 
 /// Wraps an angle to the range from -180 (exclusive) to 180 degrees (inclusive).
@@ -52,15 +53,15 @@ inline float WrapAngle(float degrees) {
     const float wrapped = std::remainder(degrees, 360.0f);
     return wrapped == -180 ? 180 : wrapped;
 }
-/// The shortest rotation from one heading to another, in degrees. Positive to the right.
+/// Returns the shortest rotation from one heading to another, in degrees (positive to the right).
 inline float DeltaAngle(float from, float to) { return WrapAngle(to - from); }
 inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
-/// The heading of a direction on the ground, in degrees: 0 along +z, 90 along +x.
+/// Returns the heading of a direction on the ground, in degrees: 0 along +z, 90 along +x.
 inline float Yaw(Vec3 direction) { return Degrees(std::atan2(direction.x, direction.z)); }
 inline Vec3 DirectionFromYaw(float degrees) { return {std::sin(Radians(degrees)), 0, std::cos(Radians(degrees))}; }
 inline Vec3 Flat(Vec3 v) { return {v.x, 0, v.z}; }
 
-/// `v` scaled to length 1, or zero if `v` is too short to normalise.
+/// Returns `v` scaled to length 1, or zero if `v` is too short to normalise.
 inline Vec3 Normalized(Vec3 v) {
     const float length = glm::length(v);
     return length > 1e-5f ? v / length : kZero;
@@ -69,24 +70,24 @@ inline Vec2 Normalized(Vec2 v) {
     const float length = glm::length(v);
     return length > 1e-5f ? v / length : Vec2(0);
 }
-/// `v`, shortened to `maxLength` if it is longer.
+/// Returns `v`, shortened to `maxLength` if it is longer.
 inline Vec3 ClampLength(Vec3 v, float maxLength) { return Normalized(v) * std::min(glm::length(v), maxLength); }
-/// The angle between two directions, 0 to 180 degrees.
+/// Returns the angle between two directions, from 0 to 180 degrees.
 inline float AngleBetween(Vec3 a, Vec3 b) {
     const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
     return lengths < 1e-10f ? 0 : Degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
 }
 
-/// Rotates by roll (z), then pitch (x), then yaw (y), all in degrees.
+/// Creates a rotation from pitch (x), yaw (y) and roll (z) in degrees. Roll is applied first, then pitch, then yaw.
 Quat FromEuler(Vec3 degrees);
-/// Pitch, yaw and roll in degrees.
+/// Returns the pitch, yaw and roll of a rotation in degrees.
 Vec3 ToEuler(Quat rotation);
-/// The rotation that faces `direction`, with its up axis towards `up`.
+/// Returns the rotation whose forward axis points in `direction`, with its up axis as close to `up` as possible.
 Quat LookRotation(Vec3 direction, Vec3 up = kUp);
 inline Quat YawRotation(float degrees) { return glm::angleAxis(Radians(degrees), kUp); }
 Mat4 Compose(Vec3 position, Quat rotation, Vec3 scale);
 
-/// Red, green, blue and alpha from 0 to 1. Colours are sRGB, as in image files and content.
+/// An sRGB colour with alpha. All components range from 0 to 1.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
@@ -116,7 +117,7 @@ inline bool Intersects(const Area& a, const Area& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
-/// The intersection of two areas. If they don't overlap, its width or height is 0.
+/// Returns the intersection of two areas. If they don't overlap, its width or height is 0.
 inline Area Intersection(const Area& a, const Area& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};

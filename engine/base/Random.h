@@ -8,7 +8,7 @@
 namespace Corvane::Engine {
 
 /// The game's random number generator. The same seed produces the same sequence on every machine. Never draw two
-/// numbers in the arguments of one function call, because compilers evaluate arguments in different orders.
+/// numbers in the arguments of one function call, because their evaluation order depends on the compiler.
 class Random {
 public:
     using State = std::array<uint32_t, 4>;
@@ -20,11 +20,11 @@ public:
     void Restore(const State& saved) { state = saved; }
 
     uint32_t Next();
-    /// A random integer from `low` (inclusive) to `high` (exclusive), or `low` if that range is empty.
+    /// Returns a random integer from `low` (inclusive) to `high` (exclusive), or `low` if that range is empty.
     int Range(int low, int high);
-    /// A random number from `low` to `high`, inclusive.
+    /// Returns a random number from `low` to `high`, inclusive.
     float Range(float low, float high);
-    /// A random number from 0 to 1, inclusive.
+    /// Returns a random number from 0 to 1, inclusive.
     float Value() { return Range(0.0f, 1.0f); }
 
     template <class T>

@@ -16,7 +16,7 @@ class Registry {
 public:
     static std::span<Interface* const> All() { return List(); }
 
-    /// The first implementation that meets the condition, or nullptr.
+    /// Returns the first implementation for which `condition` returns true, or nullptr.
     template <class Condition>
     static Interface* Find(Condition&& condition) {
         const auto found = std::ranges::find_if(List(), [&](Interface* each) { return condition(*each); });
@@ -63,8 +63,8 @@ private:
     std::unique_ptr<T> instance;
 };
 
-/// Registers one T per record, for implementations that differ only in their data. `Record::All()` is called during
-/// static initialisation, and its records must stay valid.
+/// Registers one instance of T for each record in `Record::All()`, for implementations that differ only in their data.
+/// `Record::All()` is called during static initialisation, and its records must stay valid.
 ///
 ///     const Registration<MenuMode, Each<CupMenu, Cup>> kCupMenus;
 template <class T, class Record>

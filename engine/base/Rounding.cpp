@@ -1,8 +1,8 @@
 #include <cmath>
 
-// These functions override those of the C library, even for linked libraries. Each C library rounds sines, angles and
-// powers differently, and a single different digit soon changes the course of a match. Computing in double precision
-// and rounding to float gives the same results everywhere.
+// Replaces the C library's float functions, even for linked libraries, so that matches are deterministic across
+// platforms. Each C library rounds differently, and a single different digit soon changes the course of a match.
+// Computing in double precision and rounding to float gives the same results everywhere.
 extern "C" {
 
 float sinf(float x) { return float(std::sin(double(x))); }

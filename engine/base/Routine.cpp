@@ -116,11 +116,11 @@ void Routines::Step(bool endOfFrame) {
 
 void Routines::RemoveEnded() {
     // Ended routines are destroyed immediately, so that Refs to them become null. Their list entries are only removed
-    // when no loop is using the list.
+    // when no loop is iterating over the list.
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         if (runningRoutines[i] && runningRoutines[i]->isStopped && !runningRoutines[i]->isExecuting) {
             const auto ended =
-                std::move(runningRoutines[i]);  // moved out first, because its destructors may call Sweep again
+                std::move(runningRoutines[i]);  // moved out first, because its destructors may call RemoveEnded again
         }
     }
     if (iterationDepth == 0) std::erase(runningRoutines, nullptr);

@@ -12,8 +12,8 @@
 
 namespace Corvane::Engine {
 
-// What a routine can wait for. Every wait lasts at least until the next frame, except for EndOfFrame, which can end in
-// the current frame.
+// Types that a routine can co_await. Every wait lasts at least until the next frame, except for EndOfFrame, which can
+// end in the current frame.
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds {
@@ -30,7 +30,7 @@ struct Until {
 
 class RunningRoutine;
 
-/// A coroutine that runs over several frames. It runs once, when a component starts it or another routine awaits it.
+/// A coroutine that can run over several frames. It is started by a component or awaited by another routine.
 ///
 ///     Routine Door::Open() {
 ///         co_await Seconds(0.5f);
@@ -45,7 +45,7 @@ public:
     struct Wait {
         bool isUntilEndOfFrame = false;
         double scaledTime = 0, realTime = 0;  // earliest times at which to continue
-        // An additional condition for continuing; nullptr if there is none
+        // An additional condition that must be met before the routine continues, or nullptr
         bool (*isOver)(const void* subject) = nullptr;
         const void* subject = nullptr;
         std::source_location where = {};
@@ -78,7 +78,8 @@ public:
                           .subject = &until.condition,
                           .where = where});
         }
-        /// Waits for anything with IsDone(), a shared pointer to such an object, or a Ref to a running routine.
+        /// Waits until `subject` is done. It can be an object with IsDone(), a shared pointer to one, or a Ref to a
+        /// running routine.
         template <class Subject>
         auto await_transform(Subject& subject, Where where = Where::current()) {
             return Pause({.isOver = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
@@ -129,12 +130,12 @@ public:
     explicit Routines(const Clock& clock);
     ~Routines();
 
-    /// Runs a routine until its first wait. The returned Ref becomes null when the routine ends.
+    /// Starts a routine and runs it until its first wait. The returned Ref becomes null when the routine ends.
     Ref<RunningRoutine> Start(const Entity& owner, Routine routine);
     /// Destroys a routine that was never started.
     static void Discard(Routine routine) { routine.handle.destroy(); }
     void Stop(RunningRoutine* routine);
-    /// Stops all routines of the owner. A routine that calls this itself still runs until its next wait.
+    /// Stops all routines of `owner`. If one of them calls this function, it still runs until its next wait.
     void StopAll(const Entity& owner);
 
     /// Resumes all routines whose waits are over.
@@ -144,13 +145,13 @@ public:
     size_t Count() const;
 
     // ---- While the world is frozen ----
-    /// Returns true if this owner's routines are suspended. If not set, no routines are suspended.
+    /// Callback that returns whether the routines of `owner` are suspended. If it is empty, no routines are suspended.
     std::function<bool(const Entity& owner)> isSuspended;
-    /// Adjusts all waits to a clock that is about to be set back to `to`. Routines that weren't suspended keep their
+    /// Call before the clock is set back to `to`. Adjusts all waits, so that routines that weren't suspended keep their
     /// remaining waiting time.
     void RewindTo(const Clock& to);
 
-    /// Maximum wait in real seconds before a warning is logged, with the routine's position in the source code.
+    /// If a routine waits for longer than this (in real seconds), a warning with its source location is logged.
     double longWaitThreshold = 60;
 
 private:

@@ -9,17 +9,17 @@
 
 namespace Corvane::Engine {
 
-/// A point where a task can be suspended: `co_await Yield();`. Worker threads continue immediately. The web build has
-/// only one thread, so there the next frame may run first.
+/// `co_await Yield();` marks a point where a task can be suspended. On worker threads, the task continues immediately.
+/// In the web build, which has only one thread, the next frame may run first.
 struct Yield {};
 
 /// The call stack of a running task, innermost call last.
 struct TaskStack {
     std::vector<std::coroutine_handle<>> coroutines = {};
-    /// Returns true once the task's time slice is over. If empty, the task is never suspended.
+    /// Callback that returns whether the task's time slice is over. If it is empty, the task is never suspended.
     std::function<bool()> isTimeOver = {};
 
-    /// Runs the task until it ends, or until it yields after its time slice is over. Returns true if it has ended.
+    /// Runs the task until it ends or its time slice is over. Returns true if it has ended.
     bool Resume() {
         while (!coroutines.empty()) {
             const auto current = coroutines.back();

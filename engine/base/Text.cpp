@@ -65,7 +65,7 @@ bool ParseDecimal(std::string_view text, double& number) {
     if (text.empty() || text.find_first_not_of("0123456789+-.eE") != text.npos) return false;
     const std::string terminated(text);
     char* end = nullptr;
-    // strtod, because from_chars doesn't support floating-point numbers in the web build yet.
+    // Uses strtod, because std::from_chars doesn't support floating-point numbers in the web build yet.
     const double value = std::strtod(terminated.c_str(), &end);
     if (*end || !std::isfinite(value)) return false;
     number = value;

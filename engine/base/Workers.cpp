@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Lowers the priority of the calling thread, in favour of the main thread.
+/// Lowers the priority of the calling thread, so that the main thread gets more CPU time.
 void LowerPriority() {
     constexpr int kNice = 5;              // gives a thread a third of the normal CPU time
     setpriority(PRIO_PROCESS, 0, kNice);  // on Linux, 0 means only the calling thread

@@ -15,8 +15,8 @@
 
 namespace Corvane::Engine {
 
-/// A small thread pool. Its threads start with the first job. Jobs must only access their own data. All functions must
-/// be called from the same thread.
+/// A small thread pool. Its threads are started with the first job. Jobs must only access their own data. All member
+/// functions must be called from the same thread.
 class Workers {
 public:
     class Job {
@@ -30,11 +30,11 @@ public:
 
     ~Workers() { ShutDown(); }
 
-    /// True if worker threads run at low priority, so that the main thread gets most of the CPU time when all cores are
-    /// busy. Not useful if the main thread mostly waits for workers. Must be set before the first job.
+    /// If true, worker threads run at low priority, so that the main thread gets most of the CPU time when all cores
+    /// are busy. Must be set before the first job.
     bool hasLowPriority = false;
 
-    /// Adds a job, which is either a function or a task. Jobs start in the order in which they were added, but
+    /// Adds a job, which can be a function or a Task. Jobs start in the order in which they were added, but
     /// low-priority jobs only start when no others are waiting.
     template <class Work>
     std::shared_ptr<Job> Begin(Work work, bool isLowPriority = false) {
@@ -59,10 +59,10 @@ public:
     bool IsDone(const Job& job);
     /// Waits until the job is done. If no worker has started the job yet, it runs on the calling thread.
     void Finish(Job& job);
-    /// Gives jobs half of the main thread's time, so that loading takes less time. Only has an effect in the web build.
-    /// Call this every frame while a loading screen is up.
+    /// Gives jobs half of the main thread's time, to load faster at the cost of late frames. Call every frame while a
+    /// loading screen is shown. Only has an effect in the web build.
     void RequestExtraTime() { needsExtraTime = true; }
-    /// True if jobs currently get half of the main thread's time, which makes frames late.
+    /// Returns whether jobs currently get half of the main thread's time, which makes frames late.
     bool HasExtraTime() const;
     /// Waits for running jobs and discards all others. After this, a new job only runs if it is passed to Finish.
     void ShutDown();

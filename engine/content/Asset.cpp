@@ -19,7 +19,7 @@ std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index kind, const std
     auto& entry = entries[{kind, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
-    // If a test makes this load fail, a new entry is returned, so that no cached value is used instead.
+    // If a test has requested that this load fail, return a new entry, because the cached one may already have a value.
     return !IsUsed(entry) && world.loads.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 

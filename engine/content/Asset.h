@@ -20,8 +20,8 @@ namespace Corvane::Engine {
 template <class T>
 struct AssetKind;
 
-/// Creates an asset from a file or from captured data. It can run on any thread, so it must not access anything else.
-/// Empty if the asset doesn't exist. Slow functions should yield regularly.
+/// A function that creates an asset. It can run on any thread, so it must only access files and its own captures. Slow
+/// functions should yield regularly. Empty if the asset doesn't exist.
 template <class T>
 using AssetFactory = std::function<Task<std::shared_ptr<const T>>()>;
 
@@ -40,18 +40,18 @@ struct AssetEntry {
     }
 };
 
-/// Keeps all assets that are in use. Unused pictures also stay in memory for a while, because screens are often opened
-/// again. Other unused assets are released.
+/// Caches loaded assets. Unused pictures stay in memory for a while, because screens are often opened again. Other
+/// unused assets are released.
 class AssetCache {
 public:
     explicit AssetCache(World& world);
 
     static constexpr size_t kMaxUnusedBytes = 32 << 20;
-    /// False in runs without rendering, where pictures have a size but no pixels.
+    /// False if nothing is rendered. Pictures then have a size but no pixels.
     bool needsPixels = true;
 
     std::shared_ptr<AssetEntry> GetEntry(std::type_index kind, const std::string& address);
-    /// Starts loading an entry, or returns the load in progress.
+    /// Starts loading an asset, or returns its load operation if it is already loading.
     template <class T>
     std::shared_ptr<LoadOperation> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
                                          bool isLowPriority);
@@ -59,7 +59,7 @@ public:
     void DropUnused() { DropUnused(0); }
 
 private:
-    /// Releases unused assets, except for the most recently used pictures up to a total size of `maxBytes`.
+    /// Releases unused assets, but keeps the most recently used pictures up to a total size of `maxBytes`.
     void DropUnused(size_t maxBytes);
     static bool IsUsed(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
 
@@ -124,23 +124,22 @@ public:
 
     const std::string& Address() const { return address; }
     bool IsSet() const { return !address.empty(); }
-    /// True if an asset with this address exists.
+    /// Returns whether an asset with this address exists.
     bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
 
-    /// Starts loading the asset. The load never finishes during this call. When `finished` is raised, all references
-    /// already have the value. Low-priority loads only start when no others are waiting, or after Prioritize was
-    /// called.
+    /// Starts loading the asset. The load never finishes during this call, so you can subscribe to `finished` of the
+    /// returned operation. Low-priority loads only start when no others are waiting.
     std::shared_ptr<LoadOperation> StartLoading(bool isLowPriority = false) {
         auto& cache = World::Get().GetService<AssetCache>();
         if (!entry) entry = cache.GetEntry(typeid(T), address);
         return cache.Begin<T>(entry, address, isLowPriority);
     }
-    /// Raises a low-priority load to normal priority, because the asset is now needed on screen.
+    /// Raises a running low-priority load to normal priority. Call this when the asset is needed on screen.
     void Prioritize() const {
         if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loads.Prioritize(*running);
     }
-    /// Switches to another address and loads it. Until the load has finished, DisplayedValue returns the previous
-    /// value, or `substitute` if there is none.
+    /// Switches to another asset and loads it. Meanwhile, DisplayedValue returns the previous value, or `substitute` if
+    /// there is none.
     void SwitchTo(Asset next, std::shared_ptr<const T> substitute = nullptr, bool isLowPriority = false) {
         if (auto displayed = DisplayedValue()) substitute = std::move(displayed);
         *this = std::move(next);
@@ -153,11 +152,11 @@ public:
     }
     void Release() { entry.reset(); }
 
-    /// The loaded value, or nullptr if it isn't loaded.
+    /// Returns the loaded value, or nullptr if it isn't loaded.
     const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
     /// Returns the loaded value, or nullptr if it isn't loaded. The returned pointer keeps the value in memory.
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
-    /// The value to display: the loaded one, or the previous one while SwitchTo is loading.
+    /// Returns the value to display: the loaded one or, while SwitchTo is loading, the previous one.
     std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }
     bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
@@ -170,7 +169,7 @@ private:
     std::shared_ptr<std::shared_ptr<const T>> placeholder;  // displayed while loading; shared by copies
 };
 
-/// Content format: the address of an existing asset.
+/// JSON format of an asset reference: the address of an existing asset.
 template <class T>
 struct Codec<Asset<T>> {
     static void Read(const Json& json, Asset<T>& value, JsonReader& reader) {
@@ -182,7 +181,7 @@ struct Codec<Asset<T>> {
     static void Write(const Asset<T>& value, Json& json) { Parts::Put(json, value.Address()); }
 };
 
-/// An object hierarchy. Once it is loaded, World::Spawn can create copies of it.
+/// A prefab: an object hierarchy that World::Spawn can create copies of once it is loaded.
 struct Template {
     std::string address;
 };

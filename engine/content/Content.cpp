@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Searches for the content folder next to the program, in the folders above it, and in the current directory.
+/// Searches for the content folder next to the program, in its parent folders, and in the current directory.
 std::filesystem::path FindFolder() {
     std::error_code error;
     const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
@@ -95,7 +95,7 @@ bool Content::Exists(std::string_view path) const {
     if (existingFiles.contains(path)) return true;
     std::error_code error;
     const std::string_view parent = path.substr(0, path.rfind('/') + 1);
-    // Lists the whole folder at once, because databases check hundreds of files in it.
+    // List the whole folder at once, because databases check for hundreds of files in it.
     if (listedFolders.emplace(parent).second) {
         for (const auto& file : std::filesystem::directory_iterator(folder / parent, error)) {
             if (file.is_regular_file(error))

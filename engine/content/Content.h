@@ -13,8 +13,8 @@
 
 namespace Corvane::Engine {
 
-/// Reads shipped content by address, e.g. "databases/teams" for content/databases/teams.json. Reading blocks the
-/// calling thread, so use Asset for large files.
+/// Reads shipped files by address, e.g. "databases/teams" for content/databases/teams.json. Reading blocks the calling
+/// thread, so use Asset for large files.
 class Content {
 public:
     explicit Content(World& world);
@@ -23,19 +23,20 @@ public:
     /// Returns a JSON document, which may contain comments, or nullptr if the file is missing or invalid. Invalid files
     /// are logged. Documents are cached.
     std::shared_ptr<const Json> GetDocument(std::string_view address);
-    /// The contents of a file, given its path within content/, e.g. "sounds/whistle.ogg".
+    /// Returns the content of a file, given its path within content/, e.g. "sounds/whistle.ogg". Returns nullopt if the
+    /// file can't be read.
     std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
-    /// Returns the full path of a file that is about to be read, and adds the file to FilesRead.
+    /// Returns the full path of a file that is about to be read, and adds the file to the list that FilesRead returns.
     std::filesystem::path ResolvePath(std::string_view path) const;
     const std::set<std::string, std::less<>>& FilesRead() const { return filesRead; }
-    /// The contents of a file, given its full path. Can be called on any thread.
+    /// Returns the content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
-    /// The addresses of all files in a folder and its subfolders whose names end with `ending`, sorted.
+    /// Returns the sorted addresses of all files in a folder and its subfolders whose names end with `ending`.
     std::vector<std::string> ListFiles(std::string_view subfolder, std::string_view ending = ".json") const;
 
-    /// Reads a document into a type that has a Describe function. Logs problems. Returns nullptr only if there is no
-    /// valid JSON document.
+    /// Reads a JSON document into a T, which needs a Describe function. Logs any problems. Returns nullptr only if
+    /// there is no valid JSON document.
     template <class T>
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = GetDocument(address);
@@ -47,8 +48,8 @@ public:
         return value;
     }
 
-    /// Reads a document into a type, for static data that is initialised before any world exists. Always reads the
-    /// shipped content, even if a test uses its own folder. An invalid document aborts the program.
+    /// Like Read, but for static data that is initialised before any World exists. Always reads the shipped content,
+    /// even if a test uses its own folder. Aborts the program if the document is invalid.
     template <class T>
     static T ReadStatic(std::string_view address) {
         JsonReader reader{std::string(address)};
@@ -58,7 +59,8 @@ public:
         return value;
     }
 
-    /// Releases cached documents that are no longer used. Pictures and other assets are in AssetCache.
+    /// Releases cached documents that are no longer used. Doesn't affect pictures and other assets, which are in
+    /// AssetCache.
     std::shared_ptr<LoadOperation> ReleaseUnused();
 
     const std::filesystem::path& Folder() const { return folder; }

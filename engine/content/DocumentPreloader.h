@@ -9,8 +9,8 @@
 
 namespace Corvane::Engine {
 
-/// Reads documents on idle worker threads, so that no frame has to wait for them. They stay in memory, because all
-/// documents together take up less space than a few pictures.
+/// Reads JSON documents in advance on worker threads, so that no frame has to wait for them. They stay in memory,
+/// because all documents together take up less space than a few pictures.
 class DocumentPreloader {
 public:
     explicit DocumentPreloader(World& world) : world(world) {}
@@ -23,8 +23,8 @@ public:
         std::string problem;  ///< parse error; empty if there was none, or if the file doesn't exist
         static ParsedDocument FromFile(const std::filesystem::path& file);
     };
-    /// Returns a preloaded document, after waiting for it if necessary. Returns nullptr if the file isn't in a
-    /// preloaded folder.
+    /// Returns a preloaded document, or nullptr if the file isn't in a preloaded folder. Waits if the document is still
+    /// being read.
     const ParsedDocument* Find(const std::filesystem::path& file);
 
 private:
@@ -33,7 +33,7 @@ private:
         std::shared_ptr<ParsedDocument> result;
     };
     World& world;
-    // By full path. The keys are strings, because comparing paths is slow.
+    // The key is the full path. It is a string, because comparing std::filesystem::path objects is slow.
     std::map<std::string, PendingDocument> pendingDocuments;
 };
 

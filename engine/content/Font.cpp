@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kUnit = 1.0f / (64 * Font::kFieldSize);  // converts FreeType units to font size 1
 
-/// Converts an outline from FreeType, where the y axis points up.
+/// Converts a FreeType outline, whose y axis points up, to an Outline, whose y axis points down.
 struct OutlineReader {
     Outline& outline;
     Vec2 topLeft;
@@ -69,7 +69,7 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     ascent = float(face->handle->ascender) * perUnit;
     descent = float(face->handle->descender) * perUnit;
     lineHeight = float(face->handle->height) * perUnit;
-    // The first measurement is slow, and would otherwise delay the first frame with text.
+    // The first measurement is slow. Do it now, so that it doesn't delay the first frame with text.
     face->MeasureKerning('A', 'V');
 }
 
@@ -89,7 +89,7 @@ const Glyph& Font::GetGlyph(char32_t codePoint) const {
     auto& glyph = glyphs[codePoint];
     if (glyph) return *glyph;
     glyph = std::make_unique<Glyph>();
-    // Hinting is disabled, so that a glyph has the same shape and width at every size.
+    // Load the glyph without hinting, so that it has the same shape and width at every size.
     if (FT_Load_Char(face->handle, codePoint, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return *glyph;
     const FT_GlyphSlot slot = face->handle->glyph;
     glyph->advance = float(slot->metrics.horiAdvance) * kUnit;
@@ -107,8 +107,8 @@ const Glyph& Font::GetGlyph(char32_t codePoint) const {
     return *glyph;
 }
 
-/// Measures the kerning as the change in the first glyph's advance when HarfBuzz lays out both glyphs together.
-/// FreeType can't do this, because it doesn't read the kerning tables of modern fonts.
+/// Returns the kerning between two characters at font size 1. Uses HarfBuzz, because FreeType doesn't read the kerning
+/// tables of modern fonts.
 float Font::Face::MeasureKerning(char32_t left, char32_t right) const {
     static constexpr hb_feature_t kNoLigatures[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},

@@ -16,17 +16,18 @@ namespace Corvane::Engine {
 
 enum class FontStyle { Regular, Bold, BoldItalic };
 
-/// A glyph at font size 1, so its metrics must be multiplied by the text size. The y axis points up from the baseline.
+/// A glyph of a font. Its metrics are for font size 1, so multiply them by the text size. The y axis points up from the
+/// baseline.
 struct Glyph {
     float advance = 0;
     Vec2 min{0}, max{0};        ///< bounds, including the margin of the distance field
     int width = 0, height = 0;  ///< size of the distance field in pixels
     Outline outline;            ///< in distance field pixels, with y pointing down; empty for a space
 
-    /// The signed distance field, top row first. The value is 128 on the outline and higher inside. Computed on the
-    /// first call, which can be on any thread.
+    /// Returns the glyph's signed distance field, top row first. The value is 128 on the outline and higher inside.
+    /// Computed on the first call. Thread-safe.
     const std::vector<uint8_t>& DistanceField() const;
-    /// True if DistanceField returns immediately.
+    /// Returns whether the distance field has already been computed.
     bool HasDistanceField() const { return outline.IsEmpty() || isFieldComputed; }
 
 private:
@@ -35,7 +36,8 @@ private:
     mutable std::atomic<bool> isFieldComputed = false;
 };
 
-/// One style of the game's typeface. Glyphs are measured on the CPU, so that the text layout is the same in every run.
+/// One style of the game's typeface, e.g. bold. Text is measured on the CPU, so that its layout is the same with and
+/// without rendering.
 class Font {
 public:
     explicit Font(const std::string& file);
@@ -48,7 +50,8 @@ public:
     bool HasGlyph(char32_t codePoint) const;
     /// Returns the glyph of a character, or the font's placeholder glyph if the character is missing.
     const Glyph& GetGlyph(char32_t codePoint) const;
-    /// The adjustment to the advance of `left` when `right` follows it. Usually 0 or slightly negative.
+    /// Returns the kerning between two characters, which is added to the advance of `left`. Usually 0 or slightly
+    /// negative.
     float Kerning(char32_t left, char32_t right) const;
 
 private:
@@ -63,7 +66,7 @@ class Fonts {
 public:
     explicit Fonts(World& world) : content(world.GetService<Content>()), workers(world.workers) {}
     const Font& Get(FontStyle style);
-    /// Starts loading a style on a worker thread, because loading takes long.
+    /// Starts loading a style on a worker thread, so that the first call of Get doesn't block for long.
     void Preload(FontStyle style);
 
 private:

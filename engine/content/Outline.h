@@ -17,9 +17,9 @@ struct LineSegment {
     float LowestY() const { return std::min(from.y, to.y); }
 };
 
-/// A shape made of closed contours. Contours can overlap, like the parts of a "Ç", and those in the opposite direction
-/// cut holes. FreeType can also create distance fields, but it takes 25 times as long and leaves seams where contours
-/// overlap.
+/// A shape made of closed contours, which can overlap. Contours in the opposite direction cut holes.
+///
+/// FreeType can also compute distance fields, but it takes 25 times as long and leaves seams where contours overlap.
 class Outline {
 public:
     void MoveTo(Vec2 point) { penPosition = point; }

@@ -38,8 +38,8 @@ std::shared_ptr<Picture> FromSurface(SDL_Surface* decoded) {
     return picture;
 }
 
-/// The size in whole pixels that an SVG declares, or 0 if it declares none. Reading this is much faster than rendering
-/// the SVG.
+/// Returns the size that an SVG declares, in whole pixels, or 0 if it declares none. Much faster than rendering the
+/// SVG.
 Vec2 DeclaredSize(std::string_view svg) {
     const size_t start = svg.find("<svg");
     const std::string_view tag = start == svg.npos ? "" : svg.substr(start, svg.find('>', start) - start);
@@ -70,7 +70,8 @@ Vec2 ScaledSize(std::string_view svg, float scale) {
 
 bool IsColor(std::string_view address) { return address.starts_with('#') && ParseColor(address); }
 
-/// Returns the painter for an address, and the name to pass to it. The painter is nullptr if there is none.
+/// Returns the painter that is responsible for an address, and the name to pass to it. The painter is nullptr if there
+/// is none.
 std::pair<const PicturePainter*, std::string_view> FindPainter(std::string_view address) {
     const size_t slash = address.find('/');
     const auto found = PicturePainter::All().find(address.substr(0, slash));
@@ -151,8 +152,8 @@ bool AssetKind<Picture>::Exists(Content& content, const std::string& address) {
 }
 
 AssetFactory<Picture> AssetKind<Picture>::Gather(Content& content, const std::string& address) {
-    // SDL detects the CPU's features in its first conversion. This isn't thread-safe, so it is triggered here, before
-    // any worker converts a picture.
+    // SDL detects the CPU's features when it first converts an image, which isn't thread-safe. Trigger this here,
+    // before any worker thread converts an image.
     static const auto kWarmUp = Picture::Decode(R"(<svg width="1" height="1"><path d="M0 0H1V1Z"/></svg>)", 1);
     if (IsColor(address)) {
         return [color = *ParseColor(address)] { return Picture::SolidColor(color); };

@@ -35,15 +35,14 @@ std::vector<float> TextLine::SampleDistances(std::span<const float> xs, float he
     return distances;
 }
 
-/// Merges this letter into the distances: each sample point keeps the larger value, i.e. the distance to the nearest or
-/// surrounding letter.
+/// Merges this letter's distance field into `distances`, by keeping the maximum at each sample point.
 void TextLine::Letter::MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const {
     if (!distanceField) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
     const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;
     const int y = int(std::floor(row));
     if (y < 0 || y + 1 >= glyph->height) return;
-    // The top row of the distance field comes first.
+    // Flip y, because the top row of the distance field comes first.
     const uint8_t* const low = &(*distanceField)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
     const uint8_t* const high = low - glyph->width;
     for (size_t i = 0; i < xs.size(); ++i) {

@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// A line of text to be painted onto a picture. Create it on the main thread, because fonts load glyphs on first use.
+/// A line of text to paint onto a picture. Must be created on the main thread, because fonts load glyphs on first use.
 class TextLine {
 public:
     TextLine() = default;
@@ -12,11 +12,11 @@ public:
 
     bool IsEmpty() const { return letters.empty(); }
     float Width() const { return width; }  ///< at font size 1
-    /// Computes the distance fields of all letters. Call this once before SampleDistances, on the painting thread.
+    /// Computes the distance fields of all letters. Call this once on the painting thread, before SampleDistances.
     Task<> PrepareShapes();
-    /// Samples the distance to the text's outline at font size 1, positive inside and negative outside. The sample
-    /// points have ascending x coordinates `xs`, measured from the start of the line, and all have the same `height`
-    /// above the baseline.
+    /// Returns the signed distance to the text's outline at each sample point, at font size 1 (positive inside). `xs`
+    /// are the x coordinates of the points in ascending order, measured from the start of the line. All points have the
+    /// same `height` above the baseline.
     std::vector<float> SampleDistances(std::span<const float> xs, float height) const;
 
 private:

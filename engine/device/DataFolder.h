@@ -14,7 +14,7 @@ public:
     ~DataFolder();
 
     const std::filesystem::path& Path();
-    /// Sets the folder. Must be called before anything is read from it.
+    /// Sets the folder. Must be called before any of its files are read.
     void SetPath(std::filesystem::path value) { path = std::move(value); }
 
     /// Locks the folder until this process ends, even if it crashes. Returns false if another process has already
@@ -23,7 +23,7 @@ public:
     /// Switches to a temporary copy of the folder, which is deleted when the world is destroyed.
     void UseCopy();
 
-    /// The system's standard folder for an application's user data.
+    /// Returns the system's standard folder for an application's user data.
     static std::filesystem::path UserDataPath(std::string_view application);
 
 private:

@@ -8,37 +8,38 @@
 
 struct SDL_Window;
 
-/// The platform that the game runs on. These functions cover platform differences that SDL doesn't hide. Host.cpp
-/// implements them for operating systems, and web/Host.cpp for the web build.
+/// Platform-specific functions that SDL doesn't provide. They are implemented by web/Host.cpp for the web build, and by
+/// Host.cpp for all other platforms.
 namespace Corvane::Engine::Host {
 
 /// Calls `iterate` on each display refresh until it returns false. In the web build, this function never returns,
 /// because the page outlives the game.
 void RunMainLoop(double period, std::function<bool()> iterate);
 
-/// True if worker threads run in parallel with frames. In the web build, jobs run between frames.
+/// Returns whether worker threads run in parallel with the main thread. In the web build, their jobs run between frames
+/// instead.
 bool HasThreads();
 
-/// Seconds between two display refreshes. Only used if SDL can't determine it.
+/// Returns the time between two display refreshes in seconds. Only used if SDL can't determine it.
 double RefreshPeriod();
 
-/// The size of a window's drawable area in pixels. In the web build, SDL returns CSS pixels, but many phones have more
-/// physical pixels than that.
+/// Returns the size of a window's drawable area in pixels. Needed because SDL returns CSS pixels in the web build, and
+/// many phones have more physical pixels than that.
 Vec2 DrawableSize(SDL_Window* window);
 
-/// The margins that display cutouts cover in an image of this size, in pixels: left, bottom, right, top. Empty if
-/// unknown.
+/// Returns the safe area insets of the screen in pixels (left, bottom, right, top), or nullopt if they are unknown.
+/// `size` is the size of the window in pixels.
 std::optional<Vec4> SafeAreaInsets(Vec2 size);
 
-/// The number of pixels per display point, or 0 if unknown. Phones measure touch targets in points, which are about 1/6
+/// Returns the number of pixels per point, or 0 if unknown. Phones measure touch targets in points, which are about 1/6
 /// mm.
 float PixelsPerPoint();
 
-/// Prepares the keyboard for a text field that is being touched. Some phones only open their keyboard while the finger
-/// is being lifted, which is before OpenKeyboard is called. Call this every frame until then.
+/// Allows the on-screen keyboard to open when a text field is tapped. Some phones only open it while the finger is
+/// being lifted, which is before OpenKeyboard is called. Call every frame while the field is being touched.
 void PrepareKeyboard(const Area& fieldArea, const std::string& text);
-/// Opens the phone's keyboard for a text field. `fieldArea` is relative to the window's upper left corner. Call this
-/// every frame during text input, because both arguments can change.
+/// Opens the on-screen keyboard for a text field. `fieldArea` is relative to the window's upper left corner. Call every
+/// frame while text is being entered, because both arguments can change.
 void OpenKeyboard(const Area& fieldArea, const std::string& text);
 void CloseKeyboard();
 

@@ -15,7 +15,7 @@ constexpr AxisKeys kAxes[] = {
     {"Vertical", {Key::Down, Key::S}, {Key::Up, Key::W}},
 };
 
-/// The axis value from the keyboard, from -1 to 1.
+/// Returns the value of an axis that results from the pressed keys: -1, 0 or 1.
 float KeyboardAxis(const AxisKeys& axis, const Input& input) {
     const auto isDown = [&input](Key key) { return input.IsDown(key); };
     return float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
@@ -101,8 +101,8 @@ void Input::ApplyTouches() {
     queuedInput.touches.resize(deferred);
 }
 
-/// Applies a touch event. Returns false if the event has to wait for the next frame. A touch stays in phase Began for
-/// one frame, at its first position.
+/// Applies a touch event. Returns false if the event has to wait for the next frame, because a touch stays in phase
+/// Began for a whole frame.
 bool Input::TryApply(const Touch& event) {
     const auto touch = std::ranges::find(touches, event.fingerId, &Touch::fingerId);
     if (touch == touches.end()) {
@@ -122,8 +122,8 @@ bool Input::TryApply(const Touch& event) {
     return true;
 }
 
-/// Cancels the active touch, if there is one. Returns false if that touch only began in this frame, because it can then
-/// only be cancelled in the next frame.
+/// Cancels the active touch, if there is one. Returns false if the touch began in this frame, because it can't be
+/// cancelled before the next frame.
 bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// The keys used by the game and its tools, independent of the keyboard layout.
+/// Keys by their position on the keyboard, independent of its layout.
 enum class Key {
     // clang-format off
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -27,12 +27,13 @@ struct InputEvents {
     std::string typedText = {};                   ///< "\b" deletes a character, "\n" ends text input
     bool isBackPressed = false;                   ///< a phone's Back button, Escape, or Back or Start on a gamepad
     std::vector<std::pair<std::string, float>> padAxes = {};  ///< "Horizontal" and "Vertical", from -1 to 1
-    /// True: pressed, false: released. The names are listed at Input.
+    /// Names of buttons (see Input), and whether they were pressed (true) or released (false)
     std::vector<std::pair<std::string, bool>> padButtons = {};
 };
 
-/// Touches, keys and gamepads in the current frame. If a touch or key press begins and ends within one frame, its end
-/// is reported in the next frame. Touches are also forwarded to PointerInput, and typed text to the focused text field.
+/// Provides the touches, keys and gamepad input of the current frame. If a touch or key press begins and ends within
+/// one frame, its end is reported in the next frame. Touches are also forwarded to PointerInput, and typed text to the
+/// focused text field.
 ///
 ///     Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick, directional pad), from -1 to 1.
 ///     Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y), "Help" (H, left shoulder).
@@ -41,34 +42,35 @@ public:
     explicit Input(World& world);
     ~Input();
 
-    /// Queues events, which take effect at the start of the next frame. Called by the window, bots and tests.
+    /// Queues events that take effect at the start of the next frame. Called by the window, bots and tests.
     void QueueEvents(const InputEvents& frame);
 
     const std::vector<Touch>& Touches() const { return touches; }
-    /// The number of fingers on the screen that touched down in the last `seconds`, including ignored ones.
+    /// Returns how many of the fingers on the screen touched down in the last `seconds`, including touches that the
+    /// game ignores.
     int CountRecentTouches(double seconds) const;
     /// Releases all keys and buttons and cancels all touches, e.g. when the game loses focus.
     void ReleaseAll();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
     bool WasPressed(Key key) const { return keys[size_t(key)].WasPressed(); }
     bool WasBackPressed() const { return isBackPressed; }
-    /// True if any finger, key or button was pressed in this frame.
+    /// Returns whether any finger, key or button was pressed in this frame.
     bool WasAnythingPressed() const;
 
     float Axis(std::string_view name) const;
     bool IsButtonDown(std::string_view name) const { return GetButtonState(name).isDown; }
     bool WasButtonPressed(std::string_view name) const { return GetButtonState(name).WasPressed(); }
     bool WasButtonReleased(std::string_view name) const { return GetButtonState(name).WasReleased(); }
-    /// The label of a button's key on the keyboard, e.g. "J" for "Pass", or empty.
+    /// Returns the name of the key for a button, e.g. "J" for "Pass", or an empty string if it has none.
     static std::string KeyLabel(std::string_view name);
-    /// True if the player has used the arrow keys or W A S D since the game started.
+    /// Returns whether the player has used the arrow keys or W A S D since the game started.
     bool HasUsedMovementKeys() const { return hasUsedMovementKeys; }
 
-    /// Real seconds per simulated frame. This is longer than Clock::kFrameTime if frames are late, because fingers keep
-    /// moving while the game waits.
+    /// The real duration of a simulated frame in seconds, for measuring gestures. Longer than Clock::kFrameTime if the
+    /// game is running slowly.
     float realFrameTime = float(Clock::kFrameTime);
 
-    /// True if several fingers can touch the screen at once. Otherwise, a new touch cancels the previous one.
+    /// Whether several fingers can touch the screen at once. If false, a new touch cancels the previous one.
     bool allowsMultiTouch = true;
 
 private:
@@ -77,12 +79,12 @@ private:
         bool WasPressed() const { return hasChanged && isDown; }
         bool WasReleased() const { return hasChanged && !isDown; }
         bool WasDown() const { return isDown != hasChanged; }
-        /// Applies a press or a release. Returns false if the state has already changed in this frame, in which case
-        /// the event has to wait for the next frame.
+        /// Applies a press or a release. Returns false if the event has to wait for the next frame, because the state
+        /// has already changed in this one.
         bool TryApply(bool down);
     };
 
-    /// The combined state of a button on the keyboard and on gamepads.
+    /// Returns the combined state of a button on the keyboard and on all gamepads.
     ButtonState GetButtonState(std::string_view name) const;
     void BeginFrame();
     void ApplyTouches();

@@ -10,13 +10,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-// The file begins with a hash of the rest of its content. Files without a hash, e.g. handwritten ones, are accepted
-// unchecked.
+// The file begins with a hash of its remaining content. Files without a hash, e.g. handwritten ones, are accepted
+// without a check.
 constexpr std::string_view kHashKey = "hash", kHead = "{\n \"hash\": \"";
 constexpr size_t kHashSize = 32;
 
-// Changes are saved automatically kQuietFrames after the last change, but no later than kMaxFrames after the first
-// unsaved one.
+// Delays of automatic saves, in frames: kQuietFrames after the last change, but at most kMaxFrames after the first
+// unsaved change.
 constexpr int kQuietFrames = 10, kMaxFrames = 600;
 
 std::string HashOf(std::string_view text) {
@@ -35,7 +35,7 @@ bool IsIntact(std::string text) {
 
 }  // namespace
 
-/// A flush in progress. It updates the backup first, because the linked store then overwrites files that only the old
+/// A flush in progress. It writes the backup first, because the linked store may then overwrite files that only the old
 /// backup refers to.
 struct Preferences::PendingFlush {
     std::filesystem::path file;
@@ -50,14 +50,14 @@ struct Preferences::PendingFlush {
     // Results:
     bool areOtherFilesWritten = false, isOnDisk = false, isFileReplaced = false;
 
-    /// Can run on any thread.
+    /// Writes all files. Can be called on any thread.
     void Write() {
         if (isCancelled || !(areOtherFilesWritten = otherFilesWriter.Commit())) return;
         text = Serialize(values);
         preferencesWriter.AddFile(file, text);
         isOnDisk = preferencesWriter.Commit();
-        // If the file was replaced, the values in memory must match it, even if the new file might not survive a power
-        // failure.
+        // If flushing to disk fails, the file may have been replaced nevertheless. The values in memory must then match
+        // the new file.
         isFileReplaced = isOnDisk || ReadFile(file) == text;
     }
 };
@@ -86,8 +86,8 @@ void Preferences::Load() {
     savedText = ReadFile(file).value_or("");
     backupText = ReadFile(backupFile).value_or("");
     if (Parse(savedText)) {
-        // A missing hash may be the result of damage. If there is a backup, this isn't a new file, so a new hash is
-        // written.
+        // If there is a backup, the game has written this file before, so its hash must have been damaged or removed.
+        // Write a new one.
         if (!savedText.starts_with(kHead) && !backupText.empty()) RewriteFile(Serialize(values));
         return;
     }
@@ -179,8 +179,8 @@ std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
     if (!isDirty && !hasCompanion) return nullptr;
 
     std::error_code error;
-    // If the linked store has changed, the folder isn't created, because a missing folder means that the store's files
-    // are missing, too.
+    // If the linked store has changed, don't recreate a missing folder, because the store's unchanged files would be
+    // missing, too.
     if (!hasCompanion) std::filesystem::create_directories(file.parent_path(), error);
     SuspendWrites();  // ignores flushes that the linked store requests now
     auto flush = std::make_shared<PendingFlush>();

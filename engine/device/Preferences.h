@@ -8,9 +8,9 @@
 
 namespace Corvane::Engine {
 
-/// Small values that persist between runs. They are saved when the app is paused, loses focus or quits. The destructor
-/// also saves them, in case code changes them during shutdown. If there is a window, they are also saved shortly after
-/// each change, because phones kill apps without notice. The previous file is kept as a backup.
+/// Key-value pairs that persist between runs. They are saved when the app is paused, loses focus or quits. If there is
+/// a window, they are also saved shortly after each change, because phones kill apps without notice. The previous file
+/// is kept as a backup.
 class Preferences {
 public:
     explicit Preferences(World& world);
@@ -26,32 +26,32 @@ public:
     /// Saves immediately. Returns false if writing fails, in which case the values stay in memory until the next flush.
     bool Flush();
     /// Saves on a worker thread and returns true immediately. If a save is already running, another one follows it. If
-    /// there is no window, this does the same as Flush.
+    /// there is no window, calls Flush instead.
     bool SaveInBackground();
-    /// True if a save is running or pending.
+    /// Returns whether a save is running or pending.
     bool IsSaving() const { return runningSave || needsAnotherSave; }
     /// Waits until the running save has finished.
     void WaitForSave();
-    /// Waits for the running save only if it writes this file. Call this before reading a file that the preferences
-    /// refer to.
+    /// Waits for the running save if it writes `file`. Call this before reading a file that the preferences refer to.
     void WaitForSave(const std::filesystem::path& file);
 
-    /// Prevents Flush from writing until ResumeWrites has been called as often as SuspendWrites. Meanwhile, Flush
-    /// returns true.
+    /// Suspends saving until ResumeWrites has been called the same number of times. Meanwhile, Flush returns true
+    /// without writing.
     void SuspendWrites() { ++suspendCount; }
     void ResumeWrites() { --suspendCount; }
 
-    /// A service whose files the preferences refer to by name, e.g. saved games. A flush saves the preferences and
-    /// these files together.
+    /// A service that stores files whose names are in the preferences, e.g. saved games. These files and the
+    /// preferences are always saved together.
     class LinkedStore {
     public:
         virtual ~LinkedStore() = default;
         virtual bool IsDirty() = 0;
-        /// Adds all changed files to the flush, under names that the last saved preferences don't refer to, and stores
-        /// these names in the preferences. Returning false cancels the flush.
+        /// Adds all changed files to the flush and stores their names in the preferences. The names must differ from
+        /// those in the last saved preferences, so that the previous save stays intact. Returning false cancels the
+        /// flush.
         virtual bool AddFiles(AtomicFileWriter& files) = 0;
-        /// Called after a flush. Unless the preferences file was replaced, the preferences refer to the old files
-        /// again.
+        /// Called after a flush. If the preferences file couldn't be replaced, the preferences refer to the previous
+        /// files again.
         virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {

@@ -22,7 +22,7 @@ public:
     /// Loads a video. Calls `done` once, in a later frame.
     virtual void Load(std::function<void(bool isReady)> done = {}) = 0;
     virtual bool IsReady() const = 0;
-    /// Shows the loaded video. Each video must be loaded first. Calls `done` once, in a later frame.
+    /// Shows a video, which must have been loaded before. Calls `done` once, in a later frame.
     virtual void Show(std::string_view placement, std::function<void(VideoOutcome)> done) = 0;
     virtual bool IsShowing() const = 0;
 };
@@ -31,7 +31,8 @@ class Reachability {
 public:
     virtual ~Reachability() = default;
     enum class Result { Connected, NotConnected, TimedOut };
-    /// Calls `done` once, in a later frame. The result is TimedOut if there is no response within the time limit.
+    /// Checks the internet connection. Calls `done` once, in a later frame. The result is TimedOut if there is no
+    /// response within the time limit.
     virtual void Check(std::function<void(Result)> done) = 0;
 };
 
@@ -48,7 +49,7 @@ public:
     virtual std::string Get(std::string_view key, std::string_view fallback = {}) const = 0;
 };
 
-/// A notification that invites the player back to the game.
+/// A notification on the player's phone that invites them back to the game.
 struct Reminder {
     int id = 0;         ///< replaces a reminder with the same id
     int64_t delay = 0;  ///< in seconds
@@ -62,22 +63,23 @@ public:
     virtual void CancelAll() = 0;
 };
 
-/// External services. Each of them has a local substitute: rewarded videos are replaced by a card with a countdown,
-/// reminders are stored but never shown, and all others respond in the next frame. Tests can script the responses.
+/// Provides external services. Each one has a local substitute: rewarded videos are replaced by a card with a
+/// countdown, reminders are stored but never shown, and all other services respond in the next frame. Tests can script
+/// the responses.
 class Services {
 public:
     explicit Services(World& world);
     ~Services();
 
-    /// The next responses of the local substitutes, in order. Once these are used up, all requests succeed. In
-    /// `videos`, FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
+    /// Scripted responses of the local substitutes, in order. Once they are used up, all requests succeed. In `videos`,
+    /// FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
         std::deque<Reachability::Result> reachability;
         std::deque<bool> reviews, refreshes;
         std::map<std::string, std::string, std::less<>> remoteSettings;
     } script;
-    /// The title of the card that replaces a video, in the player's language.
+    /// The title of the card that is shown instead of a video, in the player's language.
     std::string videoTitle;
     std::vector<Reminder> scheduledReminders;
 

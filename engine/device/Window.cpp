@@ -44,8 +44,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
 }
 
-/// The area of an object, relative to the window's upper left corner. It has the same unit as the window's size, which
-/// may not be pixels.
+/// Returns the area of a UI object, relative to the window's upper left corner. `window` is the size of the window, in
+/// the same unit as the result.
 Area AreaInWindow(const Object& object, Vec2 window) {
     const Area local = object.GetRect()->LocalArea();
     const Vec2 scale = window / object.GetWorld().GetService<Screen>().size;
@@ -65,7 +65,7 @@ constexpr PadButton kPadButtons[] = {
     {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, "Help"},
 };
 
-/// A directional pad button, treated like a stick that is pushed all the way.
+/// A button of a gamepad's directional pad. It acts like a stick that is pushed all the way in `direction`.
 struct DpadButton {
     uint8_t button;
     Vec2 direction;
@@ -77,25 +77,25 @@ constexpr DpadButton kDpadButtons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
 };
 
-/// Applies a dead zone, because released sticks aren't exactly centred. The full value is reached early, because few
-/// sticks reach their full range in all directions.
+/// Applies a dead zone, because released sticks aren't exactly centred. Also reaches the full value early, because few
+/// sticks can be pushed all the way in every direction.
 Vec2 ApplyDeadZone(Vec2 stick) {
     constexpr float kDeadZone = 0.2f, kFullRange = 0.95f;
     const float length = glm::length(stick);
     return length > kDeadZone ? stick / length * InverseLerp(kDeadZone, kFullRange, length) : Vec2(0);
 }
 
-/// The web build reports a cancelled touch as a finger that is lifted far outside the screen.
+/// Returns whether a touch was cancelled. The web build reports this as a finger that is lifted far outside the screen.
 bool IsCancelled(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
 
-/// False if SDL has only found video drivers without visible output.
+/// Returns whether there is a display. If there is none, SDL falls back to a video driver without visible output.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
 }
 
-/// Creates a window and its OpenGL context, or returns nullptr. `samples` is the number of samples per pixel for
-/// antialiasing.
+/// Creates a window and its OpenGL context. Returns nullptr on failure. `samples` is the number of samples per pixel
+/// for antialiasing.
 SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings, int samples) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI |
                            (settings.isHidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE) |
@@ -122,10 +122,10 @@ SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings,
 std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& settings) {
     if (settings.isHidden) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        // The events of a hidden window aren't polled, so signals must end the run directly.
+        // The events of a hidden window aren't polled, so signals such as SIGINT must end the program directly.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     }
-    // Disables SDL's conversion between touch and mouse events, because the mouse is converted to touches below.
+    // Disable SDL's conversion between touch and mouse events. The mouse is converted to touches below.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -180,19 +180,20 @@ void Window::ToggleFullScreen() {
 
 void Window::Poll() {
     SDL_Event event;
-    // The web build doesn't wait. It has only one thread, so waiting would block the events themselves.
+    // While the game is paused, wait for an event to save power. The web build can't wait, because its only thread also
+    // receives the events.
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) QueueEvent(event);
     while (SDL_PollEvent(&event)) QueueEvent(event);
     previousPollTime = std::exchange(lastPollTime, SDL_GetTicks());
     UpdateScreenSize();  // in the web build, the size may change without an event
     auto& screen = world.GetService<Screen>();
-    // Turning a phone upside down changes the insets, but not the size.
+    // Turning a phone upside down changes the insets but not the screen size, so always update them.
     screen.insets = Host::SafeAreaInsets(screen.size).value_or(screen.insets);
     world.GetService<DisplayScale>().pixelsPerPoint = Host::PixelsPerPoint();
     UpdateKeyboard();
 }
 
-/// Queues input events. Handles system events immediately, after forwarding all earlier input events.
+/// Queues input events. Other events are handled immediately, after all earlier input events have been forwarded.
 void Window::QueueEvent(const SDL_Event& event) {
     const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isInput) {
@@ -203,7 +204,8 @@ void Window::QueueEvent(const SDL_Event& event) {
     queuedInput.push_back(event);
 }
 
-/// Adds intermediate positions of a moving finger, because the web build only gets one motion event per rendered frame.
+/// Queues interpolated positions of a moving finger, because the web build only receives one motion event per rendered
+/// frame.
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
     uint32_t lastTime = lastPollTime;
@@ -240,8 +242,7 @@ void Window::ForwardInputUntil(double fraction) {
 }
 
 void Window::UpdateKeyboard() {
-    // The text field being edited. If there is none, the text field under a finger, which is edited once the finger is
-    // lifted.
+    // The text field that needs the keyboard: the one being edited or, if there is none, one that is being touched.
     const TextField* field = nullptr;
     world.ForEach<TextField>([&field](const TextField& other) {
         if (other.IsEditing() || (!field && other.IsPressed())) field = &other;
@@ -330,8 +331,7 @@ void Window::HandleMouse(const SDL_Event& event) {
     pendingInput.touches.push_back({kMouseFinger, phase, WindowToScreen(position), Vec2(0)});
 }
 
-/// Scrolls the list under the mouse, with the mouse wheel or with two fingers on a trackpad. Horizontal lists respond
-/// to both directions.
+/// Scrolls the list under the mouse pointer. Horizontal lists respond to both scroll directions.
 void Window::HandleWheel(const SDL_Event& event) {
     constexpr float kStep = 120;  // in layout units
     const Graphic* widget =
@@ -344,7 +344,7 @@ void Window::HandleWheel(const SDL_Event& event) {
     list->SetPosition(glm::clamp(list->Position() + scroll * kStep / scrollRange, Vec2(0), Vec2(1)));
 }
 
-/// Converts window coordinates to pixels from the lower left corner.
+/// Converts window coordinates to a position on the screen in pixels, measured from the lower left corner.
 Vec2 Window::WindowToScreen(Vec2 windowPosition) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(window, &width, &height);

@@ -25,19 +25,18 @@ public:
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 
-    /// Reads all events since the last call. Input events are queued for ForwardInputUntil. While the world is paused,
+    /// Reads all new events. Input events are queued until ForwardInputUntil is called. While the world is paused,
     /// waits up to 250 ms for an event, except in the web build.
     void Poll();
-    /// Forwards the queued input events that belong to the next frame. If the display is slow, several frames are
-    /// simulated between two calls of Poll, and each gets its own events, so that a press lasts as long as the finger
-    /// was down. `fraction` is the part of the time between the last two calls of Poll whose events are due, from 0 to
-    /// 1.
+    /// Forwards queued input events to Input. If the display is slow, several frames are simulated between two calls of
+    /// Poll. Each frame gets the events of its own time span, so that the duration of a press stays correct. `fraction`
+    /// is the end of that time span, from 0 (the previous call of Poll) to 1 (the last call).
     void ForwardInputUntil(double fraction);
     void Present();
     /// Seconds between two display refreshes.
     double RefreshPeriod() const;
-    /// Raised when the system has deleted all OpenGL resources, which phones may do while the game is in the
-    /// background. By then, a new, empty context already exists.
+    /// Raised after the system has deleted all OpenGL resources, which phones may do while the game is in the
+    /// background. A new, empty context already exists at this point.
     Event<> contextLost;
     /// Raised when the window's contents may be lost, e.g. because it was uncovered or resized.
     Event<> contentsLost;
@@ -62,7 +61,7 @@ private:
     SDL_Window* window;
     void* glContext;
     std::vector<SDL_Event> queuedInput;  // input events that haven't been forwarded yet
-    // Times of the last two calls of Poll, in milliseconds like the timestamps of events.
+    // Times of the last two calls of Poll, in milliseconds since SDL was initialised, like the timestamps of events.
     uint32_t lastPollTime = 0, previousPollTime = 0;
     InputEvents pendingInput;
     bool wasEditingText = false;

@@ -10,7 +10,7 @@ constexpr int kBlockSize = 32;          ///< number of people per block, which i
 constexpr float kPersonReach = 3;       ///< how far a jumping person extends in any direction
 constexpr float kCloseMeshPixels = 60;  ///< size in pixels above which closeMesh is used
 
-/// Instance data of a person.
+/// Per-instance vertex data of a person in a crowd.
 struct Instance {
     Vec3 position;
     float heading;

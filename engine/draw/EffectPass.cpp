@@ -102,7 +102,7 @@ void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 ray = Normalized(step.position - view.cameraPosition);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
-        // Leave room for a soft edge of one pixel, even at shallow angles.
+        // Widen the strip by about a pixel on each side for a soft edge, even at shallow angles.
         const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
         const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
         const float half = step.width / 2, whole = half + view.PixelSizeAt(step.position) / slope;
@@ -152,7 +152,7 @@ void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
         }
         Color color = emitter.colors.At(share) * p.tint;
         if (emitter.tumbles) {
-            // 0 if the particle is seen edge-on, negative if it is seen from behind.
+            // 1 if the particle faces the camera, 0 if it is seen edge-on, negative if it is seen from behind.
             const float facing = std::cos(Radians(p.angle * 2.3f));
             up *= facing;
             color = color * Lerp(Color::FromHex(0xb4bccb), Color(), 0.5f + 0.5f * facing);

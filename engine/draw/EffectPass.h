@@ -8,7 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// Effects on descendants of a canvas are drawn in front of the camera's canvases, all other effects behind them.
+/// The position of an effect in the drawing order. Effects on descendants of a canvas (Canvas) are drawn in front of
+/// the camera's canvases, all others (World) behind them.
 enum class EffectLayer { World, Canvas };
 
 /// Draws lines, trails, particles and spots.
@@ -22,7 +23,7 @@ private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
     void AddParticles(const Emitter& emitter, const View& view);
-    /// Adds a ribbon through the points in `strip` to the vertices.
+    /// Adds the triangles of a ribbon that runs through the points in `strip`.
     void AddStrip(const View& view, bool liesFlat, bool isClosed);
     void Flush(unsigned variant);
 

@@ -58,8 +58,8 @@ private:
 
 enum class EmitterShape { Point, Sphere, Cone, Box };
 
-/// Emits particles such as sparks, confetti or dust. Headless runs simulate them too, so that code can wait for them to
-/// finish.
+/// A particle emitter, e.g. for sparks, confetti or dust. Headless runs also simulate the particles, so that code can
+/// wait for them to finish.
 class Emitter : public Component {
 public:
     static void Describe(Type<Emitter>& type);
@@ -85,15 +85,14 @@ public:
 
     void Play();
     void Stop();
-    /// Simulates this many seconds at once, so that the emitter looks as if it had been playing for that time.
+    /// Simulates `seconds` at once, so that the emitter looks as if it had already been playing for that time.
     void Prewarm(float seconds);
-    /// Wraps particles that are outside the emitter's box to its opposite side, along x and z. Call this after moving
+    /// Moves particles that are outside the emitter's box to its opposite side (along x and z). Call this after moving
     /// the emitter.
     void Wrap();
     void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }
-    /// True while the emitter is playing or has particles left. Becomes false eventually, unless the emitter loops.
-    /// Always false while the emitter is inactive.
+    /// Returns whether the emitter is playing or has particles left. Always false while it is inactive.
     bool IsAlive() const { return IsActive() && (isPlaying || !particles.empty()); }
     void OnEnable() override;
     void OnDisable() override;
@@ -105,7 +104,7 @@ public:
         Color tint;
     };
     const std::vector<Particle>& Particles() const { return particles; }
-    /// Raised once playback has stopped and the last particle has died, but not when the emitter is disabled.
+    /// Raised when playback has stopped and the last particle has died. Not raised if the emitter is disabled.
     Event<> finished;
 
 private:

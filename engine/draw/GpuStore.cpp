@@ -28,9 +28,8 @@ bool IsOpaque(std::span<const uint8_t> pixels) {
     return true;
 }
 
-/// Uploads some rows with premultiplied alpha, so that the colour of transparent pixels doesn't bleed into their
-/// neighbours. Converts a few rows at a time, because copying a large image as a whole would take longer than all other
-/// steps.
+/// Uploads some rows of an image with premultiplied alpha, so that the colour of transparent pixels doesn't bleed into
+/// their neighbours. Converts only a few rows at a time, because copying a large image as a whole would be slow.
 void SendRows(const Picture& picture, int from, int end) {
     const size_t row = size_t(picture.width) * 4;
     const int rowsPerUpload = int(std::max<size_t>(kBytesPerUpload / row, 1));
@@ -71,8 +70,8 @@ unsigned MakeTexture(const Picture& picture) {
     const GLint wrap = picture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    // Without anisotropic filtering, grass and walls would look blurred at shallow angles. Textures that are one pixel
-    // wide have no detail to lose.
+    // Use anisotropic filtering for repeating textures such as grass, which would otherwise look blurred at shallow
+    // angles.
     constexpr GLenum kMaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
     static const bool hasAnisotropy = HasExtension("GL_EXT_texture_filter_anisotropic");
     if (picture.isRepeating && picture.width > 1 && hasAnisotropy) glTexParameterf(GL_TEXTURE_2D, kMaxAnisotropy, 2);
@@ -149,7 +148,7 @@ bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const 
     return true;
 }
 
-/// Binds the texture of an image. Some of its rows may not be uploaded yet.
+/// Binds the texture of an image, and creates it if necessary. Some of its rows may not be uploaded yet.
 GpuStore::GpuTexture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture>& picture) {
     GpuTexture& gpu = textures[picture.get()];
     if (gpu.owner.expired()) {
@@ -161,7 +160,7 @@ GpuStore::GpuTexture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture
     return gpu;
 }
 
-/// Uploads the next rows of the bound texture.
+/// Uploads up to `rows` more rows of an image to the bound texture.
 void GpuStore::UploadRows(GpuTexture& gpu, const Picture& picture, int rows) {
     const int end = std::min(gpu.uploadedRows + rows, picture.height);
     if (gpu.uploadedRows == end) return;

@@ -22,27 +22,27 @@ public:
     GpuStore();
     ~GpuStore();
 
-    /// Binds a mesh for drawing. `parts` are the parts of its model, see Model::parts, which must not share vertices.
-    /// Shaders receive the index of the part that each vertex belongs to.
+    /// Binds a mesh for drawing, and uploads it if necessary. `parts` are the parts of its model (see Model::parts),
+    /// which must not share vertices. For each vertex, shaders receive the index of its part.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
-    /// Binds an image to the shaders' sampler `picture`, with premultiplied alpha, and returns its texture. An image
-    /// without pixels is a texture that the GPU renders into.
+    /// Binds an image as the texture `picture` in shaders, and uploads it if necessary. Returns the OpenGL texture. An
+    /// image without pixels gets a texture that the GPU can render into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    // Uploads part of a mesh or an image, to spread the upload over several frames. Returns true once binding it won't
-    // cause a long frame, or always if `canDeferUploads` is false.
+    // Uploads part of a mesh or an image, so that the work is spread over several frames. Returns true once it can be
+    // bound without causing a long frame. Always returns true if `canDeferUploads` is false.
     bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool canDeferUploads = false;
     bool isOnLoadingScreen = false;   ///< true while a loading screen is up, so that more is uploaded per frame
     bool hasDeferredUploads = false;  ///< true if something wasn't drawn because it isn't ready yet
-    /// Whether an image has a texture already.
+    /// Returns whether an image already has a texture.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees unused meshes and textures. Call this periodically, and after unloading a scene.
     void FreeUnused();
 
     /// Uploads and binds geometry that is only used in this frame.
     void BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
-    /// Draws a range of the bound triangles, with `copies` instances.
+    /// Draws `count` indices of the bound geometry, beginning at `firstIndex`, with `copies` instances.
     void Draw(uint32_t firstIndex, uint32_t count, int copies = 1);
 
     DrawStatistics statistics;
@@ -59,7 +59,7 @@ private:
     };
     GpuTexture& FindOrCreate(const std::shared_ptr<const Picture>& picture);
     void UploadRows(GpuTexture& gpu, const Picture& picture, int rows);
-    /// True if this frame has reached its upload limit, which is then recorded in `hasDeferredUploads`.
+    /// Returns whether this frame has reached its upload limit. If so, also sets `hasDeferredUploads`.
     bool IsOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferredUploads = true); }
     size_t UploadBudget() const { return isOnLoadingScreen ? 2 << 20 : 384 << 10; }
     GpuMesh CreateMesh();

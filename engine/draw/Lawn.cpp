@@ -7,13 +7,14 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// A position along one axis at which the lawn is divided.
+/// A position along one axis where the lawn's mesh has vertices.
 struct Cut {
     float position;
     float isLight;
 };
 
-/// Divides the lawn at both ends of each stripe, and at `extraCuts` on both sides of the centre.
+/// Returns the positions of vertices along one axis: at both ends of each stripe, and at the distances `extraCuts` on
+/// both sides of the centre.
 std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
     constexpr float kStripe = 10;
     const int outermost = int(size / 2 / kStripe + 0.5f);

@@ -16,8 +16,8 @@ void Mesh::ComputeNormals() {
     for (MeshVertex& vertex : vertices) vertex.normal = kZero;
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         MeshVertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-        // With clockwise triangles and left-handed axes, the cross product points outwards. It is longer for larger
-        // triangles, so they count more.
+        // The cross product points outwards, because triangles are clockwise and the axes are left-handed. Its length
+        // is proportional to the triangle's area, so larger triangles have more influence.
         const Vec3 normal = glm::cross(b.position - a.position, c.position - a.position);
         a.normal += normal;
         b.normal += normal;
@@ -48,7 +48,8 @@ void Mesh::Append(const Mesh& other, const Mat4& transform) {
 
 namespace {
 
-/// Builds a surface from a grid. `makeVertex` receives a position in the grid, from (0, 0) to (1, 1).
+/// Builds a mesh from a grid. `makeVertex` receives a position in the grid, from (0, 0) to (1, 1), and returns the
+/// vertex there.
 template <class Place>
 Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     Mesh mesh;
@@ -70,7 +71,7 @@ Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     return mesh;
 }
 
-/// A point on the unit circle. As `share` increases, the point moves from left to right, as seen from outside.
+/// Returns a point on the horizontal unit circle. `share` is a fraction of a full turn, from 0 to 1.
 Vec3 PointOnCircle(float share) { return {std::cos(share * 2 * kPi), 0, std::sin(share * 2 * kPi)}; }
 
 }  // namespace

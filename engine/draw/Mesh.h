@@ -27,10 +27,10 @@ public:
 
     static Mesh Box(Vec3 size);
     static Mesh Sphere(float radius, int segments = 24);
-    /// An upright capsule. `height` includes the round ends.
+    /// Creates an upright capsule. `height` includes the round ends.
     static Mesh Capsule(float radius, float height, int segments = 16);
     static Mesh Cylinder(float radius, float height, int segments = 24);
-    /// A horizontal plane that is visible from above.
+    /// Creates a horizontal plane that faces upwards.
     static Mesh Plane(Vec2 size, int cells = 1);
 };
 

@@ -6,8 +6,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Adds a finished mesh. The first one replaces all old meshes. Later ones are finer, so the previous mesh becomes a
-/// lower level of detail.
+/// Assigns a finished mesh to a model. The first one replaces all old meshes. Later ones are finer, so the previous
+/// mesh is kept as a lower level of detail.
 void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
     if (isFirst) {
         model.lowerLods.clear();

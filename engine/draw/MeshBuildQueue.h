@@ -11,23 +11,22 @@ class MeshBuildQueue {
 public:
     explicit MeshBuildQueue(World& world) : world(world) {}
 
-    /// Builds a mesh. Runs on a worker thread, so it may only access data that it owns.
+    /// A function that builds a mesh. It runs on a worker thread, so it may only access data that it owns.
     using MeshFactory = std::function<Task<Model::LevelOfDetail>()>;
 
-    /// Queues the levels of detail of a model, the coarsest first. The coarsest meshes of all models are built first,
-    /// because they are good enough from a distance. The model keeps its old mesh until its first new one is finished.
+    /// Queues all levels of detail of a model, coarsest first. The coarsest meshes of all models are built first. The
+    /// model keeps its old mesh until the first new one is finished.
     void Enqueue(Model& model, std::vector<MeshFactory> lods);
-    /// Removes a model's pending meshes from the queue and returns them, so that they can be queued again together with
-    /// others. Returns an empty list if there are none.
+    /// Removes a model's pending meshes from the queue and returns them, e.g. to queue them again together with others.
     std::vector<MeshFactory> Cancel(const Model& model);
 
-    /// Called before drawing. Starts queued builds and assigns finished meshes to their models. With
-    /// World::waitsForWorkers it waits for all builds, so that screenshots are reproducible.
+    /// Starts queued builds and assigns finished meshes to their models. Called before drawing. If
+    /// World::waitsForWorkers is true, waits for all builds, so that screenshots are reproducible.
     void Update();
-    /// True once all models below an object have their final meshes and textures. Use this before drawing an image that
-    /// isn't updated later.
+    /// Returns whether all models below `root` have their final meshes and textures. Check this before rendering an
+    /// image that isn't updated later.
     bool IsComplete(const Object& root);
-    /// True if every active model has at least its coarsest mesh.
+    /// Returns whether every active model has at least its coarsest mesh.
     bool HasCoarseMeshes() const;
 
 private:

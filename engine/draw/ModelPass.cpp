@@ -9,7 +9,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The bits of a surface shader's variant, one for each name below. Matt surfaces have a shader of their own.
+/// Bit flags for the variants of surface shaders. Each bit enables the preprocessor name at the same position in
+/// kSurfaceDefines.
 constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatt = 8, kGrass = 16;
 const std::vector<std::string> kSurfaceDefines = {"SKINNED", "SHADOWED", "PICTURE", "MATT", "GRASS"};
 
@@ -74,7 +75,7 @@ size_t ModelPass::AddUniformRow(const DrawCall& call) {
     return index;
 }
 
-/// True if a call can also draw this part of its model.
+/// Returns whether a draw call can also draw another part of its model.
 bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
@@ -93,8 +94,8 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
         if (first >= end) continue;
         const Material& material = model.materials[part];
         std::shared_ptr<const Picture> picture = PictureOf(material);
-        // A texture of one pixel is drawn as a plain colour. Until other textures are uploaded, the colour of their
-        // first pixel is used.
+        // Draw a single-pixel texture as a plain colour. Any other texture is replaced by the colour of its first pixel
+        // until it is uploaded.
         const bool isPlain =
             picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
         if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
@@ -124,7 +125,7 @@ void ModelPass::AddModel(Model& model, const View& view, bool isSeen, bool isCas
     const float distance = glm::distance(position, view.cameraPosition), pixel = view.PixelSizeAt(position);
     DrawCall call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
     call.uniformRow = AddUniformRow(call);
-    // Selects a level of detail (0 is the finest), or a coarser one until the selected one is uploaded.
+    // Selects a level of detail (0 is the finest). If it isn't uploaded yet, falls back to a coarser one.
     const auto selectLevel = [&](size_t level) {
         for (; level <= model.lowerLods.size(); ++level) {
             call.mesh = level ? &model.lowerLods[level - 1].mesh : &model.mesh;
@@ -153,7 +154,7 @@ const Shader& ModelPass::OutlineShader(const DrawCall& call) {
     return outlineShaders.Get(call.skinnedModel ? kOutline | kSkinned : kOutline);
 }
 
-/// Removes the calls whose shader is still being compiled.
+/// Removes draw calls whose shader is still being compiled.
 void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
                                          const Shader& (ModelPass::*shaderOf)(const DrawCall&)) {
     const size_t late =
@@ -181,8 +182,8 @@ void ModelPass::CollectDrawCalls(const View& view, const View* sun) {
         RemoveCallsWithoutShader(outlineCalls, &ModelPass::OutlineShader);
         RemoveCallsWithoutShader(shadowCalls, &ModelPass::ShadowShader);
     }
-    // Sort by shader variant, then by distance, because near models hide far ones. Grass comes last because it lies
-    // behind everything.
+    // Sort by shader variant to reduce state changes, then from front to back to reduce overdraw. Grass comes last,
+    // because it lies behind everything else.
     std::ranges::sort(opaqueCalls, {}, [](const DrawCall& call) {
         return std::tuple(call.shaderVariant, call.distance, call.model->EntityId(), call.firstIndex);
     });

@@ -15,8 +15,8 @@ class ModelPass {
 public:
     ModelPass(World& world, GpuStore& store, ShaderQueue& queue);
 
-    /// Collects the models in a view and, if `sun` isn't nullptr, those that cast shadows into it. The functions below
-    /// draw them.
+    /// Collects the draw calls for the models in a view and, if `sun` isn't nullptr, for their shadows. Must be called
+    /// before the functions below, which draw them.
     void CollectDrawCalls(const View& view, const View* sun);
     void DrawShadows();
     void DrawOpaque();
@@ -26,7 +26,7 @@ public:
 private:
     static constexpr size_t kMaxMaterials = 9;  ///< maximum number of materials per draw call
 
-    /// A draw call's values in the uniform block Drawn.
+    /// The values of one draw call. Must match the uniform block Drawn in the shaders.
     struct DrawUniforms {
         Mat4 modelMatrix;
         Vec4 outline;
@@ -37,7 +37,7 @@ private:
         std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity in `colors` and the shine in `glows`
         BoneMatrices bones;
     };
-    /// One draw call for some or all parts of a model's mesh.
+    /// A draw call for one or more parts of a model's mesh.
     struct DrawCall {
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
@@ -45,7 +45,7 @@ private:
         const std::vector<uint32_t>* parts;  // all parts of the mesh, see Model::parts
         uint32_t firstIndex, indexCount;
         float distance;
-        size_t uniformRow = 0;               // index of the call's values in `rows`
+        size_t uniformRow = 0;               // index of the call's values in `uniformRows`
         bool isMatt = true;                  // true if all parts of the call are matt
         unsigned shaderVariant = 0;          // variant of the surface shader
         const Material* material = nullptr;  // material of the first part

@@ -26,7 +26,7 @@ void BlitScaled(GLuint from, Vec2 size, GLuint to, const Area& area) {
                       GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
-/// Adds a colour texture to the bound framebuffer.
+/// Creates a texture and attaches it to the bound framebuffer as its colour buffer.
 GLuint AttachTexture(Vec2 size) {
     GLuint texture = 0;
     glGenTextures(1, &texture);
@@ -39,10 +39,10 @@ GLuint AttachTexture(Vec2 size) {
     return texture;
 }
 
-/// Discards a buffer of the read framebuffer, so that phones don't write it to memory.
+/// Discards a buffer of the framebuffer bound for reading, so that phones don't have to write it to main memory.
 void Discard(GLenum part) { glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 1, &part); }
 
-/// A temporary target for one step of the blur.
+/// A temporary render target for one step of the blur.
 struct BlurTarget {
     explicit BlurTarget(Vec2 size) : size(glm::floor(size)) {
         glGenFramebuffers(1, &framebuffer);
@@ -96,7 +96,8 @@ void RenderTarget::ResolveSamples() const {
 
 void RenderTarget::Finish() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawFramebuffer);
-    // Discarded before any read, while phones still keep the depth buffer in on-chip memory.
+    // Discard the depth buffer before anything is read, so that phones don't have to write it from on-chip memory to
+    // main memory.
     Discard(GL_DEPTH_ATTACHMENT);
     if (drawFramebuffer == resolvedFramebuffer) return;
     ResolveSamples();

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 class Shader;
 
-/// An offscreen render target. Canvases don't need an antialiased one, because they smooth their own edges.
+/// An offscreen render target, with or without multisampling.
 class RenderTarget {
 public:
     RenderTarget(int width, int height, bool isAntialiased = true);
@@ -22,14 +22,15 @@ public:
     void Finish() const;
     /// Copies the result to main memory.
     std::shared_ptr<Picture> ReadPixels() const;
-    /// Copies the result into a texture of the same width, starting at `row`. The texture's rows run from top to
+    /// Copies the result into a texture of the same width, beginning at `row`. The texture's rows run from top to
     /// bottom, as in a Picture.
     void CopyTo(unsigned texture, int row = 0) const;
-    /// Copies what has been drawn so far into a smaller texture, blurred. Drawing can continue afterwards.
+    /// Copies what has been drawn so far into a smaller texture and blurs it. Drawing can continue afterwards.
     void CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const;
     /// Copies the result to the screen, which must not be multisampled.
     void CopyToScreen() const;
-    /// Stretches the result to fill another target, which may be multisampled. 0 is the screen.
+    /// Draws the result into the framebuffer `target` (0 is the screen), scaled to fill its `size`. The framebuffer may
+    /// be multisampled.
     void StretchTo(const Shader& stretch, unsigned target, Vec2 size) const;
 
     const int width, height;

@@ -15,7 +15,8 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kEmptyScreen = Color::FromHex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
-// Frames between a scene change and the cleanup, because the first frame takes long enough already.
+// After a scene change, unused GPU data is freed with a delay of this many frames, because the first frame already
+// takes long.
 constexpr int kSceneFrames = 5;
 }  // namespace
 
@@ -72,7 +73,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
         Sunlight::EndShadows();
     }
 
-    // The target is bound as late as possible, because phones keep it in on-chip memory until another one is bound.
+    // Bind the target as late as possible, because phones only keep it in on-chip memory until another one is bound.
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
     glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
@@ -102,7 +103,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
 
 // ---- Rendering to textures ----
 
-/// Runs `action` with `size` as the screen size for cameras and canvases.
+/// Runs `action` while cameras and canvases use `size` as the size of the screen.
 template <class Action>
 void Renderer::RunWithScreenSize(Vec2 size, Action action) {
     const Vec2 oldSize = std::exchange(world.GetService<Screen>().size, size);
@@ -110,7 +111,7 @@ void Renderer::RunWithScreenSize(Vec2 size, Action action) {
     world.GetService<Screen>().size = oldSize;
 }
 
-/// Draws a camera's image into `area`, which may extend beyond the target.
+/// Renders a camera into `area`, which may extend beyond the target.
 void Renderer::DrawInto(RenderTarget& target, Area area, Camera& camera, Color background) {
     RunWithScreenSize(area.size, [&] {
         const auto& canvasPaints = world.GetService<CanvasSystem>().Paint(&camera);
@@ -187,8 +188,8 @@ void Renderer::DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const Ren
     DrawCanvases(canvasPaints, target, nullptr);
 }
 
-/// Creates the blurred backgrounds of dialogs that have just opened. The screen can't be read, and copying every frame
-/// would cost phones too much bandwidth, so everything is drawn again at half the size.
+/// Renders the blurred backgrounds of dialogs that have just opened. Draws everything again at half the size, because
+/// the screen can't be read, and copying every frame would cost phones too much bandwidth.
 void Renderer::BlurScreen(const std::vector<PaintedCanvas>& canvasPaints) {
     if (!IsAnyBlurDue()) return;
     gpuStore.hasDeferredUploads = false;
@@ -209,7 +210,7 @@ bool Renderer::IsAnyBlurDue() const {
     });
 }
 
-/// Whether a canvas begins with a blurred background that hides everything drawn before.
+/// Returns whether a canvas hides everything behind it, because it begins with a blurred background.
 bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
     const auto& backdrop = canvas.quads.backdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
@@ -253,8 +254,8 @@ void Renderer::CollectCanvases() {
     }
 }
 
-/// Whether this frame shows only screen canvases and the last one was complete. Other frames can't be reused, because
-/// something always moves in the world.
+/// Returns whether parts of the last frame can be reused. This requires that it was complete and that only screen
+/// canvases are visible, because something always moves in the 3D world.
 bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const PaintedCanvas* canvas) { return !canvas->camera && !canvas->isInWorld; };
@@ -299,7 +300,8 @@ bool Renderer::DrawFrame() {
 }
 
 void Renderer::PrepareNextFrame() {
-    // Number of unchanged frames between two compilations that block the game, so that touches are still handled.
+    // Minimum number of unchanged frames before a shader compilation may block the game. Touches are handled in the
+    // meantime.
     constexpr int kQuietFrames = 10;
     const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuStore.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
@@ -327,8 +329,8 @@ bool Renderer::IsFrameComplete() const {
     return !isLoading;
 }
 
-/// Whether the screen's framebuffer is multisampled. Call this as late as possible, because the query waits for all
-/// earlier GL commands.
+/// Returns whether the screen's framebuffer is multisampled. Call this as late as possible, because the first call
+/// waits for all earlier GL commands.
 bool Renderer::IsScreenAntialiased() {
     if (isScreenAntialiased) return *isScreenAntialiased;
     GLint samples = 0;

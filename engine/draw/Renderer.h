@@ -16,35 +16,38 @@ class Renderer {
 public:
     explicit Renderer(World& world);
     ~Renderer();
-    /// The current renderer, or nullptr in headless runs.
+    /// Returns the current renderer, or nullptr in headless runs.
     static Renderer* Current();
 
-    /// Draws all active cameras in order, then the canvases of the screen. If nothing has changed since the last frame,
-    /// it draws nothing and returns false, so that the GPU can stay idle.
+    /// Draws all active cameras in order, then the screen canvases. If nothing has changed since the last frame, draws
+    /// nothing and returns false, so that the GPU can stay idle.
     bool DrawFrame();
-    /// Call this if the screen may have lost its contents.
+    /// Makes the next frame redraw everything. Call this if the screen may have lost its contents.
     void InvalidateScreen();
-    /// The resolution at which cameras render, as a fraction of the screen's width and height. Text stays sharp.
+    /// The rendering resolution of the 3D world, as a fraction of the screen's width and height. Doesn't affect screen
+    /// canvases.
     float resolutionScale = 1;
-    /// Whether the last frame showed the 3D world, not only canvases.
+    /// Returns whether the last frame showed the 3D world, and not only canvases.
     bool IsWorldVisible() const;
-    /// Whether the last frame was complete. During play, assets that are still loading are left out.
+    /// Returns whether the last frame was complete. During play, frames are drawn without assets that are still
+    /// loading.
     bool IsFrameComplete() const;
-    /// True once there are no shaders left whose compilation would noticeably block the game.
+    /// Returns whether all shaders are ready whose compilation would noticeably block the game.
     bool AreShadersReady() const { return !shaderQueue.WillBlock(); }
-    /// Call every frame while a loading screen is up. Uploads more per frame, at the cost of longer frames.
+    /// Uploads more data per frame, at the cost of longer frames. Call every frame while a loading screen is shown.
     void PrioritizeUploads() { gpuStore.isOnLoadingScreen = true; }
-    /// Draws the frame into an image in main memory. Waits for the GPU.
+    /// Takes a screenshot. Waits for the GPU.
     std::shared_ptr<Picture> Capture();
 
-    /// Renders one camera with its canvases into a texture with a transparent background. Its pixels exist only on the
+    /// Renders a camera and its canvases into a texture with a transparent background. The pixels exist only on the
     /// GPU.
     std::shared_ptr<const Picture> RenderToTexture(Camera& camera, int width, int height);
-    /// Uploads some of the assets that the camera shows. Returns true once Render() won't cause a long frame.
+    /// Uploads some of the assets that the camera shows. Returns true once RenderToTexture won't cause a long frame.
     bool PrepareTexture(Camera& camera, int width, int height);
-    /// Whether a texture from Render() still exists. Some phones clear GPU memory while the app is in the background.
+    /// Returns whether a texture from RenderToTexture still exists. Some phones clear GPU memory while the app is in
+    /// the background.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return gpuStore.HasTexture(picture); }
-    /// Prepares the glyphs of a text that will be shown later.
+    /// Generates the glyphs of a text in advance, so that they don't delay the frame in which it is first shown.
     void PrepareGlyphs(std::string_view text);
 
     const DrawStatistics& GetStatistics() const { return gpuStore.statistics; }
@@ -61,8 +64,8 @@ private:
     void DrawInto(RenderTarget& target, Area area, Camera& camera, Color background);
     template <class Action>
     void RunWithScreenSize(Vec2 size, Action action);
-    // These draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr, cameras draw into it
-    // first.
+    // The following functions draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr,
+    // cameras render into it first, and the result is then scaled to fill `target`.
     void Draw(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
     void DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size,
                  const RenderTarget* worldTarget = nullptr);
@@ -91,7 +94,7 @@ private:
     std::optional<bool> isScreenAntialiased;
     std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1
-    // For Capture(). Kept, because creating it each time would fragment the heap.
+    // Render target for Capture(). It is kept, because creating a new one each time would fragment the heap.
     std::unique_ptr<RenderTarget> captureTarget;
     std::vector<Camera*> cameras;                          // cameras that draw to the screen
     const std::vector<PaintedCanvas>* canvases = nullptr;  // valid until the canvases of a single camera are painted
@@ -102,7 +105,7 @@ private:
     std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
     bool wasFrameIncomplete = true;                // whether the last frame was incomplete
     bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
-    int nextCleanupFrame = 0;                      // the frame in which `store` next frees unused data
+    int nextCleanupFrame = 0;                      // the frame in which `gpuStore` next frees unused data
 };
 
 }  // namespace Corvane::Engine

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Returns the source of a shader with all its includes.
+/// Returns the source code of a shader with all its includes.
 std::string Read(Content& content, const std::string& name) {
     const auto source = content.ReadBytes("shaders/" + name);
     if (!source) Fail("content/shaders/" + name + " is missing");
@@ -22,9 +22,8 @@ std::string Read(Content& content, const std::string& name) {
     return text;
 }
 
-/// Whether the GL context still exists. Without a context, browsers don't create any objects, and Safari fails on calls
-/// that use them. The test creates a buffer, because glIsShader would wait for all earlier commands, such as
-/// compilation.
+/// Returns whether the GL context still exists. Without a context, browsers don't create any objects, and Safari fails
+/// on calls that use them. Creates a buffer as a test, because glIsShader would wait for all earlier commands.
 bool HasContext() {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
@@ -52,7 +51,7 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
 
 GLuint currentProgram = 0;
 
-/// Whether the driver can report the end of a compilation without waiting for it.
+/// Returns whether the driver can report the end of a compilation without blocking.
 bool CanQueryCompletion() {
     static const bool tells = HasExtension("GL_KHR_parallel_shader_compile");
     return tells;

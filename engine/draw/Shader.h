@@ -13,25 +13,26 @@
 
 namespace Corvane::Engine {
 
-/// Whether the driver supports an extension, such as "GL_KHR_parallel_shader_compile".
+/// Returns whether the driver supports an OpenGL extension, e.g. "GL_KHR_parallel_shader_compile".
 bool HasExtension(std::string_view name);
 
-/// A shader program with its source in content/shaders. Setting a uniform that it doesn't use has no effect.
+/// A shader program, compiled from source files in content/shaders. Setting a uniform that the program doesn't use has
+/// no effect.
 class Shader {
 public:
-    /// `defines` are preprocessor names, separated by spaces. The driver compiles in the background, so only the first
-    /// use may have to wait.
+    /// Starts compiling in the background, so only the first use may have to wait. `defines` are preprocessor names,
+    /// separated by spaces.
     Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines = {});
     ~Shader();
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
-    /// True while the driver is compiling. Always false if it can't report that without blocking.
+    /// Returns whether the driver is still compiling. Always false if the driver can't report this without blocking.
     bool IsCompiling() const;
-    /// Waits for the compiler and for all earlier GPU commands. Call it when a pause won't be noticed.
+    /// Waits for the compilation and for all earlier GPU commands. Call this when a short pause won't be noticed.
     void Finish() const;
-    // These set a uniform. The shader must be in use.
+    // The following functions set a uniform. Call Use() first.
     void Set(const char* name, float value) const;
     void Set(const char* name, Vec2 value) const;
     void Set(const char* name, Vec3 value) const;
@@ -57,11 +58,10 @@ class ShaderQueue {
 public:
     void Add(const Shader& shader) { compilingShaders.push_back(&shader); }
     void Add(ShaderVariants& variants, unsigned key) { queuedVariants.emplace_back(&variants, key); }
-    /// Starts or finishes compiling one shader. If the driver can't report completion, each shader blocks the game, on
-    /// some phones for 0.1 s or more. Shaders are then only compiled while `isQuiet` is true, which means that nothing
-    /// is moving that could stutter. The first such call finishes all shaders that have already been started.
+    /// Starts or finishes compiling one shader. On some drivers, this blocks the game, on some phones for 0.1 s or
+    /// more. Such drivers therefore only compile if `isQuiet` is true, i.e. if nothing on the screen is moving.
     void CompileNext(bool isQuiet);
-    /// True if there are shaders left that will block the game while they compile.
+    /// Returns whether there are shaders left that will block the game while they compile.
     bool WillBlock() const;
 
 private:
@@ -71,17 +71,17 @@ private:
     std::deque<std::pair<ShaderVariants*, unsigned>> queuedVariants;
 };
 
-/// The variants of one shader. Each bit of a variant's key defines one preprocessor name.
+/// All variants of one shader. Each bit of a variant's key enables one preprocessor name.
 class ShaderVariants {
 public:
-    /// `firstKeys` are the variants for the first frames, `laterKeys` those needed later. Others are compiled on first
-    /// use.
+    /// `firstKeys` are the variants that the first frames need, and `laterKeys` are compiled soon afterwards. All
+    /// others are compiled on first use.
     ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile, std::vector<std::string> defines,
                    std::initializer_list<unsigned> firstKeys, std::initializer_list<unsigned> laterKeys,
                    ShaderQueue& queue);
     const Shader& Get(unsigned key);
-    /// Returns true once a variant is compiled. Starts compiling it if it is new. Also finishes the shader, because
-    /// doing so later, in the middle of drawing, would wait for all GPU commands of the frame.
+    /// Returns whether a variant is ready for use. Starts compiling it if necessary. Also calls Finish, which would
+    /// otherwise happen in the middle of drawing and wait for all GPU commands of the frame.
     bool IsReady(unsigned key) {
         const Shader& shader = Get(key);
         if (shader.IsCompiling()) return false;
@@ -96,8 +96,8 @@ private:
     std::map<unsigned, std::unique_ptr<Shader>> variants;
 };
 
-/// A uniform buffer that all shaders share. It has its full size from the start, because a shader that declares a block
-/// draws nothing without a buffer, even if it never reads the block.
+/// A uniform buffer that is shared by all shaders. It is allocated at its full size from the start, because a shader
+/// that declares a block draws nothing without a buffer, even if it never reads the block.
 class UniformBlock {
 public:
     enum Name { View, Light, Drawn, Panel };
@@ -107,7 +107,7 @@ public:
     UniformBlock& operator=(const UniformBlock&) = delete;
 
     void Upload(const void* values, size_t size) const;
-    /// Binds only a range of the uploaded values.
+    /// Binds only a range of the uploaded values. `offset` and `size` are in bytes.
     void BindRange(size_t offset, size_t size) const;
 
 private:
@@ -115,16 +115,16 @@ private:
     unsigned buffer = 0;
 };
 
-/// A uniform block with a row of values per draw call. All rows are uploaded at once, and each draw call selects its
-/// own.
+/// A uniform buffer with a row of values for each draw call. All rows are uploaded at once, and each draw call binds
+/// its own.
 template <class Row>
 class UniformRows {
 public:
     explicit UniformRows(UniformBlock::Name name) : block(name, sizeof(Row)) {}
 
     void Clear() { chunks.clear(); }
-    /// Adds a row and returns its index. `size` can exclude the end of the row if it is neither read nor written for
-    /// this draw call.
+    /// Adds a row and returns its index. If this draw call doesn't use the end of the row, a smaller `size` (in bytes)
+    /// saves memory.
     size_t Add(size_t size = sizeof(Row)) {
         const size_t index = chunks.size();
         chunks.resize(index + ChunkCount(size));
@@ -132,10 +132,10 @@ public:
     }
     Row& operator[](size_t index) { return *reinterpret_cast<Row*>(&chunks[index]); }
     const Row& operator[](size_t index) const { return *reinterpret_cast<const Row*>(&chunks[index]); }
-    /// Call this after adding the last row.
+    /// Uploads all rows. Call this after adding the last one.
     void Upload() {
         if (chunks.empty()) return;
-        // Leaves room at the end, because whole rows are bound.
+        // Add room at the end, because the last row may be shortened, but Bind always binds a whole row.
         chunks.resize(chunks.size() + ChunkCount(sizeof(Row)));
         block.Upload(chunks.data(), chunks.size() * sizeof(Chunk));
     }

@@ -13,7 +13,8 @@ struct Spot {
     bool isAdditive = false;  ///< adds light instead of covering the background
 };
 
-/// Adds spots to each view that is drawn. All spots of a view share one draw call.
+/// Base class of components that draw spots, i.e. round patches with a soft edge. All spots in a view share one draw
+/// call.
 class SpotPainter : public Component {
 public:
     static void Describe(Type<SpotPainter>&) {}

@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr int kShadowSize = 2048;
-/// Maximum distance of shadow casters from the ground, towards the sun and away from it.
+/// Maximum distance between a shadow caster and the ground, measured along the sun's rays.
 constexpr float kShadowDepth = 150;
 constexpr float kShadowStrength = 0.94f;  ///< fraction of the sunlight that a shadow blocks
 constexpr float kExposure = 1.12f / 0.6f;
@@ -20,7 +20,7 @@ const Atmosphere kDefaultDaylight;
 
 Vec4 ToVec4(Color c) { return {c.r, c.g, c.b, 1}; }
 
-/// The linear colour that a white surface has in this light.
+/// Returns the linear colour that a white surface has in this light.
 Vec4 Light(Color color, float strength) {
     const auto linear = [](float v) { return v * (v * (v * 0.305306011f + 0.682171111f) + 0.012522878f); };
     return Vec4(linear(color.r), linear(color.g), linear(color.b), 1) * (strength * kExposure / kPi);
@@ -33,7 +33,8 @@ struct Disc {
     float radius = 0;
 };
 
-/// The ground that a camera sees, limited to the range of shadows.
+/// Returns a disc that covers the ground in front of a camera, limited to the radius `reach` within which there are
+/// shadows.
 Disc SeenGround(const Camera& camera, float reach) {
     std::array<Vec3, 5> points;
     static constexpr Vec2 kCorners[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}};
@@ -48,13 +49,13 @@ Disc SeenGround(const Camera& camera, float reach) {
     Disc disc{bounds.Center(), 0};
     for (const Vec3 point : points) disc.radius = std::max(disc.radius, glm::distance(point, disc.center));
     if (disc.radius <= reach) return disc;
-    // Shadows can't cover all of the visible ground, so only the part near the camera is used.
+    // The visible ground is too large to be covered by shadows, so only use the part near the camera.
     const Vec3 cameraPosition = Flat(camera.GetObject().Position());
     const float distance = std::max(glm::distance(cameraPosition, disc.center) - (disc.radius - reach), 0.0f);
     return {cameraPosition + Normalized(disc.center - cameraPosition) * distance, reach};
 }
 
-/// The camera's own atmosphere, otherwise that of the scene.
+/// Returns the camera's own atmosphere or, if it has none, that of the scene.
 const Atmosphere& DaylightFor(const Camera& camera) {
     const Daylight* result = camera.GetObject().Get<Daylight>();
     if (result) return *result;
@@ -64,7 +65,7 @@ const Atmosphere& DaylightFor(const Camera& camera) {
     return result ? *result : kDefaultDaylight;
 }
 
-/// The values of the shaders' uniform block Light.
+/// Lighting values for the shaders. Must match their uniform block Light.
 struct LightValues {
     Mat4 shadowMatrix;
     Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange, field;
@@ -102,8 +103,8 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     hasShadows = atmosphere->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 
-    // The shadowed area changes its size in steps and its position in whole texels, so that shadow edges don't flicker
-    // when the camera moves.
+    // Change the size of the shadowed area in steps, and its position by whole texels, so that shadow edges don't
+    // flicker when the camera moves.
     constexpr float kStep = 10;
     const Disc ground = SeenGround(camera, atmosphere->shadowReach);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;

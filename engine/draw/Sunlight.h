@@ -13,9 +13,10 @@ public:
     explicit Sunlight(World& world);
     ~Sunlight();
 
-    /// Sets up and returns the sun's view of the area in front of a camera, or returns nullptr if there are no shadows.
+    /// Prepares shadows for a camera. Returns the sun's view of the area in front of it, or nullptr if there are no
+    /// shadows.
     const View* SetUpShadowView(const Camera& camera);
-    /// Binds the shadow map as the render target. Everything that is drawn before EndShadows() casts shadows.
+    /// Binds the shadow map as the render target. Everything that is drawn until EndShadows() casts shadows.
     void BeginShadows();
     static void EndShadows();
     void Upload(const View& view);

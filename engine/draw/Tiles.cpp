@@ -11,7 +11,7 @@ using Layer = std::vector<float>;  // one value per pixel
 
 size_t PixelAt(int x, int y) { return size_t((y & (kTileSize - 1)) * kTileSize + (x & (kTileSize - 1))); }
 
-/// Draws blades of grass: short strokes, most of them upright, some lighter and some darker than their background.
+/// Draws random blades of grass: short, mostly upright strokes that are lighter or darker than the background.
 Layer Blades(Random& random) {
     constexpr int kStrokes = 9000;
     Layer layer(size_t(kTileSize) * kTileSize, 0.5f);
@@ -27,7 +27,7 @@ Layer Blades(Random& random) {
     return layer;
 }
 
-/// Adds value noise, with `cells` smooth hills from edge to edge.
+/// Adds value noise: random heights on a grid of `cells` x `cells`, smoothly interpolated.
 void AddHills(Layer& layer, Random& random, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
     for (float& height : heights) height = random.Value() - 0.5f;

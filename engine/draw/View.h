@@ -5,7 +5,7 @@
 
 namespace Corvane::Engine {
 
-/// What a camera sees while one frame is drawn.
+/// The camera settings that are needed to draw one frame.
 struct View {
     Mat4 worldToClip{1};
     Vec3 cameraPosition{0}, right{kRight}, up{kUp};
@@ -29,17 +29,17 @@ struct View {
     bool Includes(const Component& component) const {
         return component.IsActive() && (layers >> component.GetObject().Layer() & 1);
     }
-    /// The size of a pixel at a point, in world units.
+    /// Returns the size of a pixel at a point, in world units.
     float PixelSizeAt(Vec3 point) const {
         return isOrthographic ? pixelSize : pixelSize * glm::distance(point, cameraPosition);
     }
-    /// Whether any part of a box may be visible.
+    /// Returns whether any part of a box may be visible.
     bool Intersects(const Bounds& box, const Mat4& toWorld = Mat4(1)) const {
         const Mat4 localToClip = worldToClip * toWorld;
         const Vec4 center = localToClip * Vec4(box.Center(), 1);
         const Vec3 half = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {
-            // The box is culled if even its innermost corner is outside a clip plane.
+            // The box is invisible if even its innermost corner is outside a clip plane.
             for (const float side : {-1.0f, 1.0f}) {
                 const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
                 const float spread = std::abs(inside(localToClip[0])) * half.x +

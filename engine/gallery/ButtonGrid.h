@@ -7,8 +7,8 @@
 
 namespace Corvane::Engine {
 
-/// Adds a button to a four-column grid. The button's label is the name split into words, e.g. "Open LoC Node" for
-/// "OpenLoCNode".
+/// Adds a button to the panel's four-column grid. Its label is `name` split into words: "OpenLoCNode" becomes "Open LoC
+/// Node".
 inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::function<void()> onPress) {
     constexpr int kColumns = 4;
     constexpr Vec2 kGap{12, 14};

@@ -7,28 +7,28 @@
 
 namespace Corvane::Engine {
 
-/// A gallery page that demonstrates one engine feature. Create its objects as children of the page's own object, or of
-/// UiArea for UI, so that they are destroyed with the page.
+/// Base class for gallery pages, each of which demonstrates one engine feature. Create a page's objects as children of
+/// its own object, or of UiArea() for UI, so that they are destroyed with the page.
 class GalleryPage : public Component {
 public:
     static void Describe(Type<GalleryPage>&) {}
-    /// One or two sentences that explain what to look at and what to try.
+    /// The text shown on the page: one or two sentences on what to look at and what to try.
     virtual std::string_view Description() const = 0;
-    /// How long a run without a window shows this page, in seconds.
+    /// How long the page is shown in headless mode, in seconds.
     virtual float DisplayTime() const { return 3; }
 
 protected:
-    /// The parent for UI, an area of 1000 by 800 units.
+    /// The parent for the page's UI objects, 1000 x 800 layout units in size.
     Object& UiArea() const;
-    /// The parent for UI that covers the whole screen, e.g. dialogs.
+    /// The parent for UI objects that cover the whole screen, such as dialogs.
     Object& FullScreenArea() const;
     /// Aims the gallery's camera at a point, from the given distance and height.
     void AimCamera(Vec3 point, float distance, float height = 6) const;
-    /// Prints a line with Report, but only in runs without a window.
+    /// Prints a line of results, but only in headless mode.
     void ReportLine(std::string_view line) const;
 };
 
-/// All gallery pages, sorted by `order`. Each page registers itself in its own source file:
+/// The registry of gallery pages, sorted by `order`. Each page registers itself in its own source file:
 ///
 ///     const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
 class GalleryPages {
@@ -51,8 +51,8 @@ struct RegisterPage : ComponentRegistration<T> {
     }
 };
 
-/// Shows one page at a time. The player switches pages with the arrow keys or buttons. Without a window, pages switch
-/// automatically, unless the scene name selects a page.
+/// Shows one gallery page at a time. The player switches pages with the arrow keys or buttons. In headless mode, pages
+/// advance automatically, unless the scene name selects a page.
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);

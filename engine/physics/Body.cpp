@@ -90,7 +90,7 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     Wake();
     btRigidBody& body = rigidBody->GetSyncedBody();
     body.applyCentralImpulse(ToBullet(impulse));
-    // The torque is applied even if the body can't move in this direction, so that a gate turns on its hinges.
+    // Apply the torque even if movement in this direction is locked, so that a gate can swing on its hinges.
     const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
     body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }
@@ -122,7 +122,7 @@ bool Body::ApplyMove(uint32_t step, float seconds) {
     velocity = kZero;
     const auto requested = std::exchange(pendingMove, std::nullopt);
     Object& object = GetObject();
-    // The move is cancelled if other code has moved the object in the meantime.
+    // Cancel the move if other code has moved the object since MoveTo was called.
     if (!requested || object.LocalPosition() != requested->from) return false;
     velocity = (requested->position - object.Position()) / seconds;
     object.SetPosition(requested->position);

@@ -8,8 +8,8 @@ class RigidBody;
 
 enum class BodyKind { Static, Kinematic, Dynamic };
 
-/// Combines the colliders on its object and its descendants into one body. Kinematic bodies are moved by game code,
-/// dynamic ones by gravity, impulses and collisions.
+/// A physics body that consists of the colliders on its object and all descendants. Kinematic bodies are moved by game
+/// code, dynamic bodies by gravity, impulses and collisions.
 class Body : public Component {
 public:
     static void Describe(Type<Body>& type);
@@ -17,19 +17,18 @@ public:
     ~Body() override;
 
     BodyKind Kind() const { return kind; }
-    /// Changes the kind of the body. A body that becomes dynamic is awake and has the velocity that was set before.
+    /// Makes the body static, kinematic or dynamic. A body that becomes dynamic is awake and keeps its velocity.
     void SetKind(BodyKind value);
     float Mass() const { return mass; }
     void SetMass(float value) { Set(mass, std::max(value, 1e-3f)); }
-    /// How quickly the body slows down. Each fixed step multiplies the velocity by 1 - drag * (step length in seconds).
+    /// Linear damping. Each fixed step multiplies the velocity by 1 - drag * (step length in seconds).
     float Drag() const { return drag; }
     void SetDrag(float value) { Set(drag, value); }
     float AngularDrag() const { return angularDrag; }
     void SetAngularDrag(float value) { Set(angularDrag, value); }
     bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool value) { Set(usesGravity, value); }
-    /// Sets the world axes along which the body can move, and around which it can rotate: 1 for a free axis, 0 for a
-    /// locked one.
+    /// Sets along which world axes the body can move, and around which it can rotate (1 = free, 0 = locked).
     void SetFreeAxes(Vec3 movement, Vec3 rotation);
 
     Vec3 Velocity() const;
@@ -38,19 +37,19 @@ public:
     Vec3 AngularVelocity() const;
     void SetAngularVelocity(Vec3 value);
 
-    // Impulses only affect dynamic bodies, and wake them.
+    // Adds an impulse and wakes the body. Has no effect on static and kinematic bodies.
     void AddImpulse(Vec3 impulse);
     void AddImpulse(Vec3 impulse, Vec3 worldPoint);
-    /// Applies the impulse of an explosion, which is strongest at `origin` and falls to 0 at a distance of `radius`.
-    /// Its direction is computed as if the explosion were `depth` units lower.
+    /// Applies the impulse of an explosion, which is strongest at `origin` and falls to 0 at a distance of `radius`. A
+    /// positive `depth` adds an upward push, as if the explosion were that far below `origin`.
     void AddExplosionImpulse(float impulse, Vec3 origin, float radius, float depth = 0);
 
-    /// True if the body is at rest. Static and kinematic bodies count as asleep while they aren't moving.
+    /// Whether the body is at rest. Static and kinematic bodies count as asleep while their velocity is 0.
     bool IsAsleep() const;
     void Wake();
 
-    /// Moves a kinematic body in the next fixed step and detects contacts along the whole path. Setting the object's
-    /// position instead cancels MoveTo and teleports the body, so contacts are only detected at the new position.
+    /// Moves a kinematic body to `position` in the next fixed step, and detects contacts along the way. To teleport the
+    /// body instead, set the object's position.
     void MoveTo(Vec3 position);
 
     void OnCreate() override;
@@ -73,7 +72,7 @@ private:
         if (std::exchange(field, value) != value) ApplySettings();
     }
     void ApplySettings();
-    /// Applies the last call of MoveTo. Returns false if there was none, or if it was cancelled.
+    /// Performs the pending MoveTo. Returns false if there is none, or if it was cancelled.
     bool ApplyMove(uint32_t step, float seconds);
     Physics& GetPhysics() const { return GetWorld().GetService<Physics>(); }
 

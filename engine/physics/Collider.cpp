@@ -39,7 +39,7 @@ void Collider::OnShapeChanged() {
 
 void Collider::SetTrigger(bool value) {
     if (std::exchange(isTrigger, value) == value || !IsActive()) return;
-    // Existing contacts start again as contacts of the other type (trigger or collision).
+    // Forget existing contacts, so that they are reported again as the new type (trigger or collision).
     GetWorld().GetService<Physics>().contacts->RemoveContacts(*proxy);
 }
 

@@ -8,8 +8,8 @@ struct ColliderProxy;
 
 enum class ColliderShape { Box, Sphere, Capsule };
 
-/// A solid shape, or a trigger that only detects contacts. A collider belongs to the nearest Body on its object or an
-/// ancestor. Without a Body, it is static. Changes to its position, size or state take effect in the next query.
+/// A collision shape. It is either solid, or a trigger that only detects contacts. A collider belongs to the nearest
+/// Body on its object or an ancestor, and is static if there is none.
 class Collider : public Component {
 public:
     static void Describe(Type<Collider>& type);
@@ -28,22 +28,22 @@ public:
     /// The radius of a sphere or capsule.
     float Radius() const { return radius; }
     void SetRadius(float value) { Set(radius, value); }
-    /// The length of a capsule from end to end. Its axis is 0 for x, 1 for y and 2 for z.
+    /// The length of a capsule from end to end, measured along its axis (0 = x, 1 = y, 2 = z).
     float Height() const { return height; }
     void SetHeight(float value) { Set(height, value); }
     int Axis() const { return axis; }
     void SetAxis(int value) { Set(axis, std::clamp(value, 0, 2)); }
-    /// A contact uses the higher bounciness of the two colliders, and the geometric mean of their friction.
+    /// How strongly other bodies bounce off, from 0 to 1. A contact uses the higher bounciness of the two colliders,
+    /// but the geometric mean of their friction.
     float Bounciness() const { return bounciness; }
     void SetBounciness(float value) { Set(bounciness, value); }
     float Friction() const { return friction; }
     void SetFriction(float value) { Set(friction, value); }
 
     Bounds WorldBounds() const;
-    /// The point of the collider that is closest to `point`, or `point` itself if it is inside.
+    /// Returns the closest point on the collider, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    /// The body that this collider belongs to, or nullptr. Listeners on the Owner object are notified of the collider's
-    /// contacts.
+    /// The body that this collider belongs to, or nullptr.
     Body* GetBody() const;
     Object& Owner() const;
 

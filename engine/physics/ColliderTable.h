@@ -17,8 +17,8 @@ public:
     const std::vector<Listener>& Get(const Object& object);
 
 private:
-    // The cache is valid while these two values match the object's components. This check is sufficient because new
-    // components are always added at the end.
+    // Used to detect added and removed components. The count and the last id are sufficient, because new components are
+    // always added at the end.
     size_t componentCount = 0;
     uint64_t lastComponentId = 0;
     std::vector<Listener> listeners;
@@ -40,7 +40,7 @@ struct ColliderProxy {
     std::unique_ptr<Obstacle> obstacle;  ///< the collider in Bullet; nullptr for triggers and dynamic bodies
 };
 
-/// All active colliders, sorted along the x axis to find overlapping ones quickly (sweep and prune).
+/// All active colliders, sorted by x to find overlapping pairs quickly (sweep and prune).
 class ColliderTable {
 public:
     explicit ColliderTable(World& world) : world(world) {}
@@ -50,8 +50,8 @@ public:
     void InvalidateShape(Collider& collider);
     void InvalidateBodies() { areBodiesValid = false; }
 
-    /// Updates the colliders that have changed since the last call, which costs almost nothing if there are none. Only
-    /// colliders whose body moved in the given step have a path. All other changes count as teleports.
+    /// Updates the shapes and bounds of colliders that have changed since the last call. Colliders whose body moved in
+    /// physics step `step` also get a path, so that fast bodies don't pass through others undetected.
     void Sync(uint32_t step = 0);
     void ClearPaths();
 
@@ -88,8 +88,8 @@ private:
         uint32_t transformVersion;  // the object's transform version when the shape was computed
         bool hasPath;
     };
-    /// Returns whether two bounds overlap in y and z; the caller has already compared x. z is compared first, because
-    /// most objects stand side by side, so they differ more in z than in y.
+    /// Whether two bounds overlap in y and z. Callers have already compared x. z is compared first, because it rules
+    /// out more pairs than y.
     static bool OverlapInYZ(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }

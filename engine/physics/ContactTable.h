@@ -15,8 +15,8 @@ struct ContactPair {
     uint64_t Key() const { return uint64_t(first->creationNumber) << 32 | second->creationNumber; }
 };
 
-/// All pairs of touching colliders. Each step compares the pairs with those of the previous step and notifies the
-/// listeners on both sides.
+/// Keeps track of which colliders touch. Each step compares the touching pairs with those of the previous step and
+/// notifies the contact listeners of both colliders.
 class ContactTable {
 public:
     void Update(const ColliderTable& colliders, const Solver& solver);

@@ -23,7 +23,7 @@ struct Hit {
 
 enum class TriggerFilter { Ignore, Include };
 
-/// A contact between two colliders, from the point of view of one of them.
+/// A contact between two colliders, as reported to the listener of one of them (`own`).
 struct Contact {
     Collider& own;
     Collider& other;
@@ -32,10 +32,10 @@ struct Contact {
     float impulse = 0;
 };
 
-/// A component that is notified of contacts. It must be on the body's object, or on the collider's object if there is
-/// no body. Each fixed step first reports contacts that have ended, then those that continue, then new ones in
-/// chronological order. Listeners can move, stop and destroy anything. Contacts of disabled colliders are no longer
-/// reported.
+/// Interface for components that are notified of contacts. The component must be on the body's object, or on the
+/// collider's object if there is no body. Each fixed step reports ended contacts first, then continuing ones, then new
+/// ones in chronological order. Callbacks may move, disable or destroy any object. When a collider is disabled, its
+/// contacts end without a callback.
 class ContactListener {
 public:
     virtual ~ContactListener() = default;
@@ -58,8 +58,8 @@ public:
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
 
-    // Casts write the nearest hits to the caller's buffer, sorted by distance, and return the number of hits. Colliders
-    // that contain the start point have distance 0. The nearest hit at a positive distance is always included.
+    // Writes the nearest hits to `hits`, sorted by distance, and returns their number. Colliders that contain the start
+    // point have distance 0. If they fill the buffer, the last one is replaced with the nearest collider ahead.
     int Raycast(const Ray& ray, float maxDistance, uint32_t layers, TriggerFilter triggers, std::span<Hit> hits) const;
     int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, TriggerFilter triggers,
                    std::span<Hit> hits) const;

@@ -11,8 +11,9 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr float kSleepSpeed = 0.4f, kSleepTurn = 0.4f;
-// Rolling and spinning friction. Balls should keep rolling, but pins and barrels must come to rest. Bodies with flat
-// sides come to rest anyway, and more rolling friction would only keep them balanced on an edge.
+// Rolling friction of balls, of bodies with flat sides, and of other round bodies. Balls should keep rolling, but pins
+// and barrels must come to rest. Bodies with flat sides come to rest anyway; more friction would only keep them
+// balanced on an edge.
 constexpr float kBallRolling = 0.01f, kFlatRolling = 0.05f, kRolling = 0.3f;
 
 bool AreSimilar(const RoundedBox& a, const RoundedBox& b) {
@@ -22,7 +23,7 @@ bool AreSimilar(const RoundedBox& a, const RoundedBox& b) {
            std::abs(a.radius - b.radius) < kTolerance && isNear(a.axes[0], b.axes[0]) && isNear(a.axes[1], b.axes[1]);
 }
 
-/// The approximate volume, which determines a part's share of the body's mass.
+/// The approximate volume of a part, used to distribute the body's mass.
 float Volume(const RoundedBox& box) {
     const Vec3 edges = (box.halfExtents + box.radius) * 2.0f;
     return std::max(edges.x * edges.y * edges.z, 1e-6f);
@@ -149,8 +150,8 @@ void RigidBody::ApplySettings() {
     bulletBody->setLinearVelocity(bulletBody->getLinearVelocity() * bulletBody->getLinearFactor());
     bulletBody->setAngularVelocity(bulletBody->getAngularVelocity() * bulletBody->getAngularFactor());
 
-    // Bullet multiplies the velocity by (1 - damping) per second, but Body::Drag is defined by a factor of (1 - drag *
-    // step) per step.
+    // Convert Body::Drag to Bullet's damping. Bullet multiplies the velocity by (1 - damping) per second, and
+    // Body::Drag by (1 - drag * step) per step.
     const float step = physics.world.clock.fixedDelta;
     const auto dampingOf = [&](float drag) { return 1 - std::pow(std::max(1 - drag * step, 0.0f), 1 / step); };
     bulletBody->setDamping(dampingOf(body.drag), dampingOf(body.angularDrag));
@@ -163,7 +164,7 @@ void RigidBody::ApplySettings() {
     shape->getAabb(btTransform::getIdentity(), low, high);
     const btVector3 half = (high - low) * 0.5f;
     const float minHalfExtent = half[half.minAxis()];
-    // Enables continuous collision detection for bodies that move further than this in one step.
+    // Enable continuous collision detection for bodies that move further than this in one step.
     bulletBody->setCcdMotionThreshold(minHalfExtent);
     bulletBody->setCcdSweptSphereRadius(minHalfExtent * 0.5f);
 }
@@ -187,7 +188,7 @@ void RigidBody::SyncFromObject() {
 
 void RigidBody::MoveObject(uint32_t step) {
     Object& object = body.GetObject();
-    // The solver doesn't move sleeping bodies, but it may have moved a parent of this object.
+    // Skip sleeping bodies, unless their object has moved together with its parent.
     if (!bulletBody->isActive() && syncedTransform == object.WorldMatrix()) return;
     const btTransform& now = bulletBody->getWorldTransform();
     const Quat rotation = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(inertiaAxes));

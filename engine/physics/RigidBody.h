@@ -11,23 +11,24 @@ namespace Corvane::Engine {
 
 struct ColliderProxy;
 
-/// A dynamic body in Bullet. It consists of the body's solid colliders, combined around their centre of mass.
+/// The Bullet counterpart of a dynamic Body: a compound shape made of all solid colliders of the body.
 class RigidBody {
 public:
     explicit RigidBody(Body& body);
     ~RigidBody();
 
-    /// Returns Bullet's body after moving it to the object's current position.
+    /// Returns the Bullet body, after updating it to the object's current position.
     btRigidBody& GetSyncedBody();
     void ApplySettings();
 
-    // Before each step, the solver calls CheckPart for each of the body's colliders, and then ApplyPartChanges.
+    // Called by the solver before each step: CheckPart for each collider of the body, then ApplyPartChanges, which
+    // rebuilds the Bullet body if any collider has changed.
     void CheckPart(ColliderProxy& collider);
     void ApplyPartChanges();
-    /// Moves the object to the position that Bullet has computed.
+    /// Copies the position and rotation that Bullet has computed to the object.
     void MoveObject(uint32_t step);
 
-    /// The point of the body that is closest to `point`, or `point` itself if it is inside.
+    /// Returns the closest point on the body, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
     ColliderProxy& PartAt(int index) const { return *parts[size_t(index)].collider; }
 

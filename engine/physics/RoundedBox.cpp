@@ -37,8 +37,8 @@ Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
     return {-depth[side], normal, point + normal * depth[side]};
 }
 
-/// The distance from a capsule's centre line to another shape. It has a single minimum along the line, which is found
-/// by bisection.
+/// Measures the gap between a capsule's centre line and a box. The distance has a single minimum along the line, which
+/// is found by bisection.
 Gap MeasureLine(const RoundedBox& line, const RoundedBox& box) {
     const Vec3 toEnd = line.axes * line.halfExtents;
     Gap gap = MeasurePoint(line.center, box);
@@ -70,7 +70,7 @@ Gap MeasureBoxes(const RoundedBox& first, const RoundedBox& second) {
 
 Gap Reversed(const Gap& gap) { return {gap.distance, -gap.normal, gap.point - gap.normal * gap.distance}; }
 
-/// Adjusts a gap for the radii of both shapes.
+/// Subtracts the radii of both shapes from a gap between their boxes.
 Gap WithRadii(const Gap& gap, const RoundedBox& first, const RoundedBox& second) {
     return {gap.distance - first.radius - second.radius, gap.normal, gap.point + gap.normal * second.radius};
 }
@@ -94,8 +94,8 @@ Gap MeasureGap(const RoundedBox& first, const RoundedBox& second) {
 }
 
 std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second) {
-    // The line from one box's centre to the other box decides most cases: either the line is so short that the shapes
-    // touch, or a plane perpendicular to it separates them.
+    // Fast path: check the shortest line from the centre of one box to the other box. For most pairs, it is either so
+    // short that the shapes touch, or a plane perpendicular to it separates them.
     const float limit = first.radius + second.radius + kContactDistance;
     const auto isSeparating = [&](const Gap& gap, const RoundedBox& box) {
         return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.halfExtents) > limit;
@@ -112,8 +112,8 @@ std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second
 }
 
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other) {
-    // Newton's method. The distance between two convex shapes is a convex function of the distance travelled along a
-    // line, so the method never overshoots.
+    // Newton's method. It never overshoots, because the distance between two convex shapes is a convex function of the
+    // distance travelled.
     constexpr int kMaxSteps = 32;
     const Vec3 start = moving.center;
     float travelled = 0;
@@ -125,7 +125,8 @@ std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, con
         if (approach <= 1e-6f) return std::nullopt;
         const float remaining = std::max(gap.distance, 0.0f);
         if (remaining < kContactDistance) {
-            // `approach` has a lower limit, so that the result doesn't lie beyond a shape that is only grazed.
+            // Limit `approach`, because dividing by a tiny value would put the impact beyond a shape that is only
+            // grazed.
             const float distance = travelled + remaining / std::max(approach, 0.1f);
             return Impact{std::max(std::min(distance, length), 1e-6f), gap.normal, gap.point};
         }

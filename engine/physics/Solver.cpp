@@ -48,7 +48,7 @@ Vec3 Solver::Gravity() const { return FromBullet(world->getGravity()); }
 
 void Solver::SetGravity(Vec3 value) {
     if (value == Gravity()) return;
-    // Bullet only applies a new gravity to bodies that are awake.
+    // Wake all bodies, because Bullet applies new gravity only to bodies that are awake.
     for (RigidBody* body : bodies) body->GetSyncedBody().activate(true);
     world->setGravity(ToBullet(value));
 }

@@ -26,7 +26,7 @@ public:
     void SetGravity(Vec3 value);
 
     btDiscreteDynamicsWorld& BulletWorld() { return *world; }
-    /// Wakes all bodies that touch this object, because the object is being moved or removed.
+    /// Wakes all bodies that touch `object`. Call before moving or removing it.
     void WakeNeighbours(const btCollisionObject& object);
 
 private:

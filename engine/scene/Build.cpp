@@ -12,7 +12,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// All descriptions of one object: its own, then its templates. Earlier versions override later ones.
+/// The JSON descriptions that define an object: its own, followed by those of its templates. Earlier ones override
+/// later ones.
 using Versions = std::vector<const Json*>;
 
 const Json* Find(const Versions& versions, const char* key) {
@@ -22,8 +23,7 @@ const Json* Find(const Versions& versions, const char* key) {
     return nullptr;
 }
 
-/// Merges two JSON objects member by member, where `changes` take precedence. Reserves the space first, because a
-/// growing object copies all its members.
+/// Merges two JSON objects. Members of `changes` override those of `base`.
 Json Merge(const Json& changes, const Json& base) {
     Json merged = Json::object();
     merged.get_ref<Json::object_t&>().reserve(base.size() + changes.size());
@@ -33,8 +33,8 @@ Json Merge(const Json& changes, const Json& base) {
     return merged;
 }
 
-/// Returns a field or component with all overrides applied. `merged` provides the storage if several versions define
-/// it.
+/// Returns the value of a field or component after all overrides. `merged` is storage for the result, in case several
+/// versions have to be merged.
 const Json& MergedMember(const Versions& versions, const std::string& key, Json& merged) {
     const Json* result = nullptr;
     for (const Json* version : versions) {
@@ -50,7 +50,7 @@ const Json& MergedMember(const Versions& versions, const std::string& key, Json&
     return *result;
 }
 
-/// Calls `read` for every field and component, beginning with the most general template.
+/// Calls `read(key, value)` once for each field and component, starting with those of the most general template.
 template <class Read>
 void ForEachMember(const Versions& versions, Read&& read) {
     for (auto version = versions.rbegin(); version != versions.rend(); ++version) {
@@ -63,7 +63,7 @@ void ForEachMember(const Versions& versions, Read&& read) {
     }
 }
 
-/// The children from all versions. Children with the same name are merged into one.
+/// Collects the children from all versions of an object, and merges those with the same name.
 std::vector<Versions> ChildrenOf(const Versions& versions) {
     std::vector<Versions> children;
     for (const Json* version : versions) {

@@ -94,7 +94,7 @@ void ActionCall::Invoke(Object& caller) const {
 void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& reader) {
     if (!json.is_string()) return reader.ReportProblem("expected an action");
     value = ActionCall(json.get<std::string>());
-    // Only the action is checked, because the dialog that will contain the template, and with it the target, isn't
+    // Check only the action, not its target. While a template is being read, the dialog that will contain it isn't
     // known yet.
     if (const std::string problem = value.Check(); !problem.empty()) reader.ReportProblem(problem);
 }

@@ -5,8 +5,8 @@
 namespace Corvane::Engine {
 
 /// A call to a component's action, written in content as "QuickMatchNew.PlayClicked" or
-/// "MenuWindow.AnimationFinished(1)". The component is searched for on the caller, then on its parents, and then in the
-/// same tree and scene. To call a component of another object, put the object's path and a colon first:
+/// "MenuWindow.AnimationFinished(1)". The component is searched for on the caller, then on its parents, then in the
+/// rest of the scene. To call a component of another object, prefix the call with the object's path:
 /// "Panel/List:ScrollView.ScrollTo(0.5)".
 class ActionCall {
 public:
@@ -14,10 +14,10 @@ public:
     explicit ActionCall(std::string_view text);
 
     const std::string& Text() const { return text; }
-    /// Checks that the component type has this action and that the action accepts the arguments. Returns an error
-    /// message, or an empty string.
+    /// Returns an error message if the component type has no such action, or if the arguments don't match its
+    /// parameters. Otherwise returns an empty string.
     std::string Check() const;
-    /// Like Check(), and also checks that `caller` can find the component.
+    /// Like Check(), but also verifies that `caller` can find the component.
     std::string Check(const Object& caller) const;
     void Invoke(Object& caller) const;
 
@@ -28,7 +28,7 @@ private:
     std::shared_ptr<const Json> arguments;  // a JSON array
 };
 
-/// Converts between a call and its text in content. Reading a call to an unknown action reports a problem.
+/// Reads and writes action calls as text. Reports a problem if an action doesn't exist.
 template <>
 struct Codec<ActionCall> {
     static void Read(const Json& json, ActionCall& value, JsonReader& reader);

@@ -4,15 +4,15 @@
 
 namespace Corvane::Engine {
 
-/// The size of the screen or image that is being rendered, in pixels. Headless runs use the size from `--size`, or this
-/// default, so that cameras and canvases give the same results on every machine.
+/// The size and the insets of the screen, in pixels. Headless runs use the size from `--size`, or this default, so that
+/// cameras and canvases give the same results on every machine.
 class Screen {
 public:
     explicit Screen(World&) {}
     Vec2 size{1920, 1080};
     Vec4 insets{0};  ///< margins covered by a phone's camera, corners and system bars: left, bottom, right, top
 
-    /// The area inside the insets, where nothing is covered.
+    /// The part of the screen that isn't covered by a phone's camera, corners or system bars.
     Area SafeArea() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
 };
 
@@ -23,8 +23,8 @@ public:
     static void Describe(Type<Camera>& type);
 
     float fieldOfView = 60;  ///< vertical, in degrees
-    /// The minimum aspect ratio (width / height) that `fieldOfView` is meant for. On narrower screens, such as a
-    /// tablet's, the field of view is enlarged, so that players see the same width of the pitch. 0: never enlarged.
+    /// On screens with a smaller aspect ratio (width / height) than this, such as tablets, the field of view is
+    /// enlarged so that the full width of the pitch stays visible. 0 disables this.
     float minAspectRatio = 0;
     float nearest = 0.3f, farthest = 1000;
     bool isOrthographic = false;
@@ -33,20 +33,20 @@ public:
     uint32_t layers = ~0u;  ///< bit mask of the visible layers
     Color background = Color::FromHex(0x8fd0ff);
 
-    /// The vertical field of view in degrees, after it was enlarged for narrow screens.
+    /// The vertical field of view in degrees, including the enlargement for narrow screens.
     float EffectiveFieldOfView() const;
     Mat4 ViewMatrix() const;
     Mat4 ProjectionMatrix() const;
 
-    /// Converts a point in the world to viewport or screen coordinates. z is its distance in front of the camera, and
-    /// negative behind the camera.
+    /// Converts a world position to viewport coordinates. z is the distance in front of the camera, and negative for
+    /// points behind it.
     Vec3 WorldToViewport(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
     bool IsInView(Vec3 point) const;
     Ray ScreenToRay(Vec2 point) const;
     Ray ViewportToRay(Vec2 point) const;
 
-    /// The active camera tagged "MainCamera", otherwise the first active one.
+    /// Returns the active camera tagged "MainCamera", otherwise the first active camera, or nullptr if there is none.
     static Camera* Main(const World& world);
 };
 

@@ -8,27 +8,28 @@ namespace Corvane::Engine {
 class World;
 struct ComponentType;
 
-/// A piece of behaviour on an object. Override the functions that you need; only those are called.
+/// Base class for components, which define the behaviour of an object. Override the callbacks that you need.
 class Component : public Entity {
 public:
-    // The lifecycle. All objects of a scene or a clone are created before the first one is enabled. OnStart is called
-    // shortly before the first Update, so that the code that created the object can still set it up.
+    // Lifecycle callbacks, in this order. When a scene is loaded or an object is cloned, OnCreate is called on all new
+    // objects before OnEnable is called on any of them. OnStart is called shortly before the first Update, so that the
+    // code that created the object can still set it up.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
-    /// Called on a copy once its described fields have been copied. Use it to copy data that content can't describe,
-    /// such as generated meshes.
+    /// Called on a clone after its registered fields have been copied. Override it to copy other data, such as
+    /// generated meshes.
     virtual void OnCopy(const Component& /*original*/) {}
 
-    // Called every frame (FixedUpdate: every fixed step) while the component is enabled and its object is active.
+    // Called while the component is active: FixedUpdate in every fixed step, Update and LateUpdate in every frame.
     virtual void FixedUpdate() {}
     virtual void Update() {}
     virtual void LateUpdate() {}
 
-    // Notifications about the app. Only active objects receive them.
+    // Called on all active objects when the app is paused or resumed, gains or loses focus, or quits.
     virtual void OnPause(bool /*isPaused*/) {}
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnQuit() {}
@@ -36,9 +37,10 @@ public:
     Object& GetObject() const { return *object; }
     World& GetWorld() const;
     const ComponentType& GetType() const { return *type; }
-    /// A pointer to the most derived object, as required by TypeInfo.
+    /// A pointer to the component as its actual type, which TypeInfo needs to access fields.
     void* MostDerived() const { return mostDerived; }
-    /// The component as a T if its type is T, derives from T or implements T. Otherwise nullptr.
+    /// Casts the component to T, which can also be a base class or an interface. Returns nullptr if the component isn't
+    /// a T.
     template <class T>
     T* As();
 
@@ -47,8 +49,8 @@ public:
     /// True if the component is enabled and its object is active in the scene.
     bool IsActive() const { return isRunning; }
 
-    /// Starts a routine and runs it up to its first wait. It is stopped when the component is removed or its object is
-    /// deactivated.
+    /// Starts a routine, which runs immediately until it first waits. The routine is stopped when the component is
+    /// removed or its object is deactivated.
     Ref<RunningRoutine> StartRoutine(Routine routine);
     void StopRoutine(RunningRoutine* routine);
     void StopRoutines();
@@ -70,10 +72,10 @@ private:
     bool isRemoved = false;  // will be deleted at the end of the frame
 };
 
-/// Bits for the update functions that a component type overrides.
+/// Bit flags for the update functions that a component type overrides.
 enum UpdateMask : uint8_t { kHasFixedUpdate = 1, kHasUpdate = 2, kHasLateUpdate = 4 };
 
-/// Assigns consecutive numbers to types, starting at 0, so that data about them can be stored in arrays.
+/// Assigns each type a unique index, starting at 0, so that data about types can be stored in arrays.
 class TypeIndex {
 public:
     template <class T>
@@ -86,19 +88,21 @@ private:
     static inline size_t count = 0;
 };
 
-/// Describes a type of component for content and for the frame loop.
+/// Runtime information about a component type: its fields and actions, how to create it, and which update functions it
+/// overrides.
 struct ComponentType {
     const TypeInfo* info = nullptr;
-    /// Creates a component. Also returns a pointer to the most derived object.
+    /// Creates a component. Returns it both as a Component and as a pointer to its actual type.
     std::pair<Component*, void*> (*create)() = nullptr;
     uint8_t updateMask = 0;
-    /// Cached results of As(): the byte offset from the component to each type, by TypeIndex.
+    /// Cache for As(): the offset in bytes from the component to each type that it can be cast to, indexed by
+    /// TypeIndex.
     mutable std::vector<ptrdiff_t> castOffsets = {};
     void ReserveCastOffset(size_t typeIndex) const;
     static constexpr ptrdiff_t kNotComputed = PTRDIFF_MIN, kNotConvertible = PTRDIFF_MAX;
 };
 
-/// Like dynamic_cast, but faster. The offset is the same for all components of a type, so it is only computed once.
+/// Like dynamic_cast, but faster, because the pointer offset is cached for each component type.
 template <class T>
 T* Component::As() {
     const size_t typeIndex = TypeIndex::Of<T>();
@@ -114,19 +118,19 @@ T* Component::As() {
 
 class ComponentTypes {
 public:
-    /// Finds a type by its name. If two types share a name, it must include the namespace, as in "UI.Team". Returns
-    /// nullptr if the type is unknown or the name ambiguous.
+    /// Finds a component type by its name. If several types share a name, the namespace is required, as in "UI.Team".
+    /// Returns nullptr if the type is unknown or the name is ambiguous.
     static const ComponentType* Find(std::string_view name);
     static std::vector<const ComponentType*> All();
 
-    /// Registers a component type. Ends the program if the name is already taken.
+    /// Registers a component type. Aborts if its name is already taken.
     static void Add(const ComponentType& type);
 };
 
 template <class T>
 constexpr uint8_t UpdateMaskOf() {
     uint8_t steps = 0;
-    // If T doesn't override Update, &T::Update is a pointer to a member of Component, not of T.
+    // If T doesn't override a function, the pointer to it has the type of a Component member instead of a T member.
     if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedUpdate;
     if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
     if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateUpdate;
@@ -144,7 +148,8 @@ const ComponentType& ComponentTypeOf() {
     return type;
 }
 
-/// Makes a component available to content. Define a constant of this type in the component's source file.
+/// Registers a component type, so that content can use it. Define a constant of this type in the component's source
+/// file.
 template <class T>
 struct ComponentRegistration {
     ComponentRegistration() { ComponentTypes::Add(ComponentTypeOf<T>()); }

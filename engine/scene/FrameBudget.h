@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// Limits how long a task runs per frame during play. The caller continues the task in the next frame. Tests and
-/// headless runs have no limit, so that they are the same on every machine.
+/// Limits the time that a task takes in one frame, to avoid long frames. When the budget is exhausted, the caller
+/// continues in the next frame. Tests and headless runs have no limit, so that they are the same on every machine.
 class FrameBudget {
 public:
     explicit FrameBudget(const World& world) : isLimited(!world.waitsForWorkers) {}

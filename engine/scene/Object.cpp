@@ -90,8 +90,8 @@ void Object::DisableTree() {
     }
 }
 
-/// Calls OnDestroy on all components of the object and its children. This includes children that were already destroyed
-/// on their own, because they are deleted with this object.
+/// Calls OnDestroy on all components of the object and its descendants. Children that are already marked as destroyed
+/// are included, because they are deleted together with this object.
 void Object::DestroyTree() {
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];

@@ -13,7 +13,7 @@ namespace Corvane::Engine {
 class Scene;
 class World;
 
-/// The names of layers, numbered from 0 to 31. A new name gets the next free number. "Default" is 0.
+/// Maps the names of layers to numbers from 0 to 31. "Default" is 0, and each new name gets the next free number.
 class Layers {
 public:
     static int Find(std::string_view name);
@@ -41,7 +41,7 @@ public:
     void SetLayer(int value) { layer = value; }
 
     World& GetWorld() const { return world; }
-    /// The scene that the object belongs to. nullptr for persistent objects, which outlive scenes.
+    /// The scene that the object belongs to, or nullptr for persistent objects, which outlive scenes.
     Scene* GetScene() const;
 
     /// Whether the object itself is set active, regardless of its parents.
@@ -54,12 +54,12 @@ public:
 
     Object* Parent() const { return parent; }
     const std::vector<Object*>& Children() const { return children; }
-    /// Moves the object to another parent, or to the top level if `newParent` is nullptr. Keeps the world transform, or
-    /// the local transform if `keepWorldTransform` is false.
+    /// Moves the object to another parent, or to the top level if `newParent` is nullptr. By default, the object stays
+    /// where it is in the world; otherwise, it keeps its transform relative to the parent.
     void SetParent(Object* newParent, bool keepWorldTransform = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    /// Finds a child by name or path ("Panel/Label"). FindDeep searches all levels, direct children first.
+    /// Finds a child by name, or a descendant by path ("Panel/Label"). Returns nullptr if there is none.
     Object* Find(std::string_view path) const;
     Object* FindDeep(std::string_view childName) const;
     bool IsWithin(const Object& ancestor) const;
@@ -85,8 +85,7 @@ public:
     Vec3 Up() const { return Rotation() * kUp; }
     float Heading() const { return Yaw(Forward()); }
 
-    /// Sets a source that computes the local transform. It is only evaluated when the transform is next read or
-    /// changed.
+    /// Makes `source` compute the local transform, but only when the transform is next read or changed.
     void SetLazyTransform(LazyTransform& source);
     void ResolveTransform() const;
 
@@ -94,12 +93,11 @@ public:
         if (!isWorldMatrixValid) UpdateWorldMatrix();
         return worldMatrix;
     }
-    /// Increased when the world transform changes. Several changes are only counted once if the world matrix isn't read
-    /// in between.
+    /// Incremented when the world transform changes, but at most once between two reads of the world matrix.
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
-    /// The rectangle of an object in the user interface. nullptr for all other objects.
+    /// The layout rectangle of a UI object, or nullptr for all other objects.
     Rect* GetRect() const { return rect.get(); }
     Rect& AddRect();
 
@@ -111,7 +109,7 @@ public:
     }
     Component& Add(const ComponentType& type);
 
-    /// The first component that is a T, derives from T or implements T. nullptr if there is none.
+    /// Returns the object's first component of type T, or nullptr. T can also be a base class or an interface.
     template <class T>
     T* Get() const {
         for (const auto& component : components) {
@@ -120,7 +118,7 @@ public:
         }
         return nullptr;
     }
-    /// The first T on the object itself or its parents, the nearest first.
+    /// Returns the first component of type T on the object or its nearest ancestor that has one, or nullptr.
     template <class T>
     T* GetInParents() const {
         for (const Object* ancestor = this; ancestor; ancestor = ancestor->parent) {
@@ -128,7 +126,8 @@ public:
         }
         return nullptr;
     }
-    /// The first T on the object or its descendants, by default including inactive ones.
+    /// Returns the first component of type T on the object or its descendants, or nullptr. Includes inactive objects by
+    /// default.
     template <class T>
     T* GetInChildren(bool includeInactive = true) const {
         if (!includeInactive && !isActive) return nullptr;
@@ -139,7 +138,7 @@ public:
         }
         return nullptr;
     }
-    /// Calls the function for every T on the object and its descendants.
+    /// Calls `function` for every component of type T on the object and its descendants.
     template <class T, class Function>
     void ForEach(Function&& function) const {
         for (size_t i = 0; i < components.size(); ++i) {
@@ -157,11 +156,10 @@ public:
         return all;
     }
     std::span<const std::unique_ptr<Component>> Components() const { return components; }
-    /// Disables a component immediately. It is deleted at the end of the frame.
+    /// Disables a component immediately, and deletes it at the end of the frame.
     void Remove(Component& component);
 
-    /// Deactivates the object and its children immediately. They are deleted at the end of the frame. Until then,
-    /// searches that start at a parent skip them.
+    /// Deactivates the object and its descendants immediately, and deletes them at the end of the frame.
     void Destroy();
     bool IsDestroyed() const { return isDestroyed; }
 

@@ -7,9 +7,9 @@ namespace Corvane::Engine {
 
 class Object;
 
-/// The rectangle of a UI object, in units of its parent, with x to the right and y up. It is attached to two anchors,
-/// which are points in the parent, from (0, 0) at the lower left to (1, 1) at the upper right. If the anchors differ,
-/// the rectangle stretches with the parent. All getters are up to date after every change.
+/// The layout rectangle of a UI object, in units of its parent (x to the right, y up). It is attached to two anchor
+/// points in the parent, from (0, 0) at the lower left to (1, 1) at the upper right. If the anchors differ, the
+/// rectangle stretches with the parent.
 class Rect {
 public:
     explicit Rect(Object& owner) : owner(owner) {}
@@ -17,11 +17,14 @@ public:
     Vec2 AnchorMin() const { return anchorMin; }
     Vec2 AnchorMax() const { return anchorMax; }
     Vec2 Pivot() const { return pivot; }
-    /// The offset of the pivot from the corresponding point between the anchors.
+    /// The offset of the pivot from the anchor. If there are two different anchors, the reference point lies between
+    /// them.
     Vec2 Position() const { return position; }
-    /// The size minus the distance between the anchors, so it is the size if the anchors are the same point.
+    /// How much larger the rectangle is than the area between its anchors. Equal to the size if both anchors are the
+    /// same point.
     Vec2 SizeDelta() const { return sizeDelta; }
-    /// The offsets of the lower left corner from the lower anchor, and of the upper right corner from the upper anchor.
+    /// The offset of the lower left corner from the lower left anchor. OffsetMax is the same for the upper right
+    /// corner.
     Vec2 OffsetMin() const { return position - sizeDelta * pivot; }
     Vec2 OffsetMax() const { return position + sizeDelta * (Vec2(1) - pivot); }
 
@@ -40,17 +43,18 @@ public:
     /// The corners in world space: lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> WorldCorners() const;
 
-    /// The position of the pivot relative to the parent's pivot. Object uses this as its local position.
+    /// The pivot's position relative to the parent's pivot. This is also the object's local position.
     Vec2 PivotInParent() const;
 
     void CopyFrom(const Rect& other);
 
-    /// Reads a rectangle from content:
+    /// Reads a rectangle from content, for example:
     ///
     ///     { "anchor": "right bottom", "at": [-40, 40], "size": [420, 120], "pivot": [1, 0] }
     ///
-    /// Anchors are "left", "center", "right", "wide" and "top", "middle", "bottom", "tall", or "fill". "margin" applies
-    /// where the rectangle stretches: [left, bottom, right, top]. The default pivot is at the anchor.
+    /// The anchor combines "left", "center", "right" or "wide" with "top", "middle", "bottom" or "tall", or is "fill".
+    /// Where the rectangle stretches, "margin" sets its distance from the parent's edges: [left, bottom, right, top].
+    /// By default, the pivot is at the anchor.
     void Read(const Json& json, JsonReader& reader);
 
 private:

@@ -12,8 +12,9 @@ namespace {
 constexpr int kFramesToLoad = 2;
 constexpr float kHeldProgress = 0.9f;
 
-/// Returns the documents of a scene. "developer/NAME" either adds bots and tools to "scenes/NAME", or is a
-/// developer-only scene of its own. Released versions have no "developer" folder.
+/// Returns the documents that define a scene. In addition to "scenes/NAME", there can be a document "developer/NAME",
+/// which adds bots and tools. It can also define a developer-only scene of its own. Releases don't include the
+/// "developer" folder.
 std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
     std::vector<std::shared_ptr<const Json>> parts;
     for (const std::string folder : {"developer/", "scenes/"}) {
@@ -102,7 +103,7 @@ void Scenes::Step() {
     }
 }
 
-/// Collects the documents of a scene. Returns nullptr if it can't be loaded.
+/// Finds the documents of a scene and prepares to create its objects. Returns nullptr if the scene can't be loaded.
 std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& address) {
     if (world.loads.ShouldFail(address)) return nullptr;
     std::string name = address, detail;
@@ -113,7 +114,7 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& addres
         parts = PartsOf(world, name);
     }
     if (parts.empty()) return Log::Error("there is no scene \"" + address + "\""), nullptr;
-    // `like` names another scene whose objects are included.
+    // A scene can include the objects of another scene, which it names in `like`.
     if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
         const auto inherited = PartsOf(world, like);
         if (inherited.empty())
@@ -138,15 +139,15 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
     }
 }
 
-/// Creates objects of a scene until the scene is complete or the time is up. Returns true if the scene is complete.
+/// Creates objects of a scene until it is complete or `isTimeOver` returns true. Returns true if the scene is complete.
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
     if (!build.task) build.task.emplace(CreateObjects(build)).Begin(build.taskStack);
     build.taskStack.isTimeOver = std::move(isTimeOver);
     return build.taskStack.Resume();
 }
 
-/// Builds part of a scene while the old one keeps running, if its document allows that. Returns true once the new scene
-/// can replace the old one.
+/// Creates part of the new scene's objects while the old scene keeps running, if the new scene's document allows it.
+/// Returns true once the new scene can replace the old one.
 bool Scenes::BuildAhead(size_t index) {
     if (world.waitsForWorkers || queuedLoads[index].mode != SceneLoadMode::Replace) return true;
     if (!queuedLoads[index].build) queuedLoads[index].build = BeginBuild(queuedLoads[index].name);

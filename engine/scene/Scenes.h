@@ -10,20 +10,20 @@
 
 namespace Corvane::Engine {
 
-/// A set of objects that is loaded and unloaded together.
+/// A set of objects that are loaded and unloaded together.
 class Scene : public Entity {
 public:
     std::string name;
     int index = -1;  ///< index in "scenes/list", or -1 if it isn't listed
-    /// The rest of the requested address: "figures" for "gallery/figures", which loads the scene "gallery".
+    /// The part of the requested address after the scene's name, such as "figures" in "gallery/figures".
     std::string options;
     std::vector<Object*> roots;
 };
 
-/// The progress of loading a scene. The load is done when OnStart has run on the scene's objects.
+/// Tracks the loading of a scene. The load is done once OnStart has been called on the scene's objects.
 class SceneLoad : public LoadOperation {
 public:
-    /// While this is true, progress stops at 0.9 and the old scene keeps running.
+    /// If true, the new scene isn't shown yet: the old scene keeps running, and progress stops at 0.9.
     bool isActivationDelayed = false;
     Ref<Scene> scene;  ///< nullptr until it is loaded
 };
@@ -32,15 +32,15 @@ enum class SceneLoadMode { Replace, Add };
 
 /// Loads and unloads scenes. They are identified by name or by their index in "scenes/list".
 ///
-/// During play, a scene whose document sets "isMadeAhead" is built over several frames while the old one keeps running,
+/// If a scene's document sets "isMadeAhead", the scene is created over several frames while the old one keeps running,
 /// to avoid a long frame. Its components must not do anything before OnCreate.
 class Scenes {
 public:
     explicit Scenes(World& world);
     ~Scenes();
 
-    /// Starts loading a scene. SceneLoadMode::Replace unloads all other scenes, but not persistent objects. The load
-    /// fails if the name is unknown.
+    /// Starts loading a scene. SceneLoadMode::Replace unloads all other scenes, but keeps persistent objects. The load
+    /// fails if the scene doesn't exist.
     std::shared_ptr<SceneLoad> Load(std::string_view name, SceneLoadMode mode = SceneLoadMode::Replace,
                                     bool isActivationDelayed = false);
     std::shared_ptr<SceneLoad> Load(int index, SceneLoadMode mode = SceneLoadMode::Replace,
@@ -56,13 +56,13 @@ public:
     int IndexOf(std::string_view name) const;
     std::string NameOf(int index) const;
 
-    /// Raised before the scene's objects are created. Subscribers can remove the words that they handle from `detail`.
+    /// Raised before a scene's objects are created. Subscribers can handle keywords in Scene::options, and remove them.
     Event<Scene&> sceneLoading;
     Event<Scene&> sceneLoaded;
 
     // Called by the frame loop.
     void Step();
-    /// Completes the loads of new scenes. Called after OnStart has run on their objects.
+    /// Marks the loads of new scenes as finished. Called after OnStart has been called on their objects.
     void FinishLoads();
 
 private:
@@ -73,7 +73,7 @@ private:
         SceneLoadMode mode;
         int framesLeft;
         bool isSceneBuilt = false;
-        // Empty until BuildAhead() has read the scene's documents. Contains nullptr if the scene can't be loaded.
+        // The scene that is being created. nullopt until its documents have been read, nullptr if it can't be loaded.
         std::optional<std::shared_ptr<SceneBuild>> build = {};
     };
     std::shared_ptr<SceneBuild> BeginBuild(const std::string& address);

@@ -33,7 +33,7 @@ void JsonReader::AddReference(const Json& name, void* value, bool (*bind)(void* 
 
 namespace {
 
-/// Finds an object by its path below another one, otherwise by its name at any deeper level.
+/// Finds a descendant of `top` by its path from `top`. If there is none, the path can also start at any deeper level.
 Object* FindBelow(const Object& top, std::string_view path) {
     if (Object* direct = top.Find(path)) return direct;
     const size_t slash = path.find('/');
@@ -41,7 +41,8 @@ Object* FindBelow(const Object& top, std::string_view path) {
     return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
 }
 
-/// Searches one tree from `origin` upwards: first only the direct children of each parent, then everything below it.
+/// Finds an object within `tree`, starting near `origin`. Searches the direct children of all ancestors first, then all
+/// of their descendants.
 Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
     if (!origin.IsWithin(tree)) return nullptr;
     const Object* end = tree.Parent();
@@ -83,7 +84,7 @@ Object* JsonReader::Find(Object& origin, std::string_view path) {
 void JsonReader::ResolveReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
         Object* from = reference.owner;
-        // Search the document's own tree first, because objects beside it may have the same names.
+        // Search the document's own objects first, because other objects in the scene may have the same names.
         Object* found = from && currentObject && reference.path != "."
                             ? FindWithin(*currentObject, *from, reference.path)
                             : nullptr;

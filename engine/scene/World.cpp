@@ -45,9 +45,8 @@ void World::RunPhase(Phase phase) {
     for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i]();
 }
 
-/// Runs all steps of a frame. Their order makes the reaction to a touch visible in the same frame: first contacts and
-/// touches, then the components that make decisions, then the animators, which move bodies, and last the cameras and
-/// displays that follow them.
+/// Runs one frame. Its steps are ordered so that a touch has a visible effect in the same frame: touches are handled
+/// first, then components are updated, then animators move the bodies, and finally cameras follow them.
 void World::RunFrame() {
     if (isUnfreezePending) EndFreeze();
     if (pendingFreeze) BeginFreeze();

@@ -16,7 +16,8 @@
 
 namespace Corvane::Engine {
 
-/// The phases of a frame in which services run, in order. Components are updated between them.
+/// The phases of a frame, in this order. Services can register callbacks for each of them; components are updated in
+/// between.
 enum class Phase {
     Input,      ///< touches and keys
     Physics,    ///< after each fixed step of the components: bodies move, then contacts are reported
@@ -29,7 +30,7 @@ enum class Phase {
 /// doesn't exist.
 using DocumentSource = std::function<std::shared_ptr<const Json>(std::string_view address)>;
 
-/// Owns all objects and runs the frames. Only one world can exist at a time.
+/// Owns all objects and updates them every frame. Only one world can exist at a time.
 class World {
 public:
     World();
@@ -44,17 +45,18 @@ public:
     LoadQueue loads{workers};
     DocumentSource loadDocument;
     Scenes scenes{*this};  // reads the list of scenes through `loadDocument`
-    /// Increased when an object moves or changes its parent, for services that track objects. After a move, further
-    /// moves of the same object aren't counted until its world matrix has been read.
+    /// Incremented when any object moves or changes its parent, so that services can skip their work if nothing has
+    /// changed.
     uint64_t transformChangeCount = 0, parentChangeCount = 0;
 
-    /// True if the game has a window and a human player. Otherwise, scenes run by themselves, for example with bots.
+    /// True if the game has a window and a human player. Without a window, scenes run by themselves, for example with
+    /// bots.
     bool hasWindow = false;
     /// If true, frames wait for worker threads, so that loads take the same number of frames in every run. False during
-    /// play, because the wait would be noticeable.
+    /// play, because waiting could cause long frames.
     bool waitsForWorkers = true;
-    /// Splits long routines into parts: `co_await world.YieldFrame();` continues in the next frame during play, because
-    /// all the work at once would take too long on a phone. In other runs, it doesn't wait.
+    /// Pauses a long routine until the next frame, to avoid a long frame: `co_await world.YieldFrame();`. Doesn't pause
+    /// in tests and headless runs.
     Routine YieldFrame();
 
     /// Advances the game by 1/60 s.
@@ -62,29 +64,28 @@ public:
     void SetPaused(bool isPaused);
     bool IsPaused() const { return isPaused; }
     void SetFocused(bool hasFocus);
-    /// Notifies the components of all active objects. The frame loop ends after this frame.
+    /// Ends the frame loop after this frame, and calls OnQuit on all components of active objects.
     void Quit();
     bool IsQuitting() const { return isQuitting; }
-    /// Raised after all components were notified of the same change. For services, which aren't components.
+    /// Raised when the app is paused or resumed, and when it gains or loses focus. Components are notified first.
     Event<bool> pauseChanged, focusChanged;
     Event<> quitting;
 
-    /// From the next frame on, freezes everything except these objects and their children: updates, routines,
-    /// animators, physics and touches. Used by replays, which may move objects if they restore them afterwards.
+    /// Freezes the world from the next frame on. Updates, routines, animators, physics and touches stop, except for
+    /// these objects and their descendants. Used for replays, which must restore all objects that they move.
     void FreezeAllExcept(std::vector<Ref<Object>> exempt);
-    /// Ends the freeze in the next frame. Everything continues with the clock and random numbers from before the
+    /// Ends the freeze in the next frame. The clock and the random numbers continue from where they were before the
     /// freeze.
     void Unfreeze();
     bool IsFrozen() const { return frozenState.has_value(); }
-    /// Exempts this object and its descendants from every freeze. For simulated players, which must keep running.
+    /// Exempts this object and its descendants from every freeze. Used for simulated players, which must keep running.
     void ExemptFromFreeze(Object& root) { alwaysExemptObjects.emplace_back(&root); }
-    /// Whether an object is updated in this frame.
+    /// Whether the object is updated in this frame. False if it is frozen.
     bool IsUpdated(const Object& object) const { return !frozenState || IsExemptFromFreeze(object); }
-    /// Raised with true at the start of the first frozen frame, and with false at the start of the first frame
-    /// afterwards.
+    /// Raised with true when a freeze begins, and with false when it has ended.
     Event<bool> frozenChanged;
 
-    /// Returns the world's only T, which is created on first use.
+    /// Returns the world's service of type T, such as Physics. The service is created on first use.
     template <class T>
     T& GetService() {
         const size_t slot = TypeIndex::Of<T>();
@@ -97,19 +98,19 @@ public:
 
     // ---- Objects ----
 
-    /// Creates an empty object in the active scene, or in its parent's scene.
+    /// Creates an empty object as a child of `parent`, or at the top level of the active scene.
     Object& Create(std::string_view name, Object* parent = nullptr);
-    /// Creates an object from a template, with its children. Logs problems. Returns nullptr if there is no such
-    /// template. `prepare` can set up the object before OnCreate is called.
+    /// Creates an object and its children from a template. `prepare` can set up the object before OnCreate is called.
+    /// Returns nullptr if the template doesn't exist.
     Object* Spawn(std::string_view address, Object* parent = nullptr, const std::function<void(Object&)>& prepare = {});
     Object& Build(const Json& description, Object* parent, JsonReader& reader,
                   const std::function<void(Object&)>& prepare = {});
-    /// Copies an object and everything below it. References within the tree point to the copies.
+    /// Copies an object and all its descendants. References between them point to the copies.
     Object& Clone(const Object& original, Object* parent = nullptr);
-    /// Keeps a root object when its scene is unloaded.
+    /// Keeps an object without a parent alive when its scene is unloaded.
     void MakePersistent(Object& root);
 
-    /// The first component that is a T, in all scenes. Skips inactive objects unless `includeInactive` is true.
+    /// Returns the first component of type T in any scene, or nullptr. Ignores inactive objects by default.
     template <class T>
     T* FindFirst(bool includeInactive = false) const {
         T* found = nullptr;
@@ -133,7 +134,8 @@ public:
             }
         });
     }
-    /// Finds an active object by name, or by path from a root, in all scenes.
+    /// Finds an active object in any scene by its name, or by its path from a root object. Returns nullptr if there is
+    /// none.
     Object* FindObject(std::string_view path) const;
     size_t CountObjects() const { return objects.size(); }
 
@@ -152,8 +154,8 @@ private:
             return !components.empty() && components.front()->template As<T>();
         }
     };
-    /// A cached search: the buckets with components of one type, and empty buckets, which may get such components
-    /// later. Updated when a new component type appears.
+    /// Caches which buckets can contain components of a given type. Empty buckets are included, because such components
+    /// may be added to them later.
     struct BucketCache {
         size_t checkedBucketCount = 0;
         std::vector<const Bucket*> buckets = {};
@@ -168,8 +170,8 @@ private:
         if (component.isRemoved) return false;
         return includeInactive ? object.isAssembled && !object.IsInDestroyedTree() : object.IsActive();
     }
-    /// Calls the function once for each bucket, even if the function creates components of a new type, which inserts a
-    /// bucket.
+    /// Calls `function` once for each bucket, even if `function` inserts a bucket by creating a component of a new
+    /// type.
     template <class Buckets, class Function>
     static void ForEachOnce(const Buckets& buckets, Function&& function) {
         for (size_t b = 0; b < buckets.size(); ++b) {
@@ -179,7 +181,7 @@ private:
         }
     }
 
-    /// The state at the beginning of a freeze, which is restored afterwards.
+    /// The state of the world at the beginning of a freeze, which is restored afterwards.
     struct FrozenState {
         std::vector<Ref<Object>> exemptObjects;
         Clock clock;
@@ -198,7 +200,7 @@ private:
     void DeleteTree(Object& object);
 
     Object& NewObject(std::string_view name, Object* parent);
-    /// Starts the lifecycle of assembled objects. All are created before the first one is enabled.
+    /// Calls OnCreate on all new objects, and only then OnEnable.
     void StartLifecycle(std::span<Object* const> roots);
     void AddToScene(Object& root, Scene* scene);
     void RemoveFromScene(Object& root);
@@ -206,8 +208,8 @@ private:
     void AddToBucket(Component& component);
     void RemoveFromBucket(Component& component);
 
-    /// Builds an object from its own description and those of its templates, where earlier ones override later ones.
-    /// Can pause before each child.
+    /// Builds an object from several JSON descriptions, where earlier ones override later ones. Can pause before each
+    /// child, so that a scene can be created over several frames.
     Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& reader);
     void CopyTree(const Object& from, Object& to, CopyMap& copies);
     void CopyFields(const Object& from, Object& to, const CopyMap& copies);

@@ -5,12 +5,12 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr float kPeak = 0.95f;  // highest level of the mix, which leaves some headroom for the speakers
-/// Duration in seconds of a full fade, when the volume changes and when a sound is stopped.
+/// Fade durations in seconds: after a volume change, and when a sound is stopped.
 constexpr float kVolumeFade = 0.015f, kFadeOut = 0.25f;
-/// The factor per block by which the gain recovers after a peak.
+/// After a peak, the limiter raises the gain by this factor per block.
 constexpr float kRecovery = 1.005f;
-/// A compressed loop doesn't end at exactly the level at which it begins. The difference fades out over this many
-/// samples, because the loop would otherwise click.
+/// The number of samples over which the end of a loop is blended into its start. Compressed loops would otherwise
+/// click, because their last sample doesn't match the first.
 constexpr size_t kSeam = 256;
 
 constexpr float StepPerFrame(float seconds) { return 1 / (seconds * SoundClip::kSampleRate); }
@@ -36,7 +36,7 @@ int Mixer::Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops)
     if (voice == voices.end()) voice = std::ranges::find(voices, true, &Voice::isFadingOut);
     if (voice == voices.end()) return -1;  // all voices are in use, and one more wouldn't be noticed
     const float target = std::clamp(volume, 0.0f, 1.0f);
-    // A loop can start in the middle of a wave, so it fades in from silence.
+    // Fade loops in from silence, because they may resume in the middle of a wave.
     const size_t start = loops ? clip->resumePosition : 0;
     *voice = {++lastId, std::move(clip), start, loops ? 0 : target, target, StepPerFrame(kVolumeFade), loops, false};
     return lastId;
@@ -87,7 +87,7 @@ void Mixer::MixVoice(Block& block, Voice& voice) const {
     }
 }
 
-/// Changes the gain gradually, so that there is no step between blocks.
+/// Applies a gain that changes linearly across the block, to avoid clicks between blocks.
 void Mixer::ApplyGain(Block& block, float from, float to) {
     for (size_t i = 0; i < kBlockSize; ++i) block[i] *= from + (to - from) * float(i) / kBlockSize;
 }

@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// Mixes all playing sounds. A limiter lowers the gain during peaks, so that the mix never clips. Sounds that start in
-/// the middle of a wave, change their volume or end early are faded, so that they don't click.
+/// Mixes all playing sounds. A limiter lowers the gain during peaks to prevent clipping. Volume changes and stopped
+/// sounds are faded to prevent clicks.
 class Mixer : public SoundDevice {
 public:
     static constexpr int kMaxVoices = 32;
@@ -42,18 +42,18 @@ private:
     std::array<Voice, kMaxVoices> voices;
     int lastId = -1;
     bool isPaused = false, isMixPaused = false;
-    // Blocks are mixed one block ahead of playback, so that the limiter can lower the gain before a peak.
+    // The limiter looks one block ahead, so that it can lower the gain before a peak.
     Block nextBlock{}, currentBlock{};
     float nextGain = 1, gain = 1;
     size_t blockPosition = kBlockSize;
 };
 
-/// Writes the mix to a WAV file, in simulated time.
+/// Records the mix to a WAV file, based on simulated time instead of real time.
 class SoundRecorder final : public Mixer {
 public:
     explicit SoundRecorder(const std::filesystem::path& path);
     void Record(double seconds);
-    /// Completes the file. Returns false and deletes the file if not all of it could be written.
+    /// Finishes the file. If it couldn't be written completely, deletes it and returns false.
     bool Finish();
 
 private:

@@ -12,10 +12,11 @@ struct SoundClip {
     mutable size_t resumePosition = 0;     ///< where a loop was stopped and will resume
 
     double Duration() const { return double(sampleCount) / (kSampleRate * kChannels); }
-    /// Decodes a WAV file, or opens an Ogg Vorbis file for DecodeUpTo(). Returns nullptr if `bytes` is neither.
+    /// Decodes a WAV file. Ogg Vorbis files are only opened, and decoded later by DecodeUpTo(). Returns nullptr if
+    /// `bytes` is neither.
     static Task<std::shared_ptr<const SoundClip>> Decode(std::string bytes);
-    /// Decodes a Vorbis file up to `wanted` samples. Playback does this in small steps, because decoding a whole song
-    /// at once would take too long.
+    /// Decodes a Vorbis file until at least `wanted` samples are available. Called repeatedly during playback, because
+    /// decoding a whole song at once would take too long.
     void DecodeUpTo(size_t wanted) const;
 
 private:
@@ -27,24 +28,24 @@ template <>
 struct AssetKind<SoundClip> {
     static bool Exists(Content& content, const std::string& address);
     static AssetFactory<SoundClip> Gather(Content& content, const std::string& address);
-    /// Reads only the duration, for runs without a sound device.
+    /// Reads only the duration of a clip, which is sufficient if there is no sound device.
     static AssetFactory<SoundClip> GatherDuration(Content& content, const std::string& address);
 };
 
-/// A sound output, such as the speakers. The end of a clip is determined by simulated time, so that it falls into the
-/// same frame with and without a device.
+/// A sound output, such as the speakers. It doesn't report when a clip ends. SoundSource computes this from simulated
+/// time, so that runs with and without a device are identical.
 class SoundDevice {
 public:
     virtual ~SoundDevice() = default;
-    /// Returns a voice number that was never used before, or -1 if all voices are in use. Volumes are from 0 to 1.
+    /// Starts a clip at a volume from 0 to 1. Returns a unique voice number, or -1 if all voices are in use.
     virtual int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) = 0;
     virtual void SetVolume(int voice, float volume) = 0;
     virtual void Stop(int voice) = 0;
     virtual void SetPaused(bool isPaused) = 0;
 };
 
-/// Plays one clip and any number of one-shots at the same time. A loop resumes where it was stopped, even in another
-/// scene, because players would otherwise mostly hear the first bars of a song.
+/// Plays one clip at a time, plus any number of one-shot sounds. A looping clip resumes where it was last stopped, even
+/// in another scene, so that players don't always hear the beginning of a song.
 class SoundSource : public Component {
 public:
     static void Describe(Type<SoundSource>& type);
@@ -55,14 +56,14 @@ public:
 
     float Volume() const { return volume; }
     void SetVolume(float newVolume);
-    /// Plays `clip`. Stops the previous clip, but not the one-shots.
+    /// Plays `clip` and stops the previous clip. One-shot sounds continue.
     void Play();
     void Play(std::string_view address);
-    /// Plays a clip in addition to everything else.
+    /// Plays a sound once, in addition to all others. `loudness` is relative to Volume().
     void PlayOneShot(std::string_view address, float loudness = 1);
     /// Stops the clip and all one-shots.
     void Stop();
-    /// True while the clip or a one-shot is playing.
+    /// True while the clip or a one-shot sound is playing.
     bool IsPlaying() const;
 
     void OnCreate() override;
@@ -84,24 +85,22 @@ private:
     float volume = 1;
 };
 
-/// Owns the clips, the output device and the clock of all sounds.
+/// Manages the loaded clips, the output device and the clock of all sounds.
 class SoundSystem {
 public:
     explicit SoundSystem(World& world);
 
-    /// Starts decoding a clip on a worker thread. Returns whether it can be played without a delay, which is always
-    /// true if World::waitsForWorkers is set.
+    /// Starts decoding a clip on a worker thread. Returns true if the clip can be played without a delay.
     bool Preload(std::string_view address);
-    /// Returns a clip, or nullptr if it doesn't exist. Clips stay in memory, because they are short and must start
-    /// immediately.
+    /// Returns a clip, or nullptr if it doesn't exist. Clips stay in memory, because they must start without a delay.
     std::shared_ptr<const SoundClip> GetClip(std::string_view address);
-    /// Sets the output device. Without one, everything plays silently. Set the device before any clip is requested,
-    /// because clips that are requested without a device have a duration, but no samples.
+    /// Sets the output device, or nullptr for silence. Call this before any clip is requested, because clips that are
+    /// requested without a device contain no samples.
     void SetDevice(std::unique_ptr<SoundDevice> value) { device = std::move(value); }
     SoundDevice* Device() const { return device.get(); }
-    /// Pauses all sounds. This also happens while the app is paused.
+    /// Pauses or resumes all sounds. Sounds also pause while the app is paused.
     void SetPaused(bool value);
-    /// The clock of all sounds, in seconds. It stops while sounds are paused.
+    /// The current time of the sound clock, in seconds. The clock stops while sounds are paused.
     double Time() const { return time; }
 
     /// Opens the speakers. Returns nullptr if there are none.

@@ -12,13 +12,13 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Converts samples of any format to our sample rate and two channels.
+/// Converts samples of any format to 16-bit stereo at our sample rate.
 std::shared_ptr<SoundClip> Convert(SDL_AudioFormat format, int channels, int rate, std::span<const uint8_t> bytes) {
     SDL_AudioCVT conversion;
     const int steps = SDL_BuildAudioCVT(&conversion, format, uint8_t(channels), rate, AUDIO_S16SYS,
                                         SoundClip::kChannels, SoundClip::kSampleRate);
     if (steps < 0 || bytes.empty() || bytes.size() > size_t(INT_MAX / conversion.len_mult)) return nullptr;
-    // SDL converts in place, and intermediate steps may need many times as much memory as the result.
+    // SDL converts in place, so the buffer must also fit the intermediate results, which can be many times larger.
     const auto buffer = std::make_unique_for_overwrite<uint8_t[]>(bytes.size() * size_t(conversion.len_mult));
     std::ranges::copy(bytes, buffer.get());
     conversion.buf = buffer.get();
@@ -49,7 +49,7 @@ std::string PathOf(const Content& content, const std::string& address) {
     return {};
 }
 
-/// The number of samples according to the file's header, without decoding the file. 0 if unknown.
+/// Reads the number of samples from the file's header, without decoding the file. Returns 0 if it is unknown.
 size_t ReadSampleCount(std::string_view bytes) {
     const auto samplesIn = [](double seconds) {
         return size_t(std::lround(seconds * SoundClip::kSampleRate)) * SoundClip::kChannels;
@@ -94,7 +94,8 @@ public:
     VorbisDecoder& operator=(const VorbisDecoder&) = delete;
 
     bool IsReady() const { return converter != nullptr; }
-    /// Decodes the next samples, up to `maxCount` in total. Returns false after the last one.
+    /// Decodes the next samples and appends them to `output`, which grows to at most `maxCount` samples. Returns false
+    /// when there is nothing left to decode.
     bool DecodeMore(std::vector<int16_t>& output, size_t maxCount) {
         char buffer[4096];
         int section = 0;
@@ -146,8 +147,7 @@ bool AssetKind<SoundClip>::Exists(Content& content, const std::string& address) 
 }
 
 AssetFactory<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::string& address) {
-    // SDL selects its conversion functions during the first conversion. That isn't thread-safe, so the first one is
-    // done here.
+    // Run a first conversion here, because SDL then selects its conversion functions, which isn't thread-safe.
     static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kSampleRate / 2, std::array<uint8_t, 4>());
     const std::string path = PathOf(content, address);
     if (path.empty()) return nullptr;

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int kFramesPerRequest = 1024;
 
-/// SDL requests samples on a thread of its own. The device is only opened when sound is first resumed, because that
-/// takes long and the first frame needs no sound.
+/// Plays the mix through SDL, which requests samples on its own thread. The device is opened when sound is first
+/// resumed, because opening it is slow and would delay the first frame.
 class Speakers final : public Mixer {
 public:
     Speakers() : isAvailable(SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {}

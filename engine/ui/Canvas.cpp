@@ -56,7 +56,8 @@ int Canvas::EffectiveOrder() const {
 }
 
 namespace {
-/// The number of pixels per layout unit. The reference width fits between the insets at the sides of a phone's screen.
+/// The number of pixels per layout unit. The reference width is fitted into the safe area, so that a phone's camera and
+/// corners don't cover anything.
 float PixelsPerUnit(const Canvas& canvas, Vec2 view) {
     const Screen& screen = canvas.GetWorld().GetService<Screen>();
     const float safeShare = screen.SafeArea().size.x / std::max(screen.size.x, 1.0f);
@@ -129,7 +130,7 @@ CanvasSystem::CanvasSystem(World& world) : world(world) {
 }
 
 namespace {
-/// Whether a camera sees a canvas. Always true if `camera` is nullptr.
+/// Whether `camera` sees a canvas. Always true if `camera` is nullptr.
 bool IsSeenBy(const Canvas& root, const Camera* camera) {
     return !camera || root.space == CanvasSpace::World || CameraOf(root) == camera;
 }
@@ -226,7 +227,7 @@ void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
     if (!onlyCamera) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
     drawOrder.resize(canvasCount);
     std::iota(drawOrder.begin(), drawOrder.end(), size_t(0));
-    // Screen canvases are above those of cameras, which are above those in the world.
+    // Draw canvases in the world first, then those that belong to a camera, then those on the screen.
     const auto rank = [&](size_t i) {
         const PaintedCanvas& canvasPaint = paintedCanvases[i];
         return std::tuple(!canvasPaint.isInWorld, !canvasPaint.camera,
@@ -235,7 +236,7 @@ void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
     std::ranges::sort(drawOrder, {}, rank);
 }
 
-/// Whether a graphic is entirely outside one edge of its clip or of the screen.
+/// Whether a graphic is outside its clipping rectangle or off screen, so that it needn't be painted.
 bool CanvasSystem::IsHidden(const VisibleGraphic& item) {
     const Area reach = item.graphic->VisualBounds();
     const Mat4& toWorld = item.graphic->GetObject().WorldMatrix();
@@ -306,7 +307,7 @@ const Camera* ViewingCameraOf(const Object& object) {
 }  // namespace
 
 Vec2 ScreenToRect(const Object& object, Vec2 screenPoint) {
-    // Intersects the line of sight with the plane of the object.
+    // Returned if the line of sight through `screenPoint` doesn't hit the object's plane.
     constexpr Vec2 kNowhere(1e9f);
     const Camera* camera = ViewingCameraOf(object);
     const Ray ray = camera ? camera->ScreenToRay(screenPoint) : Ray{Vec3(screenPoint, 0), kForward};

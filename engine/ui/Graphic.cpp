@@ -71,7 +71,7 @@ Vec2 Image::PreferredSize() const {
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
-/// Only visible images are painted, so this gives them priority over the icons of dialogs that may open later.
+/// Paints the image. If it isn't loaded yet, it gets priority over images that aren't visible.
 void Image::Paint(PaintList& list, Color tint) const {
     if (!customPicture && !sprite.Get()) sprite.Prioritize();
     const auto picture = CurrentPicture();
@@ -108,7 +108,8 @@ void Image::PaintTiled(PaintQuads& quads, const Picture& picture, const Area& ar
 }
 
 void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const {
-    // A fan of slices from the top, clockwise, each reaching the edge of the rectangle.
+    // Approximate the sector by a fan of triangles, clockwise from the top. Each triangle reaches the edge of the
+    // rectangle.
     constexpr int kSlices = 64;
     const Mat4& toWorld = GetObject().WorldMatrix();
     const auto add = [&](Vec2 share) {  // relative to the centre, from -0.5 to 0.5
@@ -170,7 +171,7 @@ void Panel::Paint(PaintList& list, Color tint) const {
 }
 
 bool Panel::ContainsPoint(Vec2 point) const {
-    // Touches outside the rounded corners miss.
+    // Ignore touches outside the rounded corners.
     const Area area = GetObject().GetRect()->LocalArea();
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
     const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
@@ -204,7 +205,7 @@ void BlurredScreen::Paint(PaintList& list, Color tint) const {
     if (!snapshot || !canvas || !GetObject().GetRect()) return;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
     quads.picture = list.backdrop = snapshot;
-    // Finds the part of the screen that this graphic covers.
+    // Find the part of the screen that this graphic covers.
     const Object& screen = canvas->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea(), own = GetObject().GetRect()->LocalArea();
     const Mat4 toScreen = glm::inverse(screen.WorldMatrix()) * GetObject().WorldMatrix();

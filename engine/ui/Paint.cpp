@@ -33,10 +33,10 @@ namespace {
 
 Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 
-/// The bounds of a panel's body, without the margin that its quad has for the shadow.
+/// The bounds of a panel in its canvas, without the margin for its shadow.
 Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
-    // The extra 1 is for the soft edge.
+    // Add 1 unit for the panel's soft edge.
     const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panelStyle.slant) + 1, 1);
     const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
     const Vec2 center(worldToCanvas * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
@@ -46,7 +46,7 @@ Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
     return AreaBetween(center - reach, center + reach);
 }
 
-/// The bounding box of vertices after a transformation.
+/// The bounding box of the vertices, in the coordinates of their canvas.
 Area BoundsOf(const std::vector<PaintVertex>& vertices, const Mat4& worldToCanvas) {
     if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);

@@ -11,8 +11,8 @@ namespace Corvane::Engine {
 
 class Camera;
 
-/// The style of a panel, a button, a bar or a disc. A single shader draws them all, sharp at any size. Lengths are in
-/// layout units.
+/// The appearance of a panel, button, bar or disc, all of which are drawn by the same shader. Lengths are in layout
+/// units.
 struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
 
@@ -46,8 +46,8 @@ struct TextEffect {
     bool operator==(const TextEffect&) const = default;
 };
 
-/// The clipping planes of a Clip2D in world space, which face inwards. The first four cut off everything outside. The
-/// last two fade the contents in as their value goes from 0 to 1.
+/// The clipping planes of a Clip2D in world space, facing inwards. The first four clip the content at the edges. The
+/// last two fade it out near the lower and the upper edge.
 using PaintClip = std::array<Vec4, 6>;
 
 struct PaintVertex {
@@ -76,7 +76,7 @@ struct PaintQuads {
 /// The screen area that quads of a screen canvas can cover, in pixels.
 Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas);
 
-/// Quads in drawing order. The list reuses its memory, so that repainting an unchanged screen allocates nothing.
+/// A list of quads in drawing order. It reuses its memory, so that repainting an unchanged screen allocates nothing.
 class PaintList {
 public:
     PaintQuads& Add(PaintQuads::Kind kind);
@@ -88,12 +88,13 @@ public:
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
-    /// Moves all quads from index `first` on by `offset`, in world space, and computes the areas that they cover.
+    /// Moves all quads from index `first` to the end of the list by `offset`, in world space. Also updates their
+    /// `coveredArea`.
     void PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas);
 
     /// The clipping planes for new quads.
     std::shared_ptr<const PaintClip> clip;
-    /// If set, this texture receives a blurred copy of everything drawn before this list, once.
+    /// If set, the renderer fills this texture once with a blurred copy of everything that is drawn before this list.
     std::shared_ptr<const Picture> backdrop;
 
 private:
@@ -101,7 +102,7 @@ private:
     size_t count = 0;
 };
 
-/// The contents of one canvas, in drawing order.
+/// The quads of one canvas, and the settings needed to draw them.
 struct PaintedCanvas {
     Camera* camera = nullptr;  ///< only set if the canvas fills a camera's view; on the screen, world units are pixels
     int sortingOrder = 0;

@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Calls every active handler of one kind on an object. A handler may destroy the object.
+/// Calls `event` on all active components of the object that implement Handler. Handlers may destroy the object.
 template <class Handler, class... Arguments>
 void Notify(Object* object, void (Handler::*event)(Arguments...), std::type_identity_t<Arguments>... arguments) {
     if (!object) return;
@@ -19,7 +19,7 @@ void Notify(Object* object, void (Handler::*event)(Arguments...), std::type_iden
     }
 }
 
-/// The object itself or the nearest parent that handles this kind of event.
+/// Returns the object or its nearest ancestor that has an active component of type Handler, or nullptr.
 template <class Handler>
 Object* HandlerOf(Object* object) {
     for (; object; object = object->Parent()) {
@@ -30,23 +30,23 @@ Object* HandlerOf(Object* object) {
     return nullptr;
 }
 
-/// True if a list is moving so fast after a drag that its items can't be aimed at. A press then only stops the list.
+/// Whether a list is still scrolling fast after a drag. A press then only stops the list, because the player can't aim
+/// at its items.
 bool IsGliding(const Object* dragged) {
     constexpr float kFast = 500;  // in layout units per second
     const ScrollView* list = dragged ? dragged->Get<ScrollView>() : nullptr;
     return list && !list->IsDragging() && glm::length(list->Velocity()) > kFast;
 }
 
-/// Converts a length from pixels on a screen with a height of 1080 to pixels on the current screen.
+/// Converts a length in pixels at a screen height of 1080 to pixels on the current screen.
 float ToScreenPixels(World& world, float length) { return length * world.GetService<Screen>().size.y / 1080; }
 
-/// True if a finger has moved at least `threshold` from where it touched down. The unit is pixels on a screen with a
-/// height of 1080.
+/// Whether a finger has moved at least `threshold` from where it touched down, in pixels at a screen height of 1080.
 bool HasLeftPress(World& world, const PointerEvent& event, float threshold) {
     return glm::distance(event.position, event.pressPosition) >= ToScreenPixels(world, threshold);
 }
 
-/// The object that receives touches at a point, or nullptr.
+/// Returns the topmost object that receives pointer events at a point, or nullptr.
 Object* ObjectAt(World& world, Vec2 point) {
     const Graphic* graphic = world.GetService<CanvasSystem>().HitTest(point);
     return graphic && world.IsUpdated(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
@@ -61,7 +61,7 @@ bool IsLarge(const Object& object) {
     return std::min(size.x, size.y) >= ToScreenPixels(object.GetWorld(), kLarge);
 }
 
-/// The nearest button that a thumb at this point may have missed, or nullptr.
+/// Returns the button closest to a point that the player has probably aimed at and missed, or nullptr.
 Object* NearbyButton(World& world, Vec2 point) {
     constexpr float kReach = 50;      // in pixels on a screen with a height of 1080
     constexpr float kInwards = 0.3f;  // fraction of the way to the button's centre, to get past its rounded corners
@@ -89,15 +89,15 @@ PointerInput::PointerInput(World& world) : world(world) {
     world.AddCallback(Phase::Draw, [this] { EndFrame(); });
     world.frozenChanged.Subscribe(this, [this](bool isFrozen) {
         if (isFrozen) return void(frozenFingers = std::exchange(fingers, {}));
-        // Restores the fingers that were down before the freeze. If one has been lifted in the meantime, its handlers
-        // are only notified now.
+        // Restore the fingers that were down before the freeze. If one has been lifted since, its handlers will be
+        // notified now.
         fingers.insert(fingers.end(), frozenFingers.begin(), frozenFingers.end());
         frozenFingers.clear();
     });
 }
 
-/// Returns the object that a finger at a point is aimed at. Thumbs often miss buttons, so a nearby button is chosen if
-/// there is only a background at the point. Returns nullptr for empty areas, such as the grass.
+/// Returns the object that the player is aiming at. If there is only a background at `point`, this can be a nearby
+/// button, because thumbs often miss. Returns nullptr for empty areas, such as the grass.
 Object* PointerInput::FindTarget(Vec2 point) const {
     Object* const hit = ObjectAt(world, point);
     const Object* const clickable = hit ? HandlerOf<ClickHandler>(hit) : nullptr;
@@ -145,7 +145,7 @@ void PointerInput::DeliverEvents() {
         FingerState* finger = Find(touch.fingerId);
         const bool isNew = touch.phase == TouchPhase::Began;
         if (finger &&
-            // A new touch means that the end of the old one was never reported.
+            // If a finger touches down twice, the end of its first touch was never reported.
             (isNew || touch.phase == TouchPhase::Cancelled)) {
             Release(*finger, true);
         } else if (finger) {
@@ -177,7 +177,8 @@ void PointerInput::Press(const Touch& touch) {
     Notify(event.pressTarget, &PressHandler::OnPointerDown, event);
 }
 
-/// True for the second tap of a double tap if the object that the first one clicked is no longer there.
+/// Whether a press is the second tap of a double tap, and the object that received the first tap is gone. Such a press
+/// is ignored, so that it doesn't activate something that has just appeared.
 bool PointerInput::IsMeantForLastClick(Vec2 position) const {
     constexpr double kSeconds = 0.3;
     constexpr float kReach = 80;  // in pixels on a screen with a height of 1080
@@ -222,7 +223,7 @@ void PointerInput::Release(const FingerState& released, bool isCancelled) {
     fingers.erase(fingers.begin() + (&released - fingers.data()));
     PointerEvent event = finger.event;
     event.isCancelled = isCancelled;
-    // A tap counts at the position where it began, even if the thumb has rolled off the edge of the button.
+    // Use the position where a tap began, because the thumb may have rolled off the edge of the button.
     const Vec2 tapPosition = HasLeftPress(world, event, dragThreshold) ? event.position : event.pressPosition;
     const bool isClick =
         !isCancelled && finger.clickTarget && finger.clickTarget == HandlerOf<ClickHandler>(FindTarget(tapPosition));

@@ -14,12 +14,13 @@ struct PointerEvent {
     Ref<Object> pressTarget;                       ///< the object that receives the press
     Ref<Object> dragTarget;                        ///< the object that receives the drag
     bool isDragging = false;
-    /// The touch ends without an action, because the system cancelled it or another object is being dragged.
+    /// True if the touch was cancelled, by the system or because another object is being dragged. It must not trigger
+    /// an action then.
     bool isCancelled = false;
 };
 
-/// Implemented by components that react to presses. An event goes to the nearest handler on or above the topmost
-/// graphic under the finger.
+/// Interface for components that react to presses. Events are sent to the topmost graphic under the finger, or to its
+/// nearest ancestor with a handler.
 class PressHandler {
 public:
     virtual ~PressHandler() = default;
@@ -40,41 +41,41 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    /// Called when a finger touches down that may start a drag.
+    /// Called when a finger touches down on the object, before it is known whether a drag will follow.
     virtual void OnDragPossible(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
 };
-/// Notified when its object loses the focus. A press anywhere else takes the focus away before it is delivered.
+/// Interface for components that are notified when their object loses the input focus, for example because the player
+/// presses something else.
 class FocusHandler {
 public:
     virtual ~FocusHandler() = default;
     virtual void OnFocusLost() = 0;
 };
 
-/// Turns touches into presses, clicks and drags. When a finger is lifted, the pointer up event comes first, then the
-/// click, then the end of the drag. A drag cancels the press and the click of other objects, but the dragged object
-/// still gets its own click. The second tap of a double tap is ignored if the first tap has opened something else in
-/// the same place.
+/// Converts touches to pointer events: presses, clicks and drags. When a finger is lifted, OnPointerUp is called first,
+/// then OnPointerClick, then OnEndDrag. A drag cancels presses and clicks on other objects. The second tap of a double
+/// tap is ignored if the first tap has opened something else in the same place.
 class PointerInput {
 public:
     explicit PointerInput(World& world);
 
-    /// Sets this frame's touches, from the device or a test. They are delivered in the pointer phase. Without a call,
-    /// all fingers stay where they are. Fingers missing from `next` are cancelled.
+    /// Sets the touches of this frame, from the device or a test. Their events are delivered in Phase::Pointer. Fingers
+    /// that are missing from `next` are cancelled. Without a call, all fingers stay where they are.
     void SetTouches(const std::vector<Touch>& next);
     const std::vector<Touch>& Touches() const { return touches; }
 
-    /// True if this finger touched down on any graphic that catches pointers. Valid from the frame of its press on,
-    /// even before events are delivered.
+    /// Whether a finger touched down on a graphic that receives pointer events, rather than on the pitch. Valid from
+    /// the frame in which it touches down.
     bool BeganOverControl(int finger) const;
-    /// Gives the focus to an object, for example to a text field while it is being edited.
+    /// Gives the input focus to an object, such as a text field that is being edited. nullptr clears the focus.
     void SetFocus(Object* object);
     Object* FocusedObject() const { return focusedObject; }
 
-    /// How far a finger has to move to start a drag, in pixels on a screen with a height of 1080. On a phone, this is
-    /// just over a millimetre, about as far as a thumb rolls during a tap.
+    /// How far a finger has to move to start a drag, in pixels at a screen height of 1080. On a phone, this is just
+    /// over a millimetre, about as far as a thumb rolls during a tap.
     float dragThreshold = 20;
 
 private:

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 namespace {
 const ComponentRegistration<SafeArea> kSafeArea;
 
-/// The covered margins in layout units: left, bottom, right, top.
+/// The screen insets in layout units: left, bottom, right, top.
 Vec4 CoveredMargins(const Object& parent) {
     const Screen& screen = parent.GetWorld().GetService<Screen>();
     if (screen.insets == Vec4(0)) return Vec4(0);
@@ -19,7 +19,7 @@ Vec4 CoveredMargins(const Object& parent) {
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
-/// The scale relative to the canvas at which a layout unit is at most `largestUnit` points.
+/// The scale, at most 1, that keeps a layout unit from being larger than `largestUnit` points.
 float ScaleFor(const Object& parent, float largestUnit) {
     const float pixelsPerPoint = parent.GetWorld().GetService<DisplayScale>().pixelsPerPoint;
     const Canvas* canvas = parent.GetInParents<Canvas>();

@@ -7,17 +7,17 @@ namespace {
 const ComponentRegistration<ScrollView> kScrollView;
 const ComponentRegistration<ScrollWithGradients> kScrollWithGradients;
 
-/// The content's rectangle in the local space of its parent, the view.
+/// The content's rectangle in the local coordinates of the view.
 Area ContentArea(const Object& content) {
     const Rect& rect = *content.GetRect();
     const Vec2 scale(content.LocalScale());
     return {rect.PivotInParent() + rect.LocalArea().min * scale, rect.Size() * scale};
 }
 
-// Past an end, the content follows the finger less and less, and never further than the size of the view.
+// Rubber-band effect: the further the content is dragged past its end, the less it follows the finger.
 constexpr float kElasticity = 0.55f;
 float RubberBand(float pull, float view) { return pull * kElasticity * view / (view + std::abs(pull) * kElasticity); }
-/// Inverse of RubberBand(): the pull that moves the content this far past its end.
+/// The inverse of RubberBand(): returns how far the finger was dragged if the content is `gap` past its end.
 float InverseRubberBand(float gap, float view) {
     const float overscroll = std::min(std::abs(gap), view * 0.95f);
     return std::copysign(overscroll * view / (view - overscroll) / kElasticity, gap);
@@ -42,7 +42,7 @@ Vec2 ScrollView::Overscroll() const {
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
         if (inner.size[axis] <= view.size[axis]) {
-            // Content that fits into the view is aligned to the left and to the top.
+            // Align content that fits into the view to the upper left.
             gap[axis] = axis == 0 ? low.x : high.y;
         } else if (low[axis] > 0) {
             gap[axis] = low[axis];
@@ -116,8 +116,8 @@ void ScrollView::OnDisable() {
 
 void ScrollView::LateUpdate() {
     if (isDragging) {
-        // The weight of the newest frame in the average. It is high enough that there is no momentum if the finger
-        // rests before it is lifted.
+        // The weight of the newest frame in the average velocity. High enough that the content doesn't keep scrolling
+        // if the finger rests before it is lifted.
         constexpr float kNewest = 0.3f;
         velocity = glm::mix(velocity, dragDelta / GetWorld().clock.RealDelta(), kNewest);
     } else {

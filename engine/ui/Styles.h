@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// Applies a named style from a document. Sets only the fields that the style contains. Logs an error if the style is
-/// unknown.
+/// Sets the fields of `object` that a named style defines. The style is defined in `document`, such as "styles/texts".
+/// Logs an error if it doesn't exist.
 void ApplyStyle(std::string_view document, const std::string& name, const TypeInfo& type, void* object);
 
 }  // namespace Corvane::Engine

@@ -26,7 +26,7 @@ void Text::SetContent(std::string_view value) {
 void Text::SetStyleName(std::string name) {
     styleName = std::move(name);
     if (styleName.empty()) return;
-    // Reset the fields first, because the style may not set all of them.
+    // Reset all fields first, because the style may set only some of them.
     color = Color();
     font = FontStyle::Regular;
     isUppercase = false;

@@ -37,7 +37,7 @@ void TextField::SetCaret(size_t characters) {
 // ---- Start and end of editing ----
 
 bool TextField::CanEdit() const {
-    // Dialogs are hidden by disabling only their canvas. This must end the editing, too.
+    // Stop editing when a dialog is hidden, which only disables the dialog's canvas.
     for (const Object* object = &GetObject(); object; object = object->Parent()) {
         const Canvas* canvas = object->Get<Canvas>();
         if (canvas && !canvas->IsActive()) return false;

@@ -58,8 +58,8 @@ struct Line {
     bool cutsWord = false;
 };
 
-/// Splits a text into styled characters, and the characters into lines. All texts share one typesetter to reuse its
-/// memory.
+/// Lays out a text: splits it into styled characters, and breaks them into lines. A single instance is shared by all
+/// texts to reuse its memory.
 class Typesetter {
 public:
     void ParseText(std::string_view text, const TextSettings& wanted) {
@@ -141,8 +141,8 @@ private:
         }
     }
 
-    /// Reads a tag and moves `at` past it. Returns false if the tag is unknown or has no end tag, because it is then
-    /// shown as text.
+    /// Parses the tag at index `at` and moves `at` past it. Returns false if the tag is unknown or has no end tag, so
+    /// that it is displayed as text.
     bool ReadTag(std::string_view text, size_t& at) {
         const size_t end = text.find('>', at);
         if (end == text.npos) return false;
@@ -210,7 +210,7 @@ private:
                std::ranges::none_of(lines, &Line::cutsWord);
     }
 
-    /// The size of the largest letter in a line.
+    /// The largest font size in a line.
     float MaxFontSizeIn(const Line& line) const {
         float largest = line.begin == line.end ? settings.size : 0;
         for (size_t i = line.begin; i < line.end; ++i) largest = std::max(largest, characters[i].style.size);

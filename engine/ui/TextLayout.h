@@ -11,10 +11,10 @@ namespace Corvane::Engine {
 enum class Align { Left, Center, Right };
 enum class AlignY { Top, Middle, Bottom };
 
-/// The relative position of an alignment: 0 for left, 0.5 for centre, 1 for right.
+/// Returns 0 for left, 0.5 for centre and 1 for right alignment.
 constexpr float AlignmentFactor(Align align) { return float(align) / 2; }
 
-/// All settings that affect the positions of a text's letters.
+/// All settings that affect the layout of a text.
 struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
@@ -29,7 +29,7 @@ struct TextSettings {
     bool operator==(const TextSettings&) const = default;
 };
 
-/// Letters with their positions. x is relative to the left end, the middle or the right end of the line, depending on
+/// The letters of a text and their positions. x is relative to the line's left end, middle or right end, depending on
 /// the alignment. y is 0 at the top and negative below.
 struct TextLayout {
     struct Letter {
@@ -47,7 +47,7 @@ struct TextLayout {
     int lineCount = 0;
 };
 
-/// Supports <b>, <size=n> and <color=name|#RRGGBB|#RRGGBBAA>, each with its end tag. Anything else is text.
+/// Lays out a text with the tags <b>, <size=n> and <color=name|#RRGGBB|#RRGGBBAA>. Unknown tags are displayed as text.
 void LayOutText(std::string_view text, const TextSettings& settings, TextLayout& layout);
 Vec2 MeasureText(std::string_view text, const TextSettings& settings);
 

@@ -5,7 +5,8 @@
 
 namespace Corvane::Engine {
 
-/// Base class of controls. A disabled control still blocks touches on what is behind it.
+/// Base class of buttons and other controls. A disabled control ignores touches, but still blocks them from reaching
+/// what is behind it.
 class Control : public Component, public PressHandler, public HoverHandler {
 public:
     static void Describe(Type<Control>& type);
@@ -24,7 +25,7 @@ public:
     void OnDisable() override { isPressed = false; }
 
 protected:
-    /// True if the control was disabled when it was last pressed, in which case the click is ignored too.
+    /// Whether the control was disabled when the current press began. The click that follows must be ignored then.
     bool WasDisabledOnPress() const { return wasDisabledOnPress; }
 
 private:
@@ -33,8 +34,8 @@ private:
     bool isFingerOutside = false;
 };
 
-/// A button. Content binds actions to `click`, which is copied with the object. Code subscribes to `clicked`. While it
-/// is pressed, the button moves down onto its lip, together with its children.
+/// A button. `click` contains the actions defined in content, and is copied when the button is cloned. Code subscribes
+/// to `clicked` instead.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
@@ -82,9 +83,8 @@ private:
     Ref<Object> fill, knob;
 };
 
-/// An editable line of text. Rejects characters that are missing from the font, because they would appear as boxes. A
-/// callback can replace a typed character, or reject it by returning 0. Its argument `position` is the number of
-/// characters before the typed one.
+/// A single-line text field. Rejects characters that are missing from the font. `filterCharacter` can replace a typed
+/// character, or return 0 to reject it.
 class TextField : public Control, public ClickHandler, public FocusHandler {
 public:
     static void Describe(Type<TextField>& type);
@@ -126,8 +126,8 @@ private:
     Ref<Object> rejectionHint;  // shown while the field is empty because typed characters were rejected
 };
 
-/// Moves its object with the finger that drags it. `dragEnded` is raised for every drag that has begun. If the object
-/// is deactivated, the drag is cancelled.
+/// Lets the player drag its object. Every `dragBegan` event is followed by a `dragEnded` event, even if the drag is
+/// cancelled because the object is deactivated.
 class Draggable : public Component, public DragHandler {
 public:
     static void Describe(Type<Draggable>& type);
@@ -142,9 +142,8 @@ private:
     PointerEvent lastEvent;  // the latest event of the current drag
 };
 
-/// A scrolling view of a larger child object, which can also be moved by code. Positions are normalised: 0 is the
-/// bottom or left end, 1 the top or right end. Values outside this range are past an end. Setting the position has no
-/// effect if the content fits into the view. Subclasses that need clicks must also implement ClickHandler.
+/// A scrollable view of a larger child object. Positions are normalised: 0 is the left or bottom end, 1 the right or
+/// top end, and other values are past an end. Setting the position has no effect if the content fits into the view.
 class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);
@@ -153,7 +152,7 @@ public:
     Object* ContentObject() const { return content; }
     Vec2 Position() const;
     void SetPosition(Vec2 normalized);
-    /// How much larger the content is than the view, in layout units.
+    /// How far the content can scroll, in layout units. 0 if it fits into the view.
     Vec2 ScrollRange() const;
     void ScrollTo(float height) { SetPosition({Position().x, height}); }
     Vec2 Velocity() const { return velocity; }
@@ -174,7 +173,8 @@ protected:
     bool isDragging = false;
 
 private:
-    /// The signed gap between the content and an end of the view; 0 if there is none.
+    /// How far the content is past its end, in layout units. The sign is the direction, and 0 means that it isn't past
+    /// an end.
     Vec2 Overscroll() const;
     bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
     void MoveContent(int axis, float distance);
@@ -183,15 +183,15 @@ private:
     Vec2 lastPosition{-1};
 };
 
-/// Fades the top and bottom of a vertical list, except at an end to which it is fully scrolled. Needs a ScrollView and
-/// a Clip2D on the same object.
+/// Fades out the top and the bottom of a vertical list, except at an end that has been reached. Requires a ScrollView
+/// and a Clip2D on the same object.
 class ScrollWithGradients : public Component {
 public:
     static void Describe(Type<ScrollWithGradients>&) {}
     void LateUpdate() override;
 };
 
-/// Arranges its children in a row, or in a column if `isVertical` is true. Texts are resized to fit their content, all
+/// Arranges its children in a row, or in a column if `isVertical` is true. Texts are resized to fit their content;
 /// other children keep their size.
 class Row : public Component {
 public:
@@ -202,8 +202,8 @@ public:
     bool isVertical = false;
     float PreferredWidth() const { return PreferredSize().x; }
     float PreferredHeight() const { return PreferredSize().y; }
-    /// Positions the children. Called when the canvas is enabled, and every frame while it stays enabled. Call it
-    /// directly if other code needs the positions earlier.
+    /// Positions the children. Also called automatically every frame, so call it only if you need the positions
+    /// earlier.
     void Arrange();
     void LateUpdate() override;
 

@@ -10,14 +10,13 @@ namespace Corvane::KeldarFootball::AI::v2 {
 
 class AiTestPlayer;
 
-/// Connects a footballer to AiTestTeam, which keeps a list of these components. Attached to the object of every
-/// AiTestPlayer.
+/// Links a footballer to the AI of his team, which keeps a list of these components.
 class AIController : public Component {
 public:
     static void Describe(Engine::Type<AIController>&) {}
 
     SoccerPlayer* ParentPlayer() const { return parentPlayer; }
-    /// Returns the same footballer as an AiTestPlayer, or nullptr if he isn't one.
+    /// The footballer as an AiTestPlayer, or nullptr if he isn't one.
     AiTestPlayer* ParentPlayerAi() const { return parentPlayerAi; }
     FieldObjectType Type() const;
 

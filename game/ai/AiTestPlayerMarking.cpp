@@ -45,10 +45,8 @@ void AiTestPlayer::UpdateFollowing(float dt) {
     }
 }
 
-/// Where the footballer should meet a free ball. If his own team played the ball, he runs to meet it before an opponent
-/// does. Otherwise, he first runs to where it will end up. If the ball hardly moves, the point lies slightly beyond it,
-/// because he counts as arrived before he reaches the point. If both teams have a footballer under a high ball, the
-/// defending one stands goal side of his opponent.
+/// Returns where the footballer should meet a free ball. He meets a teammate's pass as early as possible, but waits for
+/// an opponent's pass where it will end up. Under a high ball, he stands between his opponent and his own goal.
 Vec3 AiTestPlayer::ReceivingPosition() const {
     constexpr float kLeadTime = 0.05f, kOvershoot = 2.2f, kMaxDistanceToEnd = 2.5f;
     constexpr float kGoalSideGap = 1.3f, kMinSpeed = 5;
@@ -74,8 +72,8 @@ Vec3 AiTestPlayer::ReceivingPosition() const {
     return movement.InterceptionPoint(Position(), controller->RunSpeedWithoutBall(), kLeadTime);
 }
 
-/// Near his own goal line, the footballer approaches the ball from the side, because he would otherwise carry it into
-/// his goal. He goes no closer to the line than necessary to reach the ball.
+/// Adjusts a target near the footballer's own goal line, so that he approaches the ball from the side and doesn't carry
+/// it into his own goal.
 Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 position) const {
     constexpr float kMaxX = 97, kSideOffset = 2.5f, kReach = 1.5f;
     if (aiParentTeam->UpfieldDistance(position) > -kMaxX) return position;
@@ -84,8 +82,8 @@ Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 position) const {
     return {std::clamp(position.x, -maxX, maxX), position.y, position.z + side * kSideOffset};
 }
 
-/// Moves the footballer to his marking position, or towards a carrier whom he should tackle. If the carrier is
-/// protected, the footballer only comes close and stands in front of him.
+/// Updates the position from which the footballer marks or attacks `enemy`, and tackles him if possible. A protected
+/// carrier is only blocked, not tackled.
 void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     constexpr float kBlockingDistance = 5, kMaxSpacing = 5;
     Vec3 point;
@@ -98,7 +96,7 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
         point = enemy.Position() + enemy.FocusOffsetByTime(canSlide ? SlideAnimTime() : TackleAnimTime());
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperPosition());
-        // Prevents markers from standing side by side. The limit prevents a crowd from pushing a marker far away.
+        // Keep markers from standing side by side. The limit prevents a crowd from pushing a marker far away.
         if (enemy.HasBall()) point += ClampLength(SpacingOffset(), kMaxSpacing);
         const bool isAheadOfFormation =
             aiParentTeam->UpfieldDistance(point) > aiParentTeam->UpfieldDistance(targetPosition);
@@ -112,12 +110,12 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     if (useTackle && isTackling && IsMarkingCarrier() && controller->CanTackle()) TryTackleMarkedPlayer(enemy, dt);
 }
 
-/// True if the footballer marks the carrier, unless the carrier is protected.
+/// Whether the footballer marks the opponent who has the ball. False if that opponent is protected from tackles.
 bool AiTestPlayer::IsMarkingCarrier() const {
     return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->Difficulty().IsCarrierProtected();
 }
 
-/// Tackles the marked opponent after a short reaction time.
+/// Tackles the marked opponent if he is within reach, after a short reaction time.
 void AiTestPlayer::TryTackleMarkedPlayer(AiTestPlayer& enemy, float dt) {
     constexpr float kReactionTime = 0.06f;
     const Stadium* stadium = Stadium::Instance();

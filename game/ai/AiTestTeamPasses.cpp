@@ -14,8 +14,8 @@ constexpr int kNeutralWeight = 60;  // the weight of a pass that neither gains n
 constexpr float kBoxHalfWidth = 22;
 }  // namespace
 
-/// Writes the value of a pass to each teammate into his cell. The values are comparable to the weights of the goal
-/// cells.
+/// Sets the weight of each teammate's cell to the value of a pass to him. The weights are comparable to those of the
+/// goal cells, so that the carrier can choose between passing and shooting.
 void AiTestTeam::WeighPasses() const {
     const Vec3 from = ball->Owner()->Position();
     for (const AiTestPlayer* teammate : OutfieldPlayers()) {
@@ -36,7 +36,7 @@ SoccerPlayer* AiTestTeam::FindPassReceiver(const Region& best, bool isPressed) c
     return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
 }
 
-/// The teammate with the highest value, or nullptr if no value is above 0.
+/// Returns the teammate for whom `evaluate` returns the highest value, or nullptr if no value is above 0.
 template <typename Evaluator>
 SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
     SoccerPlayer* best = nullptr;
@@ -50,8 +50,7 @@ SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
     return best;
 }
 
-/// Chooses an unmarked teammate who has a lot of space and makes himself available for a pass. The ball is never rolled
-/// across the team's own goal, or to a teammate beside the goal, because he would run into the goal with the ball.
+/// Chooses an unmarked teammate for a short pass by the goalkeeper. Never chooses a pass across the team's own goal.
 SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
@@ -66,8 +65,8 @@ SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
     });
 }
 
-/// Chooses the teammate with the most space within reach of a long ball. The ball flies over all opponents in its path,
-/// except those right in front of the goalkeeper.
+/// Chooses the teammate with the most space for a long, high pass by the goalkeeper. Only opponents right in front of
+/// the goalkeeper can block such a pass.
 SoccerPlayer* AiTestTeam::TeammateFarFromKeeper() const {
     constexpr float kMinDistance = 55, kMaxDistance = 95, kClimbDistance = 12, kMinGap = 2;
     const Vec3 from = ball->Position();
@@ -81,8 +80,8 @@ SoccerPlayer* AiTestTeam::TeammateFarFromKeeper() const {
     });
 }
 
-/// The value of a pass: the sum of the ground it gains, the space around the teammate, the gap along the path to him,
-/// the bonus for the club's style and the teammate's own bonus.
+/// Rates a pass to a teammate by the ground it gains, the space around him, the opponents near its path, and how well
+/// it suits the club's playing style.
 float AiTestTeam::PassValue(Vec3 from, const AiTestPlayer& teammate) const {
     constexpr float kMinDistance = 8, kMaxDistance = 50, kMinSpace = 2, kMaxSpace = 15, kMinGap = 0.5f, kMaxGap = 8;
     constexpr float kCrossValue = 60, kImpossible = -1000;
@@ -123,8 +122,8 @@ float AiTestTeam::PassLaneGap(Vec3 from, Vec3 to) const {
     return gap;
 }
 
-/// How valuable a position is for a carrier. The value rises towards the best scoring position and is constant around
-/// it.
+/// Rates how valuable it is to have the ball at a point. The value increases towards the best position for a shot, and
+/// is constant around it.
 float AiTestTeam::PositionValue(Vec3 point) const {
     constexpr float kFlatRadius = 25, kSidewaysWeight = 0.5f;
     return -std::max(glm::length(Vec2(UpfieldDistance(point) - kShootingSpot, point.z * kSidewaysWeight)), kFlatRadius);
@@ -140,8 +139,8 @@ bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
     return IsCrossingPosition(from) && UpfieldDistance(to) > kMinAdvance && std::abs(to.z) < kBoxHalfWidth;
 }
 
-/// How well a pass suits the club's playing style. Bonuses for some passes are balanced by penalties for others, so
-/// that no club passes more readily than the rest.
+/// Returns a bonus for passes that suit the club's playing style, and a penalty for others. Both are balanced, so that
+/// no club passes more often than the rest.
 float AiTestTeam::StyleBonus(Vec3 from, Vec3 to) const {
     constexpr float kWingBonus = 0.7f, kLengthBonus = 1.5f;  // per unit
     constexpr float kNeutralZ = 15, kNeutralLength = 31;     // where the preference changes its sign

@@ -12,7 +12,7 @@ namespace {
 int Columns(const Region& a, const Region& b) { return std::abs(a.x - b.x); }
 /// Chebyshev distance between two cells.
 int Steps(const Region& a, const Region& b) { return std::max(Columns(a, b), std::abs(a.y - b.y)); }
-/// A weight that decreases with every step, to about 0 one step beyond the radius. The loss per step is rounded down.
+/// Reduces a weight by the same amount for each step from the centre, to about 0 one step beyond `radius`.
 int Faded(int weight, int steps, int radius) { return weight - weight / (radius + 1) * steps; }
 
 int ByRole(const SoccerPlayer& player, int defender, int midfielder, int attacker, int other) {
@@ -48,7 +48,7 @@ void AiTestTeam::DoWeights() {
     OnRegionsChanged(this);
 }
 
-/// Updates how dangerous each opponent is. The closer he is to the goal that he attacks, the more dangerous.
+/// Updates how dangerous each opponent is. Opponents are more dangerous the closer they are to this team's goal.
 void AiTestTeam::UpdateThreats() {
     const Team* opponents = Opponents();
     if (!opponents) return;
@@ -99,8 +99,8 @@ void AiTestTeam::WeighGoal(const Region& carrier) const {
     }
 }
 
-/// Flags the cells around `center` and adds a weight to them that decreases with distance. Skips cells in which one of
-/// `unlessFlags` is set.
+/// Adds a weight to the cells around `center`, decreasing with distance, and sets `flag` on them. Skips cells that have
+/// one of the flags in `unlessFlags`.
 void AiTestTeam::AddWeightAround(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
     class Regions& grid = *regions;
     const int radius = neighbouringRegionsEnemy;
@@ -141,7 +141,7 @@ void AiTestTeam::WeighOpponents() const {
     }
 }
 
-/// Adds a weight to the footballer's own cell, and replaces the weights of the cells around it.
+/// Adds a teammate's weight to his own cell, and sets the weights of the cells around it.
 void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carrier) const {
     constexpr int kCarrierWeight = -15, kMaxBoxDistance = 7;
     class Regions& grid = *regions;
@@ -159,7 +159,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
         grid.AddRegionWeight(ownCell, weight);
     }
 
-    // In the box, cells closer to the goal are preferred; elsewhere, cells closer to the carrier.
+    // Prefer cells closer to the goal in the box, and cells closer to the carrier elsewhere.
     const bool isInBox =
         !isCarrier && isCarrierKnown && Regions::IsInPenaltyArea(ownCell, Opposite(parentTeam->fieldSide));
     const Region& reference = isInBox ? AttackedGoalCell() : carrier;
@@ -192,7 +192,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
     }
 }
 
-/// Reduces the weight of goal cells behind an opponent.
+/// Reduces the weight of goal cells that an opponent covers, as seen from the carrier.
 void AiTestTeam::WeighLanes(const Region& carrier) const {
     constexpr int kCoveredPenalty = -20;
     for (const int index : AttackedGoalCells()) {

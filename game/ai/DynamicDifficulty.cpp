@@ -42,7 +42,7 @@ const SoccerPlayer* DynamicDifficulty::Carrier() {
     return ball ? dynamic_cast<const SoccerPlayer*>(ball->Owner()) : nullptr;
 }
 
-/// How many more shots on target the team has had than the player. 0 against an AI team.
+/// Returns how many more shots on target this team has had than the player's team. Returns 0 against an AI team.
 int DynamicDifficulty::ShotsOnTargetLead() const {
     const MatchRules* match = MatchRules::Instance();
     const Team* opponents = team.Opponents();
@@ -58,9 +58,8 @@ void DynamicDifficulty::CountRuns() {
     opponentRunCount += isRunCounted && !wasThrough;
 }
 
-/// Updates whether the player is a beginner, which means that they had hardly won or passed the ball by the time they
-/// fell behind in shots on target. A player who often runs with the ball from far away to the area in front of goal
-/// isn't a beginner.
+/// Detects beginners. The player counts as a beginner if they have hardly won or passed the ball by the time they fall
+/// behind in shots on target. Players who often dribble through to the goal aren't beginners.
 void DynamicDifficulty::DetectBeginner() {
     constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
     isOpponentBeginner |=

@@ -23,16 +23,17 @@ class DynamicDifficulty {
 public:
     explicit DynamicDifficulty(const AiTestTeam& team) : team(team) {}
 
-    /// True if the team goes easy on the player. Never true against an AI team.
+    /// Whether the team goes easy on the player. Always false against an AI team.
     bool IsGoingEasy() const;
-    /// True for the first seconds after the player has won the ball or play has resumed, if the team goes easy on them.
-    /// The player's carrier isn't tackled during this time, unless he sprints or has done a trick. Players who can do
-    /// that, or who keep the ball for longer by passing, need no help.
+    /// Whether the player's carrier must not be tackled, because the team goes easy on the player. This lasts for a few
+    /// seconds after the player has won the ball or play has resumed, and ends early if the carrier sprints or does a
+    /// trick.
     bool IsCarrierProtected() const;
 
     // ---- Called by the team ----
 
-    /// Counts how often the player's team wins and passes the ball. `hadBall` is whether this team had the ball before.
+    /// Called when a footballer gets the ball. Counts how often the player's team wins and passes the ball. `hadBall`
+    /// is true if this AI team had the ball before.
     void BallOwnerChanged(const BallOwner& owner, bool hadBall);
     void Update(float dt);
 
@@ -49,7 +50,7 @@ private:
     int opponentPassCount = 0;         // passes between opponents
     int opponentRunCount =
         0;  // number of times an opponent ran with the ball from far away to the area in front of goal
-    // True while a footballer who has completed such a run is still in front of goal with the ball.
+    // Prevents a run from being counted again while the footballer still has the ball in front of goal.
     bool isRunCounted = false;
     bool isOpponentBeginner = false;
 };

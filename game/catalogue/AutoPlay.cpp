@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view kHomeJerseyNameFormat = "{0}_home_r", kAwayJerseyNameFormat = "{0}_away_r";
 
 int SimulateGoals(const TeamAttributes& team, const TeamAttributes& opponent) {
-    // One more than the probability of a goal in percent.
+    // The probability of scoring with each attempt is `chance` - 1 percent.
     const int chance = std::clamp((team.attack - opponent.defense) / 2, -20, 25) + 25;
     const int attempts = std::clamp((team.midfield - opponent.defense) / 4, -6, 6) + 8;
     int goals = 0;

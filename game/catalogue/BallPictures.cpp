@@ -34,7 +34,7 @@ const std::array<PatchAxes, 12>& Centers() {
     return centers;
 }
 
-/// A point on the ball, seen from its patch centre.
+/// A point on the ball, in coordinates relative to the nearest patch centre.
 struct SurfacePoint {
     Vec3 direction;       ///< position on the unit sphere
     float radius, angle;  ///< polar coordinates; angle 0 points to a neighbouring centre
@@ -62,16 +62,17 @@ private:
 // ---- Shapes around a centre: signed distances ----
 
 float Patch(const SurfacePoint& point) { return kPatchApothem - point.toCorner.x; }
-/// Lines between neighbouring centres, starting at distance `from`.
+/// Signed distance to the lines between neighbouring patch centres. The lines begin at distance `from` from a centre.
 float SeamLines(const SurfacePoint& point, float from, float width) {
     return std::min(width - point.toNeighbour.y, point.toNeighbour.x - from);
 }
-/// Triangles at the corners where three pentagons meet. With a gap of 0, the triangles touch.
+/// Signed distance to triangles at the corners where three pentagons meet. With a gap of 0, the triangles touch.
 float Triangle(const SurfacePoint& point, float gap) {
     constexpr float kTouching = 0.5f;
     return point.toCorner.x - kTouching - gap;
 }
-/// A five-pointed star. Its tips point along the axis of `toTip`.
+/// Signed distance to a five-pointed star. `tip` and `notch` are the distances of its outer and inner corners from the
+/// centre.
 float Star(Vec2 toTip, float tip, float notch) {
     const Vec2 end(tip, 0), edge = Normalized(Vec2(std::cos(kFifthTurn / 2), std::sin(kFifthTurn / 2)) * notch - end);
     return glm::dot(end - toTip, Vec2(edge.y, -edge.x));
@@ -81,13 +82,13 @@ float Blade(const SurfacePoint& point) {
     const float rotated = std::remainder(point.angle + kTwist * point.radius, kFifthTurn);
     return std::min((kFifthTurn / 4 - std::abs(rotated)) * point.radius, kReach - point.radius);
 }
-/// A wavy ring around the y axis, which swings three times to each side of the equator.
+/// Signed distance to a wavy ring around the y axis, which swings three times to each side of the equator.
 float Ribbon(Vec3 direction, float width) {
     return width - std::abs(direction.y - 0.2f * std::sin(3 * std::atan2(direction.z, direction.x)) *
                                               (1 - direction.y * direction.y));
 }
 
-/// The ball's colour at a point. `pixel` is the size of a pixel there.
+/// Returns the ball's colour at a point on the unit sphere. `pixel` is the size of a pixel there.
 Color ColorAt(const BallDesign& ball, Vec3 direction, float pixel) {
     const SurfacePoint point(direction);
     Color color = ball.leather;

@@ -16,7 +16,7 @@ enum class BallPattern {
     Crowns,     ///< stars framed by triangles
 };
 
-/// A ball's design, from which its images are generated. Asset addresses for ball 3:
+/// The design of a ball, from which its images are generated. The asset addresses for ball 3 are:
 ///
 ///     "balls/3"        an icon for menus
 ///     "balls/3/cover"  the texture that a BallAppearance puts on the ball
@@ -36,7 +36,8 @@ struct BallDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 
-/// The centres of a football's twelve patches, which are the vertices of an icosahedron.
+/// Returns the centres of a football's twelve patches, on a sphere with radius 1. They are the vertices of an
+/// icosahedron.
 std::array<Vec3, 12> GetPatchCenters();
 
 /// Generates the ball's texture, in equirectangular projection.

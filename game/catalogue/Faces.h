@@ -41,8 +41,8 @@ struct BeardDefinition : BaseDatabaseDefinition {
     Asset<Picture> texture;
 };
 
-/// All faces, the hair and beard textures for footballers without their own, and the default faces of the home and the
-/// away team.
+/// All faces. Also contains hair and beard textures for footballers without their own, and default faces for the home
+/// and the away team.
 struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
     static void Describe(Type<FaceDatabase>& type);
     std::vector<HairGroupDefinition> hairGroups;
@@ -55,7 +55,7 @@ struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
 
     const FaceDefinition* GetFaceByRole(PlayerRolePosition position, PlayerRoleSide side) const;
     const FaceDefinition* DefaultFace() const { return GetFaceByRole(PlayerRolePosition::None, PlayerRoleSide::None); }
-    /// Returns a random hair texture from the group. If the group has none, logs this and returns nullptr.
+    /// Returns a random hair texture from the group, or nullptr if the group has none.
     const HairDefinition* GetHairTexture(KitElementHairGroup group) const;
     const Asset<Picture>* GetBeardTexture(HairColor color) const;
 };

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 enum class KitElementGroup { Unknown, Hair, Skin, Kit, Gloves, Beard, Body };
 enum class KitElementType { Unknown, Head, Body, Beard, Hair, Gloves, CaptainArmband, Eyes };
-/// Bit flags for the head shapes that a part fits.
+/// Bit flags for head shapes. Hair and other parts only fit some of them.
 enum class KitElementHeadGroup {
     Unknown = 0,
     A = 1 << 0,
@@ -77,7 +77,7 @@ struct KitElement {
     bool HasHeadGroup(int mask) const { return (headGroup & mask) == mask; }
 };
 
-/// All parts of the footballer model, and their default materials.
+/// All parts of the 3D model of a footballer, and their default materials.
 struct SoccerPlayerBuilderSettings {
     static void Describe(Type<SoccerPlayerBuilderSettings>& type);
     Material hairMaterial, skinMaterial, kitMaterial, beardMaterial, glovesMaterial;
@@ -88,7 +88,7 @@ struct SoccerPlayerBuilderSettings {
 template <>
 inline constexpr std::string_view DatabaseName<SoccerPlayerBuilderSettings> = "kit_elements";
 
-/// Attached to a mesh of the footballer model to identify the KitElement that it represents.
+/// Attached to a mesh of the footballer model. Identifies the KitElement that the mesh represents.
 class PlayerKitElement : public Component {
 public:
     static void Describe(Type<PlayerKitElement>& type);

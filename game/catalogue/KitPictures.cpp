@@ -9,13 +9,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// The area of the figure that each half of the shirt texture covers: front and back.
+// The part of the figure that the shirt texture shows, in world units. The left half of the texture is the front, and
+// the right half is the back.
 constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
 constexpr int kShirtPixels = 256;  // width of one side
 constexpr float kShirtPixel = kWidth / kShirtPixels;
 constexpr int kShirtRows = int((kTop - kBottom) / kShirtPixel);
 
-/// The position of a pixel on one side of the shirt, as seen from that side.
+/// Converts a pixel on one side of the shirt to a position on the figure, as seen from that side.
 Vec2 ShirtPosition(int x, int y, float pixel = kShirtPixel) {
     return {(float(x) + 0.5f) * pixel - kWidth / 2, kTop - (float(y) + 0.5f) * pixel};
 }
@@ -26,7 +27,7 @@ constexpr float kArmpit = 2.62f;     // lowest point of the sleeves while the ar
 constexpr float kSleeveEnd = 0.53f;  // distance from the shoulder along the arm
 constexpr float kCuff = 0.07f, kCollar = 0.28f;
 
-/// Bands of equal width. Position 0 is in the middle of the gap between two bands.
+/// Signed distance to bands of equal width. Position 0 is in the middle of the gap between two bands.
 float Bands(float position, float period) {
     const float part = position / period - std::floor(position / period);
     return (0.25f - std::abs(part - 0.5f)) * period;
@@ -46,29 +47,29 @@ float PolygonDistance(std::span<const Vec2> points, Vec2 point) {
     return isInside ? std::sqrt(nearest) : -std::sqrt(nearest);
 }
 
-/// A checkerboard made of two crossing sets of bands. Points are inside if they lie in both sets or in neither.
+/// Signed distance to a checkerboard. `a` and `b` are the signed distances to the two sets of bands that form it.
 float Checks(float a, float b) {
     const float nearest = std::min(std::abs(a), std::abs(b));
     return (a > 0) == (b > 0) ? nearest : -nearest;
 }
 
-/// Diamonds whose corners touch.
+/// Signed distance to diamonds whose corners touch.
 float Diamonds(Vec2 point) {
     constexpr Vec2 kSize{0.28f, 0.4f};
     const Vec2 part = point / kSize;
     return Checks(Bands(part.x + part.y, 2), Bands(part.x - part.y, 2)) * 0.16f;
 }
 
-/// Diamonds with gaps between them.
+/// Signed distance to diamonds with gaps between them.
 float Lozenges(Vec2 point) {
     constexpr Vec2 kStep{0.3f, 0.42f};
-    // Half the size of a diamond in steps, and the length of a step perpendicular to the diamond's edge.
+    // Half the width of a diamond as a fraction of `kStep`, and a factor that converts the result to world units.
     constexpr float kHalf = 0.36f, kStepWidth = 0.244f;
     const Vec2 share = point / kStep, from = glm::abs(share - glm::round(share));
     return (kHalf - from.x - from.y) * kStepWidth;
 }
 
-/// Stars in staggered rows.
+/// Signed distance to stars in staggered rows.
 float Stars(Vec2 point) {
     constexpr Vec2 kStep{0.3f, 0.24f};
     constexpr float kOuter = 0.085f, kInner = 0.036f, kHalfPoint = kPi / 5;
@@ -76,7 +77,7 @@ float Stars(Vec2 point) {
     const float shift = std::fmod(row, 2.0f) != 0 ? kStep.x / 2 : 0;
     const Vec2 from(std::remainder(point.x - shift, kStep.x), point.y - row * kStep.y);
     if (std::abs(std::abs(point.x - from.x) - kSeam) < kOuter) return -1;  // skips stars that a seam would cut
-    // The star consists of ten symmetric segments, so the point is mirrored into one of them.
+    // A star consists of ten symmetric segments, so mirror the point into one of them.
     const float angle = std::abs(std::remainder(std::atan2(from.x, from.y), 2 * kHalfPoint));
     const Vec2 folded = Vec2(std::sin(angle), std::cos(angle)) * glm::length(from);
     const Vec2 tip(0, kOuter), notch = Vec2(std::sin(kHalfPoint), std::cos(kHalfPoint)) * kInner;
@@ -84,11 +85,11 @@ float Stars(Vec2 point) {
     return edge.x * -to.y + edge.y * to.x;
 }
 
-/// A lightning bolt from the left shoulder to the hem.
+/// The outline of a lightning bolt from the left shoulder to the hem.
 constexpr Vec2 kBolt[] = {{0.12f, 0.63f}, {-0.22f, 0},    {-0.02f, 0},   {-0.16f, -0.67f},
                           {0.24f, 0.14f}, {0.03f, 0.14f}, {0.26f, 0.63f}};
 
-/// Dots that grow towards the hem until they touch.
+/// Signed distance to dots that grow towards the hem until they touch.
 float Dots(Vec2 point) {
     constexpr float kStep = 0.1f, kNone = 3.16f, kFull = 2.2f;
     const auto fromNearest = [&](float shift) {
@@ -99,7 +100,7 @@ float Dots(Vec2 point) {
     return size > 0 ? size - std::min(fromNearest(0), fromNearest(0.5f)) : -1;
 }
 
-/// Outlines of fish scales. Each row overlaps the row below it.
+/// Signed distance to the outlines of fish scales. Each row overlaps the row below it.
 float Scales(Vec2 point) {
     constexpr float kRadius = 0.1f, kRow = kRadius * 0.85f, kLine = 0.022f;
     for (float row = std::floor((point.y + kRadius) / kRow); row * kRow > point.y - kRadius; --row) {
@@ -111,13 +112,13 @@ float Scales(Vec2 point) {
     return kLine;
 }
 
-/// Rays in all directions from the middle of the hem.
+/// Signed distance to rays that spread from the middle of the hem.
 float Rays(Vec2 point) {
     const Vec2 from = point - Vec2(0, 2.0f);
     return Bands(std::atan2(from.x, from.y), kPi / 7.5f) * glm::length(from);
 }
 
-/// Signed distance to the edge of the second colour. Ignores the sleeves.
+/// Signed distance to the area that has the shirt's second colour, not counting the sleeves.
 float PatternAt(KitPattern pattern, Vec2 point) {
     constexpr float kOutside = -1;
     const Vec2 fromChest = point - Vec2(0, 2.75f);
@@ -161,8 +162,8 @@ float PatternAt(KitPattern pattern, Vec2 point) {
     return kOutside;
 }
 
-/// The shirt's colour at a point. Beyond the seams, points above `armpit` (a little lower near the cuffs) belong to the
-/// sleeves, and points below it to the wide body of the shirt.
+/// Returns the shirt's colour at a point. Beyond the shoulder seams, points above the height `armpit` belong to the
+/// sleeves, and points below it to the body of the shirt.
 Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
     Color color = kit.shirt;
     BlendShape(color, kit.secondaryColor, PatternAt(kit.pattern, point), pixel);
@@ -180,8 +181,7 @@ Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
 
 // ---- Cloth ----
 
-/// Brightness of the creases, 1 for smooth cloth. They begin just below the shoulders. Slanting creases are strongest
-/// at the sides, and horizontal ones in the middle.
+/// Returns the brightness of the cloth, which varies because of its creases. 1 stands for smooth cloth.
 float Creases(Vec2 point) {
     constexpr float kDepth = 0.1f, kFrom = 3.0f, kTo = 2.5f;
     const Vec2 mirrored{std::abs(point.x), point.y};
@@ -193,14 +193,14 @@ float Creases(Vec2 point) {
                    (slanting * (0.35f + 0.65f * sideShare) * 0.65f + horizontal * 0.35f * (1 - 0.5f * sideShare));
 }
 
-/// Brightness factor that darkens thin lines along the seams of the sleeves and the sides.
+/// Returns a brightness factor that darkens thin lines along the seams of the sleeves and the sides.
 float Seams(Vec2 point, float pixel) {
     constexpr float kShade = 0.22f, kSide = 0.66f;
     const float seam = std::abs(point.x) - (point.y > kArmpit ? kSeam : kSide);
     return 1 - kShade * Clamp01(1.5f - std::abs(seam) / pixel);
 }
 
-/// The brightness of a pixel on one side, the same for all shirts.
+/// Returns the brightness of the cloth at a pixel, which is the same for all shirts.
 float ClothLightAt(int x, int y) {
     const Vec2 position = ShirtPosition(x, y);
     return Creases(position) * Seams(position, kShirtPixel);
@@ -225,8 +225,8 @@ TextLine Letters(std::string_view text) {
     return {World::Get().GetService<Fonts>().Get(FontStyle::BoldItalic), text};
 }
 
-/// A line of text centred on a point of the shirt. Its outline makes it stand out from any pattern. Long text is
-/// squeezed so that it stays on one side.
+/// A line of text printed on a shirt. It has an outline to stand out from any pattern, and long text is squeezed to
+/// fit.
 class PrintedText {
 public:
     /// `outlineWidth` and `verticalReach` are fractions of the font size. `verticalReach` is how far letters extend
@@ -241,7 +241,8 @@ public:
         if (letters.Width() > 0) size.x = std::min(size.x, kWidest / letters.Width());
     }
 
-    /// Paints row `y` of the text. `firstColumn` is the column where this side of the shirt begins.
+    /// Paints the part of the text that lies in row `y` of the texture. `firstColumn` is the column where this side of
+    /// the shirt begins.
     void Paint(Picture& shirt, const Kit& kit, int resolution, int firstColumn, int y) const {
         constexpr float kMargin = 0.1f;
         const float pixel = kShirtPixel / float(resolution), half = (letters.Width() / 2 + kMargin) * size.x;
@@ -281,7 +282,7 @@ struct ShirtText {
     TextLine number, name;
 };
 
-/// A shirt without number and name, shared by the whole team. `resolution` is a multiple of the usual resolution.
+/// A shirt texture without number and name, shared by the whole team. Its size in pixels is multiplied by `resolution`.
 class PlainShirt {
 public:
     PlainShirt(const Kit& kit, int resolution)
@@ -290,7 +291,7 @@ public:
           picture(kShirtPixels * 2 * resolution, kShirtRows * resolution),
           paintedRows(size_t(picture.height)) {}
 
-    /// The pixels of a row, painted by the first thread that needs them.
+    /// Returns the pixels of a row. The row is painted by the first thread that needs it.
     std::span<const uint8_t> GetRow(int y) {
         std::call_once(paintedRows[size_t(y)], [&] { PaintRow(y); });
         const size_t length = size_t(picture.width) * 4;
@@ -309,7 +310,7 @@ private:
         for (int x = 0; x < side; ++x) {
             const Vec2 position = ShirtPosition(x, y, pixel);
             Color color = ShirtAt(kit, position, pixel, kArmpit);
-            // Left and right are swapped when the shirt is seen from behind.
+            // Mirror the back, because left and right are swapped when the shirt is seen from behind.
             const int behind = side - 1 - x;
             picture.SetPixel(side + behind, y, ApplyLight(color, light[size_t(behind / resolution)]));
             PaintCrest(color, kit, position, pixel);
@@ -320,7 +321,7 @@ private:
     std::vector<std::once_flag> paintedRows;
 };
 
-/// Returns a shirt without number and name. Caches the most recent shirts, because the whole team uses the same one.
+/// Returns a shirt without number and name. Recent shirts are cached, because the whole team uses the same one.
 std::shared_ptr<PlainShirt> PlainShirtOf(const Kit& kit, int resolution) {
     constexpr size_t kCacheSize = 4;  // for both teams of a match
     static std::deque<std::shared_ptr<PlainShirt>> cache;
@@ -337,7 +338,7 @@ constexpr int kDressPixels = 256;
 constexpr Vec2 kDressCorner{-1.1f, 1.42f};  // lower left corner, in shirt coordinates
 constexpr float kDressSize = 2.2f;
 
-// Outlines of the right half, from the neck down and back up along the middle.
+// The outlines of the icon's right half, clockwise from the top. The left half is its mirror image.
 constexpr Vec2 kShirtOutline[] = {{0, 3.29f},     {0.1f, 3.33f}, {0.17f, 3.45f}, {0.46f, 3.34f}, {0.98f, 2.86f},
                                   {0.72f, 2.56f}, {0.4f, 2.78f}, {0.39f, 2.1f},  {0, 2.07f}};
 constexpr Vec2 kShortsOutline[] = {{0, 2.07f}, {0.38f, 2.1f}, {0.5f, 1.52f}, {0.07f, 1.5f}, {0, 1.72f}};
@@ -347,14 +348,14 @@ constexpr float kDressPixel = kDressSize / kDressPixels;
 
 Vec2 IconPosition(int x, int y) { return kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kDressPixel; }
 
-/// Signed distances to the outlines of shirt and shorts, the same for all kits.
+/// Returns the signed distances to the outlines of the shirt (x) and the shorts (y). They are the same for all kits.
 Vec2 DressShapeAt(int x, int y) {
     const Vec2 point = IconPosition(x, y), mirrored{std::abs(point.x), point.y};
     return {PolygonDistance(kShirtOutline, mirrored), PolygonDistance(kShortsOutline, mirrored)};
 }
 SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
 
-/// Paints the shirt that the whole team shares.
+/// Paints a shirt without number and name.
 Task<std::shared_ptr<const Picture>> DrawPlainShirt(std::shared_ptr<PlainShirt> plain) {
     for (int y = 0; y < plain->picture.height; ++y) {
         plain->GetRow(y);
@@ -363,7 +364,7 @@ Task<std::shared_ptr<const Picture>> DrawPlainShirt(std::shared_ptr<PlainShirt> 
     co_return std::shared_ptr<const Picture>(plain, &plain->picture);
 }
 
-/// Draws a shirt with a number and a name. The number is lower if there is a name above it.
+/// Paints a shirt with a number, and with a name above it unless the name is empty.
 Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain, ShirtText texts) {
     co_await texts.number.PrepareShapes();
     co_await texts.name.PrepareShapes();

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A parsed image address, such as "17/shirt/9/SILVA". The name may contain slashes.
+/// The parts of an image address, such as "17/shirt/9/SILVA": kit, type of image, number and name.
 struct KitPicture {
     const Kit* kit = nullptr;
     bool isIcon = false;
@@ -87,7 +87,8 @@ float ShirtContrast(int kitId, int otherKitId) {
     const auto& kits = Database::Get<KitDatabase>();
     const Kit *one = kits.GetKitById(kitId), *other = kits.GetKitById(otherKitId);
     if (!one || !other) return 0;
-    // Two white shirts look alike even if one of them has a dark sash.
+    // Also compare the shirts without small patterns, because two white shirts look alike even if one of them has a
+    // dark sash.
     return std::min(ColorContrast(one->AverageColor(), other->AverageColor()),
                     ColorContrast(one->AverageColor(0), other->AverageColor(0)));
 }

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The pattern in which a shirt's second colour appears. With Sleeves, only the sleeves have that colour.
+/// The pattern of a shirt's second colour. With Sleeves, only the sleeves have that colour.
 enum class KitPattern {
     Plain,
     Stripes,
@@ -27,7 +27,7 @@ enum class KitPattern {
     Bolt,
 };
 
-/// A kit's design, from which its images are generated. Asset addresses for kit 17:
+/// The design of a kit, from which its images are generated. The asset addresses for kit 17 are:
 ///
 ///     "kits/17/shirt"          the shirt texture of a Figure
 ///     "kits/17/shirt/9"        the shirt texture with a number
@@ -39,13 +39,13 @@ struct Kit {
     KitPattern pattern = KitPattern::Plain;
     Color shirt{1, 1, 1, 1}, secondaryColor{1, 1, 1, 1};
     Color sleeves{0, 0, 0, 0};    ///< transparent: the pattern sets the colour
-    Color trimColor{0, 0, 0, 0};  ///< collar and cuffs; transparent: same as `second`
+    Color trimColor{0, 0, 0, 0};  ///< collar and cuffs; transparent: same as `secondaryColor`
     Color numberColor{0, 0, 0, 1};
     Color shorts{1, 1, 1, 1}, socks{1, 1, 1, 1};
 
     Color SleeveColor() const;
-    /// The average colour of the shirt, as seen from far away. `accentWeight` is the weight of the second colour in
-    /// small patterns such as sashes and sleeves.
+    /// The average colour of the shirt, which is what it looks like from far away. `accentWeight` is the weight of the
+    /// second colour in small patterns such as sashes.
     Color AverageColor(float accentWeight = 0.2f) const;
     Color TrimColor() const { return trimColor.a > 0 ? trimColor : secondaryColor; }
     bool operator==(const Kit&) const = default;
@@ -61,16 +61,15 @@ struct KitDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
 
-/// The difference between two colours, from 0 (identical) to 1 (black and white). Colours with a contrast below 0.25
-/// look alike to everyone. Above that, the contrast is as perceived with red-green colour blindness, which affects one
-/// man in twelve.
+/// Returns the contrast between two colours, from 0 (identical) to 1 (black and white). Takes red-green colour
+/// blindness into account, which affects one man in twelve. Colours with a contrast below 0.25 look alike to everyone.
 float ColorContrast(Color a, Color b);
 /// The minimum contrast at which everyone can tell two colours apart.
 constexpr float kMinContrast = 0.4f;
-/// The contrast between the shirts of two kits as seen from far away, or 0 if either kit isn't in KitDatabase.
+/// Returns the contrast between the shirts of two kits as seen from far away, or 0 if one of the kits doesn't exist.
 float ShirtContrast(int kitId, int otherKitId);
 
-/// Generates a Figure's shirt texture. The number is omitted if it is 0, the name if it is empty.
+/// Generates the shirt texture of a Figure, without a number if it is 0, and without a name if it is empty.
 AssetFactory<Picture> MakeShirtTexture(const Kit& kit, int number = 0, std::string_view name = {});
 Vec2 ShirtTextureSize(std::string_view name = {});
 AssetFactory<Picture> MakeKitIcon(const Kit& kit);

@@ -22,7 +22,7 @@ inline void BlendShape(Color& color, const Color& paint, float distance, float p
     color = coverage >= 1 ? painted : Lerp(color, painted, coverage);
 }
 
-/// Sets every pixel to `colorAt(x, y)`. Yields after each row.
+/// Paints a picture by calling `colorAt(x, y)` for every pixel. Yields after each row.
 template <class ColorAt>
 Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, ColorAt colorAt) {
     for (int y = 0; y < picture->height; ++y) {
@@ -32,7 +32,8 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
     co_return picture;
 }
 
-/// Per-pixel values shared by many images. Each row is computed lazily, by the first thread that needs it.
+/// Caches a value for every pixel, so that many images can share them. Each row is computed when it is first needed.
+/// Thread-safe.
 template <class T, int rowCount>
 class SharedRows {
 public:

@@ -5,18 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A lazily loaded image in a catalogue record. It is loaded on the first request and kept until Unload(). Callers that
-/// hold the shared pointer can still use the image afterwards.
+/// An image in a catalogue record that is loaded on first use, and stays loaded until Unload() is called. Callers that
+/// hold a shared pointer to the image can still use it afterwards.
 class PictureOnDemand {
 public:
     using Shared = std::shared_ptr<const Picture>;
-    /// Receives the image, or nullptr if it could not be loaded.
+    /// Called with the image, or with nullptr if it couldn't be loaded.
     using Callback = std::function<void(const Shared&)>;
 
     const std::string& Address() const { return asset.Address(); }
-    /// Sets `picture` and returns true if the image is already loaded. Otherwise returns false, starts loading the
-    /// image, and calls `callback` in a later frame. If the record has no image, returns true and sets `picture` to
-    /// nullptr.
+    /// If the image is already loaded, sets `picture` and returns true. Otherwise starts loading it, returns false, and
+    /// calls `callback` in a later frame. If there is no image, sets `picture` to nullptr and returns true.
     bool GetOrLoad(Shared& picture, Callback callback = {}) const;
     /// The image, or nullptr if it isn't loaded.
     Shared Get() const;

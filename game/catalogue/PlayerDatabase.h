@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 /// All footballers, and the links that assign them to teams. Each team has eleven links, starting with the goalkeeper.
-/// Links that are returned as pointers have `refPlayer` set.
+/// Functions that return a link also set its `refPlayer`.
 class PlayerDatabase {
 public:
     static void Describe(Type<PlayerDatabase>& type);
@@ -26,34 +26,36 @@ public:
     // ---- Squads ----
 
     std::vector<const TeamPlayerDefinition*> GetPlayersByTeamId(int teamId, bool reverse = false) const;
-    /// Returns a footballer by his place in the squad: `playerPos` is 1 for the goalkeeper, up to 11. If it is 0 or
-    /// less, returns a random footballer from the squad.
+    /// Returns the footballer at a position in the squad, from 1 (the goalkeeper) to 11. If `playerPos` is 0 or less,
+    /// returns a random footballer.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
-    /// The footballer's link to either of two teams. `alternativeTeamId` is ignored if it is 0 or less.
+    /// Returns the footballer's link to a team, or to the alternative team if one is given. Returns nullptr if he is in
+    /// neither.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
-    /// A shirt number that is still free in the team, or 99 if all are taken.
+    /// Returns a shirt number that is still free in the team, or 99 if all are taken.
     int GetFreeJersey(int teamId) const;
 
     // ---- Captains ----
 
-    /// Returns the id of the captain that the player has chosen for a team, or 0 if they haven't chosen one or he is no
-    /// longer in the squad. Set by the module that stores the choice.
+    /// Returns the id of the captain that the player has chosen for a team, or 0 if there is none. Set by the module
+    /// that stores the choice.
     static inline int (*GetChosenCaptain)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
-    /// Sets `playerDef` to the team's captain and returns true. If the team has none, sets it to the squad's eleventh
-    /// footballer and returns false.
+    /// Sets `playerDef` to the team's captain and returns true. If the team has no captain, sets it to the last
+    /// footballer in the squad and returns false.
     bool GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer = false) const;
-    /// The id of the captain chosen by the player, otherwise of the default captain. 0 if there is none.
+    /// Returns the id of the captain that the player has chosen, or else of the default captain. Returns 0 if there is
+    /// neither.
     int GetTeamCaptainId(int teamId, bool isRealCareer = false) const;
 
     // ---- A footballer's teams ----
 
-    /// The teams of a footballer. Contains nullptr for each of his links whose team doesn't exist.
+    /// Returns the teams of a footballer. Contains nullptr for teams that don't exist.
     std::vector<const TeamDefinition*> GetPlayerTeams(int id) const;
     std::vector<int> GetPlayerTeamIDs(int id, bool includeEmpty = false) const;
-    /// Ids of footballers without a club. If `nationality` is set, ids of that country's footballers without a national
-    /// team.
+    /// Returns the ids of footballers without a club. If `nationality` is set, returns the footballers from that
+    /// country who aren't in a national team instead.
     std::vector<int> OrphanedPlayers(int nationality = 0) const;
     int GetRandomOrphanedPlayer(int nationality = 0) const;
     int GetOrphanedPlayer(int nationality = 0) const;

@@ -10,8 +10,8 @@ struct PlayerDefinitionName {
     int nationality = 0;
 };
 
-/// A footballer, independent of his teams, with his original name. Names edited by the player are stored with the
-/// customized teams.
+/// A footballer with his original name, regardless of the teams he plays for. Names that the player has edited are
+/// saved with the customized teams.
 struct PlayerDefinition {
     static void Describe(Type<PlayerDefinition>& type);
     int id = 0;
@@ -23,7 +23,7 @@ struct PlayerDefinition {
     int Nationality() const { return defName.nationality; }
 };
 
-/// Assigns a footballer to a team, with his shirt number there.
+/// Links a footballer to one of his teams, where he has a shirt number and can be the captain.
 struct TeamPlayerDefinition {
     static void Describe(Type<TeamPlayerDefinition>& type);
     int playerId = 0;
@@ -36,7 +36,7 @@ struct TeamPlayerDefinition {
     const std::string& FirstName() const { return refPlayer->FirstName(); }
     const std::string& LastName() const { return refPlayer->LastName(); }
     int Nationality() const { return refPlayer->Nationality(); }
-    /// Changes the footballer's team, shirt number and captaincy. Returns true if any of them was different.
+    /// Changes the footballer's team, shirt number and captaincy. Returns false if they are already the same.
     bool Update(int newTeamId, int newJerseyNumber, bool captain);
 };
 

@@ -27,16 +27,17 @@ public:
     const TeamDefinition* GetTeamById(int id) const;
     /// Finds a team by its displayed name, ignoring case.
     const TeamDefinition* GetTeamByName(std::string_view name) const;
-    /// All teams of a type. If `filterFlag` is set, only those that have one of its flags.
+    /// Returns all teams of a type. If `filterFlag` is set, only returns teams that have one of these flags.
     Teams GetTeamsByType(TeamType type, int filterFlag = kNoFlag) const;
 
-    /// Returns a random goalkeeper kit and its index, avoiding `exceptFor` if possible. Returns nullptr and -1 for
-    /// third-generation models, because their kits are looked up by id.
+    /// Returns a random goalkeeper kit for older footballer models, and sets `index` to its position in the list.
+    /// Avoids the kit `exceptFor` if possible. Returns nullptr for third-generation models, whose kits are looked up by
+    /// id.
     const Asset<Picture>* GetRandomGoalieJersey(int& index, int exceptFor, PlayerGeneration generation) const;
     const Asset<Picture>* GetRandomGoalieGloves(int& index, int exceptFor) const;
     const TeamJersey* GetGoalieJerseyById(int id) const;
 
-    /// Releases the images of all teams' kits, but not those of the goalkeepers' kits.
+    /// Releases the images of all teams' kits. Goalkeeper kits stay loaded.
     void UnloadAll() const;
 
 private:

@@ -61,7 +61,7 @@ struct TeamAttributes {
 
 struct TeamDefinition {
     static void Describe(Type<TeamDefinition>& type);
-    /// The text key of a nation's name. {0} is the team id.
+    /// The text key of a nation's name, where {0} is the team id.
     static constexpr std::string_view LocNameFormat = "nation_{0}";
 
     std::string name;          ///< for clubs; the names of nations are localized
@@ -81,7 +81,7 @@ struct TeamDefinition {
     TeamJersey homeJersey, awayJersey;
     TeamAttributes stats;
 
-    /// The localized name. Empty for a nation without a translation.
+    /// The localized name of the team. Empty for a nation without a translation.
     std::string Name() const;
     std::string ShortName() const;
     bool HasType(TeamTypeFlag flag) const { return (typeFlag & int(flag)) != 0; }
@@ -95,7 +95,7 @@ struct TeamDefinition {
     bool UnloadFlag() const { return refFlag.Unload(); }
     bool UnloadAltFlag() const { return refAlternateFlag.Unload(); }
 
-    /// The home kit, or the away kit if both teams would otherwise wear dark shirts or both light ones.
+    /// Returns the home kit, or the away kit if the home kit is as dark or as light as the opponents' kit.
     const TeamJersey& GetCorrectJersey(TeamJerseyType otherJersey) const;
     /// Releases the images of both kits.
     void UnloadAll() const;

@@ -81,7 +81,7 @@ Routine Broadcast::ScoreGoals(bool isOwnGoal, int goalCount) {
     }
 }
 
-/// Moves all defenders who could stop the shot out of the way.
+/// Moves all defenders who could block a shot out of the way.
 void Broadcast::ClearGoal(Team& defenders) const {
     constexpr float kClearDistance = 40;
     for (SoccerPlayer* player : defenders.Players()) {
@@ -131,18 +131,18 @@ Routine Broadcast::ShowPause() {
 
 // ---- Whole matches ----
 
-/// Waits until something else ends the run, such as OfficialsStats.
+/// Waits until another component ends the run, such as OfficialsStats.
 Routine Broadcast::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Scores a goal, so that the match has a man of the match to display. The match then ends the run by itself.
+/// Scores a goal, so that there is a man of the match to show. The run ends together with the match.
 Routine Broadcast::EndCareerMatch() {
     co_await ScoreGoals(false, 1);
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Taps whenever the match waits for a tap, in order to test that everything can be skipped.
+/// Taps whenever the match waits for the player, to test that everything can be skipped.
 Routine Broadcast::SkipEverything() {
     constexpr float kInterval = 0.2f;
     while (!GetWorld().IsQuitting()) {
@@ -156,8 +156,8 @@ Routine Broadcast::SkipEverything() {
     }
 }
 
-/// Repeatedly opens the replay after 15 s of play, and closes it after 5 s. The replay pauses all objects except its
-/// own children, so this object becomes one of them.
+/// Repeatedly shows a replay for 5 s after 15 s of play. Moves this object below the ReplayManager, because a replay
+/// pauses all other objects.
 Routine Broadcast::WatchReplays() {
     constexpr float kInterval = 15, kShowTime = 4.86f;  // in seconds; kShowTime excludes the tap that ends the replay
     auto& replay = *GetWorld().FindFirst<ReplayManager>();

@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 
 class Team;
 
-/// Plays a match automatically, triggers one event in it, then ends the run. The scene's name selects the event, as in
-/// "broadcast/hattrick". kEvents lists all events.
+/// Plays a match automatically, triggers one event in it, and then ends the run. The scene name selects the event, for
+/// example "broadcast/hattrick". kEvents lists all events.
 class Broadcast : public Component, public MatchCrew {
 public:
     static void Describe(Type<Broadcast>&) {}
 
     static std::vector<std::string_view> EventNames();
-    /// If true, the run doesn't end after the event, so the caller can continue.
+    /// If true, the run continues after the event, so that the caller can do more.
     bool continuesAfterEvent = false;
     bool IsOver() const { return isOver; }
 
@@ -41,8 +41,8 @@ private:
     Routine WatchReplays();
     Routine ShowPause();
 
-    /// Moves the defenders out of the way and makes the player's team score `goalCount` goals, or own goals if
-    /// `isOwnGoal`.
+    /// Scores goals for the player's team, or own goals if `isOwnGoal` is true. Moves the defenders out of the way
+    /// first.
     Routine ScoreGoals(bool isOwnGoal, int goalCount);
     void ClearGoal(Team& defenders) const;
     bool IsInPlay() const;

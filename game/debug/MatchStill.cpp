@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<MatchStill> kLook;
 
-/// Returns the weather that `wanted` contains after the name of the view, such as SnowyDay for "play-SnowyDay". Returns
-/// SunnyDay if there is none.
+/// Parses the weather that follows the name of a view, for example SnowyDay in "play-SnowyDay". Returns SunnyDay if
+/// there is none.
 WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
     if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
     wanted.remove_prefix(view.size() + 1);
@@ -52,7 +52,7 @@ void MatchStill::Show(const CameraView& view) const {
     followCamera->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }
 
-/// Reports the footballer's height on screen and how far down the ball appears, one frame after the scene has been set
+/// Reports how tall the footballer appears and where the ball is on the screen, one frame after the scene has been set
 /// up.
 Routine MatchStill::ReportView(std::string name) {
     constexpr float kFootballerHeight = 4.1f;

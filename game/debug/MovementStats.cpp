@@ -43,7 +43,8 @@ void MovementStats::TrackTurns(Footballer& footballer, float yaw, float dt) {
     footballer.yaws[footballer.frameCount++ % kHistoryLength] = yaw;
 }
 
-/// Counts spins. A spin is a turn of at least 300° in total within a second, in one direction or back and forth.
+/// Counts how often a footballer spins. A spin is at least 300° of turning within a second, in one direction or back
+/// and forth.
 void MovementStats::TrackSpins(Footballer& footballer, float turn, float dt) {
     constexpr float kSpinAngle = 300, kSpinInterval = 1;
     float& oldest = footballer.yawChanges[footballer.frameCount % footballer.yawChanges.size()];
@@ -54,10 +55,10 @@ void MovementStats::TrackSpins(Footballer& footballer, float turn, float dt) {
     ++spins;
 }
 
-/// Counts needless stops. A stop is needless if a footballer on screen starts running again within 1.5 s.
+/// Counts needless stops, which are those after which a footballer on screen starts running again within 1.5 s.
 void MovementStats::TrackSpeed(Footballer& footballer, const SoccerPlayer& player, float dt) {
     constexpr float kRunningSpeed = 0.7f, kStandingSpeed = 0.25f;  // as fractions of his full speed
-    // In seconds; kVisibleDistance is in units along the pitch.
+    // Times in seconds, and the visible distance along the pitch in units.
     constexpr float kMaxStopTime = 1.5f, kSmoothing = 0.16f, kVisibleDistance = 57;
     const Vec3 former = std::exchange(footballer.position, player.Position());
     if (footballer.frameCount > 0 && dt > 0) {

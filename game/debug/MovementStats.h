@@ -11,7 +11,8 @@ class MovementStats {
 public:
     /// Call every frame during play.
     void Update(std::span<const Ref<SoccerPlayer>> players, float dt);
-    /// Call when play resumes. Discards each footballer's recent movements, because he may have been repositioned.
+    /// Call when play resumes. Discards the recent movements of all footballers, because they may have been
+    /// repositioned.
     void OnPlayResumed();
     void RecordCompletedPass(FieldSide side);
     void RecordPossession(FieldSide side);
@@ -26,7 +27,7 @@ private:
         size_t frameCount = 0;  // number of frames since the last interruption
         std::array<float, 2 * kHistoryLength>
             yawChanges{};                                 // change of yaw in each frame of the last second, in degrees
-        float yawChangeSum = 0;                           // sum of `turns`
+        float yawChangeSum = 0;                           // sum of `yawChanges`
         float timeSinceSpin = 1, timeSinceAboutTurn = 0;  // in seconds
         int aboutTurnCount = 0;                           // number of about-turns in quick succession
         Vec3 position{0};                                 // position in the previous frame

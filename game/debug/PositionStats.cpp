@@ -16,8 +16,8 @@ void PositionStats::Update(const Team& home, const Team& away, float dt) {
     TrackHighBall(home, away);
 }
 
-/// Accumulates the spread of the defenders' line, which is the standard deviation of their positions along the pitch.
-/// Only counts while the ball is in their half.
+/// Measures how straight the defenders' line is, as the standard deviation of their positions along the pitch. Only
+/// counts while the ball is in their half.
 void PositionStats::TrackBackLine(const Team& defending, float dt) {
     const bool isLeft = defending.fieldSide == FieldSide::Left;
     if ((BallController::Instance()->Position().x < 0) != isLeft) return;
@@ -35,7 +35,7 @@ void PositionStats::TrackBackLine(const Team& defending, float dt) {
     lineDeviation += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
-/// Once a high ball has come down or somebody has it, counts the footballers near it.
+/// Counts the footballers near a high ball when it lands or is controlled.
 void PositionStats::TrackHighBall(const Team& home, const Team& away) {
     constexpr float kHighBall = 7, kLowBall = 2.5f, kNearbyDistance = 4;
     const BallController& ball = *BallController::Instance();

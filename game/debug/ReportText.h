@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 inline std::string_view YesNo(bool value) { return value ? "yes" : "no"; }
 
-/// Joins numbers with plus signs, as in "5+6", or returns "-" if there are none. `projection` returns the number of an
-/// item.
+/// Joins the numbers of all items with plus signs, as in "5+6", or returns "-" if there are no items. `projection`
+/// converts an item to its number.
 template <class Range, class Projection = std::identity>
 std::string JoinNumbers(const Range& items, Projection projection = {}) {
     std::string text;

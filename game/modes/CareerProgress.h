@@ -19,20 +19,20 @@ struct CareerProgressSave {
     int version = 0;
 };
 
-/// The player's progress on the training map. Other modes also store their unlocks and trophies here, under their own
-/// ids; a trophy is stored under its careerId. Adding a node invalidates pointers to existing nodes.
+/// Stores the player's progress on the training map. Other game modes also store their unlocks and trophies here.
+/// Adding a node invalidates pointers to existing nodes.
 class CareerProgress : public IGameModeProgress {
 public:
     static CareerProgress& Instance() { return ProgressManager::Instance().Get<CareerProgress>(); }
 
     // ---- Save file ----
 
-    /// Loads the save and migrates it if necessary, or creates a new one. If the file can't be read, returns false, and
-    /// nothing is loaded or written.
+    /// Loads the save file and migrates it if necessary, or creates a new one. Returns false if the file can't be read;
+    /// in that case, it isn't overwritten.
     bool Prepare();
     bool SaveProgress() override;
     bool ReadProgress(bool force) override;
-    /// Creates a map with only the first node open. Does not save.
+    /// Resets the progress, so that only the first node is open. Does not save.
     void Create();
 
     int Version() const override { return save ? save->version : CurrentVersion(); }
@@ -47,19 +47,21 @@ public:
     CareerProgressNode* GetProgressById(int careerId);
     const CareerProgressNode* GetProgressById(int careerId) const;
     bool IsCompleted(int careerId) const;
-    /// Adds a node. If it already exists, only its `completed` flag is updated.
+    /// Adds a node's progress. If the node already exists, only updates its `completed` flag.
     void SetProgress(int careerId, const CareerProgressNode& node);
-    /// Completes a node that is open or not saved yet, and saves the progress. Returns false for any other node.
+    /// Marks a node as completed and saves. Returns false if the node is locked or already completed.
     bool AddAndCompleteNode(int careerId);
-    /// Opens all nodes except `current` whose predecessors are completed, and returns their ids. Does not save.
+    /// Opens all nodes whose predecessors are completed, except `current`. Returns the ids of the newly opened nodes.
+    /// Does not save.
     std::vector<int> ContinueProgress(int current);
 
-    /// Counts the levels of the map. Returns true if all are completed.
+    /// Counts the training levels. Returns true if all of them are completed.
     bool GetStats(int& total, int& completed) const;
     bool IsTrophyClaimed(int trophyId) const;
-    /// True if the player has completed the first section of the training map, i.e. claimed its trophy.
+    /// Returns whether the player has completed the basic training and claimed its trophy.
     bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
-    /// True if the player has unlocked this kind of special match. The trophies of the daily challenges unlock them.
+    /// Returns whether this type of special match is unlocked. Special matches are unlocked by the trophies of the
+    /// daily challenges.
     bool IsSpecialModeOpen(SpecialMode mode) const;
 
     // ---- The player's kit ----
@@ -70,13 +72,14 @@ public:
 private:
     bool IsSaveValid() const override;
 
-    /// Migrates an older save to the current map.
+    /// Updates a save file from an earlier release to the current map.
     void Migrate();
     void CompleteNodesUpdate();
     void PartialNodesUpdate();
-    /// Loads the save if necessary. Returns false if that fails or the id is invalid. Call this before any change.
+    /// Call this before any change. Loads the save file if necessary. Returns false if that fails or `careerId` is
+    /// invalid.
     bool PrepareForChange(int careerId);
-    /// Sets the state of a node. If the state changes, the map shows the node as new.
+    /// Sets the state of a node, and marks the node as unseen if its state has changed.
     void SetNodeState(int careerId, bool open, bool completed);
 
     std::optional<CareerProgressSave> save;  ///< empty until it is loaded or created

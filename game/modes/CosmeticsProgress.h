@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An item that the player owns. `type` is the type that the item had when the player received it.
+/// A shop item that the player owns. `type` isn't updated if the item's type changes in the shop.
 struct Cosmetic {
     static void Describe(Type<Cosmetic>& type);
     int id = 0;
@@ -20,7 +20,7 @@ struct CosmeticsProgressSave {
     int version = kVersion;
 };
 
-/// The player's shop items, whether bought, won or received with a career kit.
+/// The shop items that the player owns, whether bought or won.
 class CosmeticsProgress : public SingleObjectStore<CosmeticsProgressSave> {
 public:
     /// Loads the store on first use.
@@ -40,9 +40,9 @@ public:
 
     // ---- Kits that any team can wear ----
 
-    /// The player's kits in the order in which they were unlocked, without kits that are no longer in the shop.
+    /// Returns the player's kits that the shop still contains, in the order in which they were unlocked.
     std::vector<const CosmeticDefinition*> GetUnlockedKits() const;
-    /// The most expensive kit that the player doesn't own, shown as a teaser. nullptr if there is none.
+    /// Returns the most expensive kit that the player doesn't own, or nullptr. Menus show it as a teaser.
     const CosmeticDefinition* GetLockedExpensiveKit() const;
 
     std::string_view SaveFileName() const override { return Core::CosmeticsSaveFileName; }

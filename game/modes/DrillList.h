@@ -4,15 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// All drills in menu order: category by category, numbered from 1. They are unlocked one at a time. Winning the open
-/// drill in training completes it and unlocks the next.
+/// The training drills in menu order. They are unlocked one at a time: completing the open drill unlocks the next one.
 struct DrillList {
     static constexpr int kCategoryCount = 4;
 
     static std::vector<const PratciseDefinition*> AllDrills();
-    /// The number of the last completed drill, or 0.
     static int CompletedCount();
-    /// Completes a drill if it is the open one, and unlocks the next.
+    /// Marks a drill as completed, and unlocks the next one. Does nothing unless `drill` is the open one.
     static void CompleteDrill(int drill);
 };
 

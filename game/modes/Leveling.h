@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The player's experience points (XP) and level. Each training level that they complete earns one point. A level
-/// counts as claimed once the menu has shown it to the player.
+/// The player's experience points (XP) and level. Each completed training level earns one point. New points are
+/// unclaimed until the menu has shown them.
 class Leveling {
 public:
     explicit Leveling(World& world);

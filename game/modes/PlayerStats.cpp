@@ -6,7 +6,7 @@ namespace {
 
 constexpr double kMinRating = 1, kMaxRating = 10;
 
-/// The rating points for each event, by role.
+/// The rating points that a footballer gets for each event, depending on his role.
 struct RatingWeights {
     TeamPositionType role;
     double cleanSheet, teamGoal, conceded, assist, goal, save;
@@ -31,8 +31,7 @@ double ComputeRating(const PlayerStats::MatchPerformance& match) {
            match.gkSaves * weights->save;
 }
 
-/// Converts a rating to thousandths and rounds it. Ratings have three decimals, and halves are only exact in
-/// thousandths, where they round to even.
+/// Converts a rating to thousandths. Halves are rounded to even.
 double ToThousandths(double rating) { return std::nearbyint(rating * 1000); }
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer's totals over all matches of a competition. The field names are used as keys in save files.
+/// A footballer's accumulated stats in a competition. The field names are used as keys in save files.
 class PlayerStats {
 public:
     static void Describe(Type<PlayerStats>& type);
@@ -21,10 +21,10 @@ public:
     float AverageRating() const { return avgRating; }
 
     void AddMatchPlayed() { ++matchesPlayed; }
-    /// Adds the stats of a match to the totals. Every three goals count as a hat-trick, so six goals count as two.
+    /// Adds the stats of a match to the totals. Every three goals in a match count as a hat-trick.
     void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchesPlayed);
 
-    /// A footballer's data from one match, used to compute his rating.
+    /// A footballer's performance in a match, from which his rating is computed.
     struct MatchPerformance {
         TeamPositionType role = TeamPositionType::UFO;
         MatchOutcome outcome = MatchOutcome::Drawn;
@@ -32,7 +32,8 @@ public:
         int assists = 0, goals = 0;
         int gkSaves = 0;  ///< saves by his team's goalkeeper
     };
-    /// Rates his match from 1 to 10 and updates his average. Call AddMatchStats for the same match first.
+    /// Rates a footballer's match from 1 to 10, updates his average, and returns the rating. Call AddMatchStats for the
+    /// same match first.
     float AddRating(const MatchPerformance& match);
 
 private:
@@ -40,13 +41,13 @@ private:
     float avgRating = 0;
 };
 
-/// The best-rated footballer so far, or id 0 if there is none.
+/// The footballer with the best rating in a match. `playerId` is 0 if there is none.
 struct ManOfTheMatch {
     int playerId = 0;
     float rating = 0;
 };
 
-/// The stats of a team in one competition.
+/// The stats of a team's footballers in one competition.
 class TeamStats {
 public:
     static void Describe(Type<TeamStats>& type);
@@ -61,12 +62,10 @@ public:
     const PlayerStats* GetStatsForPlayer(int id) const { return playerStats.Find(id); }
     const SavedMap<PlayerStats>& Players() const { return playerStats; }
 
-    /// Adds the match, goals and assists of every footballer on this side. Returns true if at least one of them belongs
-    /// to the team.
+    /// Adds a match to the stats of all footballers on this side. Returns false if none of them belongs to the team.
     bool AddMatch(const MatchReport& report, TeamSide side);
-    /// Adds a match like AddMatch does, and also rates the footballers. Updates `best` if one of them has a higher
-    /// rating and his team has not lost. If two ratings are equal, the footballer in the player's team takes
-    /// precedence.
+    /// Adds a match like AddMatch, and also rates the footballers. Updates `best` if one of them has a better rating,
+    /// unless his team has lost.
     bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best);
 
 private:

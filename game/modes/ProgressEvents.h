@@ -5,19 +5,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Adds events to the progress of achievements or quests. Unknown ids are ignored.
+/// Receives events that count towards achievements or quests. Implementations ignore unknown ids.
 class ProgressTracker {
 public:
     virtual ~ProgressTracker() = default;
     virtual void UpdateAchiev(int /*id*/, float /*value*/) {}
     virtual void ResetAchiev(int /*id*/) {}
     virtual void UpdateQuest(int /*id*/, int /*detail1*/, int /*detail2*/, float /*value*/) {}
-    /// The index of a game mode in the list of modes that quests can require, or -1.
+    /// Returns the index by which quests refer to a cup's game mode, or -1 for all other modes.
     virtual int NodePoolIndex(GameType) { return -1; }
 };
 
-/// Reports events to every registered ProgressTracker, using the achievement and quest ids in Core, so that matches,
-/// levels and menus don't depend on the achievements and quests themselves.
+/// Reports events to all registered ProgressTrackers, so that matches, levels and menus don't depend on the code for
+/// achievements and quests.
 class ProgressEvents {
 public:
     static void UpdateAchiev(int id, float value = 1) {
@@ -27,8 +27,9 @@ public:
     static void ResetAchiev(int id) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(id);
     }
-    /// Adds an event to all quests with this id. `detail1` and `detail2` describe the event, e.g. the weather and the
-    /// stadium, and must meet the quest's conditions. `value` is only used for distances, in metres.
+    /// Reports an event to all quests with this id. The event only counts if `detail1` and `detail2`, such as the
+    /// weather and the stadium, meet the quest's conditions. `value` is a distance in metres, and ignored by all other
+    /// quests.
     static void UpdateQuest(int id, int detail1 = 0, int detail2 = 0, float value = 0) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
             tracker->UpdateQuest(id, detail1, detail2, value);

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Maps a match setting, such as the stadium, to the achievement for winning with it.
+/// A match setting, such as a stadium, and the achievement for winning with it.
 struct SettingAchievement {
     int value, achievement;
 };
@@ -35,7 +35,7 @@ void CountSetting(std::span<const SettingAchievement> entries, int value) {
     if (entry != entries.end()) ProgressEvents::UpdateAchiev(entry->achievement);
 }
 
-/// A single match, which counts only for achievements and quests. It can't end in a draw.
+/// The rules of quick matches. They can't end in a draw, and only count for achievements and quests.
 class QuickMatchMode : public MatchMode {
 public:
     QuickMatchMode() { type = GameType::QuickMatch; }

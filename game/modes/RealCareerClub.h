@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The appearance of the player's club in the league career, for all code that displays a club. The career registers a
-/// subclass. This base class is used if there is no career.
+/// Provides the appearance of the player's club in the league career. The career registers a subclass; this base class
+/// is used if there is no career.
 class RealCareerClub {
 public:
     virtual ~RealCareerClub() = default;
@@ -15,19 +15,17 @@ public:
 
     /// The club's id, or 0 if there is no career.
     virtual int Id() const { return 0; }
-    /// True if the team is the career club and the current match or screen belongs to the career. In all other modes,
-    /// the club has its default appearance.
+    /// Returns whether this team is the career club, and the current match or screen belongs to the career.
     virtual bool IsCurrentClub(int /*teamId*/) const { return false; }
-    // The club's items in the career. Each function returns nullptr or an empty asset if the career doesn't replace the
-    // default.
+    // The items that the club uses in the career. If a function returns nullptr or an empty asset, the default item is
+    // used.
     virtual const TeamJersey* Jersey(TeamSide) const { return nullptr; }  ///< the home or the away kit
     virtual const TeamJersey* KeeperJersey() const { return nullptr; }
     virtual Asset<Picture> Logo() const { return {}; }
     virtual Asset<Picture> Ball() const { return {}; }
     virtual Asset<Picture> MenuBall() const { return {}; }
 
-    /// Gives a shop kit to the player, after they have bought or won it. Also gives the matching career kit to the
-    /// career club, and saves both together.
+    /// Adds a shop kit that the player has bought or won, including its version for the career club.
     virtual void AddShopKit(const CosmeticDefinition& kit);
 };
 

@@ -4,16 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group with its table and fixtures. If the number of teams is odd, one team has a bye in each round.
+/// A group with its table and fixtures. If the number of teams is odd, one of them has a bye in each round.
 class SeasonProgressGroup {
 public:
-    /// Groups are numbered from 1. Each pair of teams meets once or twice.
+    /// `number` starts at 1. `legs` is the number of games between each pair of teams, 1 or 2.
     SeasonProgressGroup(int number, int teamCount, int legs = 2);
 
     /// Adds a team, unless the group is full.
     void AddTeam(int id);
-    /// Computes the fixtures of the player's team. Call this once all teams have been added. A team that has a bye is
-    /// paired with team 0.
+    /// Computes the fixtures of the player's team. Call this after adding all teams. In a bye, the opponent's id is 0.
     void UpdateGroup(int myTeam);
 
     int GroupNum() const { return number; }
@@ -28,7 +27,7 @@ public:
     /// The fixtures of the player's team, without the rounds in which it has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 
-    // See the functions of the same name in SeasonTable.h.
+    // Like the functions of the same name in SeasonTable.h, but for the table of this group.
     bool AutoPlayGame(SeasonScheduleGame& game) { return KeldarFootball::AutoPlayGame(teams, game); }
     bool ApplyGameResult(const SeasonScheduleGame& game) { return KeldarFootball::ApplyGameResult(teams, game); }
     void Sort() { SortTable(teams); }
@@ -44,14 +43,14 @@ private:
     SeasonScheduler scheduler;
 };
 
-/// All groups of a competition. Two teams of each group advance.
+/// All groups of a competition. The top two teams of each group advance.
 class SeasonProgressGroups {
 public:
     SeasonProgressGroups(int groupCount, int teamsPerGroup, int myTeam);
 
-    /// Adds a team to the next group in turn. Returns false and changes nothing if that group is full.
+    /// Adds a team to the next group, cycling through all groups. Returns false if that group is full.
     bool AddTeam(int id);
-    /// Calls UpdateGroup for every group. Call this once all teams have been added.
+    /// Updates the fixtures of all groups. Call this after adding all teams.
     void Update();
 
     const std::vector<SeasonProgressGroup>& Groups() const { return groups; }
@@ -60,14 +59,14 @@ public:
     const SeasonProgressGroup* MyGroup(int team) const;
     bool IsFinished() const { return std::ranges::all_of(groups, &SeasonProgressGroup::AllMatchesFinished); }
 
-    /// Simulates a game in its group. Returns false if there is no such group.
+    /// Simulates a game, and adds its result to the table of its group. Returns false if `game.group` is invalid.
     bool AutoPlayGame(SeasonScheduleGame& game);
-    /// Adds a result to the group that contains both teams. Returns false if there is no such group.
+    /// Adds a result to the table of the group that contains both teams. Returns false if there is no such group.
     bool ApplyGameResult(const SeasonScheduleGame& game);
     void Sort() { std::ranges::for_each(groups, &SeasonProgressGroup::Sort); }
 
-    /// All games between a team's fixtures in two rounds, in playing order. If `fromRound` is 0, they start with the
-    /// first game. If `toRound` is 0, they end with the last. Empty if the team isn't in any group.
+    /// Returns the games of all groups that take place between two games of a team, given by their rounds. If
+    /// `fromRound` or `toRound` is 0, the range begins with the first game or ends with the last.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int fromRound, int toRound, int team) const;
     std::string ToText() const;
 

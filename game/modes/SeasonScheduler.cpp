@@ -60,7 +60,7 @@ int SeasonScheduler::TeamAt(int slot) const {
     return id ? *id : 0;
 }
 
-/// The second leg repeats the pairings of the first.
+/// The rotation repeats after `numTeams - 1` rounds, so the second leg has the same pairings as the first.
 int SeasonScheduler::SlotForRound(int slot, int round) const {
     return slot == 0 ? 0 : (slot + round - 2) % (numTeams - 1) + 1;
 }

@@ -33,28 +33,28 @@ struct SeasonScheduleGame : IScheduledGame {
     int AwayTeamId() const override { return awayTeamId; }
     void SetScore(int home, int away);
     bool HasTeam(int teamId) const { return teamId == homeTeamId || teamId == awayTeamId; }
-    /// True if this is a bye for one of the teams instead of a real game.
+    /// True if one of the teams has a bye, so that no game takes place.
     bool IsDummy() const { return homeTeamId == 0 || awayTeamId == 0; }
-    /// True if this game is the scheduled fixture, regardless of its result.
+    /// Returns whether this game has the same round, home team and away team as `fixture`.
     bool MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const;
 };
 
-/// Searches the fixtures of one club, which must be in round order. Returns nullptr if there is no such game.
+/// Returns the game of a round, or nullptr if there is none. `games` must contain one game per round, in order.
 SeasonScheduleGame* FindGameByRound(std::vector<SeasonScheduleGame>& games, int round);
 const SeasonScheduleGame* NextUnplayedGame(const std::vector<SeasonScheduleGame>& games);
 
-/// The fixtures of a league, computed with the circle method: the first team keeps its slot, and all others move on by
-/// one each round. Only the slots are stored; games are computed on demand.
+/// Schedules the games of a league with the circle method: the first team keeps its slot, and all others move on by one
+/// slot each round.
 class SeasonScheduler {
 public:
     static void Describe(Type<SeasonScheduler>& type);
     SeasonScheduler() = default;
-    /// `teams` must be even. Each pair meets once or twice.
+    /// `teams` must be even. `legs` is the number of games between each pair of teams, 1 or 2.
     SeasonScheduler(int teams, int legs) : numTeams(teams), numMutualMatches(legs) {}
 
-    /// Assigns the next free slot to a team. Ignored if all slots are taken.
+    /// Assigns the next free slot to a team. Does nothing if all slots are taken.
     void AddTeam(int id);
-    /// Assigns the slots to these teams, in order. Extra teams are ignored.
+    /// Replaces all teams. Ignores teams for which there is no slot.
     void SetTeams(std::span<const int> ids);
 
     int NumTeams() const { return numTeams; }
@@ -64,17 +64,18 @@ public:
     /// True if every slot has a team and no team has two slots.
     bool IsValid() const;
 
-    /// The original slot of the team that occupies `slot` in a round.
+    /// Returns the original slot of the team that the rotation has moved to `slot` in this round.
     int SlotForRound(int slot, int round) const;
-    /// A team's game in a round, or empty if the team isn't in the league. Home and away usually alternate from round
-    /// to round.
+    /// Returns a team's game in a round, or nothing if the team isn't in the league. Home and away games usually
+    /// alternate.
     std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
 
-    // All games, for simulating results. Unlike in GetGameForRound, home and away don't alternate.
+    // The following functions return all games, for simulating their results. Home and away games don't alternate,
+    // unlike in GetGameForRound.
     std::vector<SeasonScheduleGame> GetGamesPerRound(int round) const;
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int round) const;
-    /// All games between two games of a team, exclusive. If `from` is nullptr, they start with the first round. If `to`
-    /// is nullptr, they end with the round of `from`.
+    /// Returns all games between two games of a team, excluding those two. If `from` is nullptr, starts with the first
+    /// round. If `to` is nullptr, ends with the round of `from`.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(const SeasonScheduleGame* from, const SeasonScheduleGame* to,
                                                      int team) const;
 

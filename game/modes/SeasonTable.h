@@ -15,14 +15,14 @@ struct SeasonProgressTeam {
     int NumMatches() const { return numWins + numDraws + numLoses; }
     int NumPoints() const { return 3 * numWins + numDraws; }
     int GoalDiff() const { return goalsForward - goalsAgainst; }
-    /// Adds a game to the row. Ignored if the club did not take part.
+    /// Adds a game to the row. Does nothing if the club didn't play in it.
     void ApplyGame(const SeasonScheduleGame& game);
-    /// True if the row matches the results of exactly these games.
+    /// Returns whether the row's totals are the sum of these games' results.
     bool MatchesResults(std::span<const SeasonScheduleGame> games) const;
 };
 
-/// True if row `a` ranks above row `b`. Compares points, games played, goal difference and goals scored, in this order.
-/// Clubs that haven't played yet are sorted by name.
+/// Sorts a table by points, games played, goal difference and goals scored. Clubs that haven't played yet are sorted by
+/// name.
 struct SeasonProgressComparer {
     bool operator()(const SeasonProgressTeam& a, const SeasonProgressTeam& b) const;
 };
@@ -33,15 +33,14 @@ void SortTable(SeasonTable& table);
 /// Returns a club's row, or nullptr if the club isn't in the table.
 SeasonProgressTeam* FindRow(SeasonTable& table, int clubId);
 const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId);
-/// The club's position from 1, or 0 if it is not in the table.
+/// Returns the club's position, starting at 1, or 0 if the club isn't in the table.
 int PositionInTable(const SeasonTable& table, int clubId);
-/// Adds a game to the rows of both teams, without sorting the table. Returns false and changes nothing if one of the
-/// teams is missing.
+/// Adds a result to the rows of both teams, without sorting the table. Returns false if one of the teams is missing.
 bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
 /// Simulates a game between AI teams and adds its result to the table.
 bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);
 
-/// Returns text such as "Place: 3". Some languages also need a word after the number.
+/// Returns a localized text for a position, such as "Place: 3".
 std::string PlaceToFullText(int position, std::string_view prefixKey = "season_finish_prefix",
                             std::string_view suffixKey = "season_finish_affix");
 /// Returns the name of a group, such as "Group B" for 2.

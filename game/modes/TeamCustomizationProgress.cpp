@@ -18,7 +18,7 @@ int FindChosenCaptain(int teamId, bool) {
     return team && IsInSquad(team->captainId, teamId) ? team->captainId : 0;
 }
 
-/// Registers the function that looks up captains chosen by the player.
+/// Lets PlayerDatabase look up the captains that the player has chosen.
 const bool kIsRegistered = (PlayerDatabase::GetChosenCaptain = &FindChosenCaptain, true);
 
 }  // namespace
@@ -47,8 +47,7 @@ TeamCustomizationProgress& TeamCustomizationProgress::Instance() {
     return store;
 }
 
-/// Cleans all names with the rules of their input fields, because the file can't be trusted. Records of footballers and
-/// teams that aren't in the catalogue are kept.
+/// Sanitizes all names with the rules of their input fields, because the file may have been modified outside the game.
 void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
     for (auto& [id, player] : save.customPlayers) {
         player.id = id;

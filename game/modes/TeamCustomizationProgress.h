@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer renamed by the player. The name applies in all teams, but the shirt number only in `teamId`.
+/// A footballer edited by the player. The name applies in all teams, but the shirt number only in `teamId`.
 struct TeamCustomizationPlayer {
     static void Describe(Type<TeamCustomizationPlayer>& type);
     int id = 0;
@@ -29,8 +29,8 @@ struct TeamCustomizationSave {
     int version = kVersion;
 };
 
-/// The player's changes to teams and footballers. Code that displays names, numbers or captains should use TeamDisplay
-/// instead. Call SaveProgress to save changes.
+/// Stores the player's changes to teams and footballers. Call SaveProgress to save them. To display names, numbers or
+/// captains, use TeamDisplay instead.
 class TeamCustomizationProgress : public SingleObjectStore<TeamCustomizationSave> {
 public:
     /// Loads the store on first use.
@@ -41,9 +41,8 @@ public:
     bool IsTeamEdited(int teamId) const { return GetTeamById(teamId) != nullptr; }
     const TeamCustomizationSave& Save() const { return save; }
 
-    /// Sets a footballer's name, and his number in the team of `player`. If only the name changes, a number that was
-    /// set for another team is kept. If all values are the defaults again, the footballer's record is removed. Returns
-    /// false if nothing changed.
+    /// Sets a footballer's name, and his shirt number in the given team. If these are the defaults, removes his record.
+    /// Returns false if nothing changes.
     bool SetPlayer(const TeamPlayerDefinition& player, const TeamDisplay::FootballerLabel& label);
     void SetTeam(int teamId, int captainId, std::string_view teamName, std::string_view teamAbbreviation);
     /// Changes only the captain.

@@ -8,17 +8,17 @@ namespace Corvane::KeldarFootball {
 struct TeamDefinition;
 struct TeamPlayerDefinition;
 
-/// How teams and footballers are displayed: names, shirt numbers, badges and colours. Changes by the player take
-/// precedence over the defaults.
+/// Provides the names, shirt numbers, badges and colours to display for teams and footballers. The player's changes
+/// take precedence over the defaults.
 class TeamDisplay {
 public:
     struct FootballerLabel {
         std::string firstName, lastName;
         int number = 0;
 
-        /// The full name in capitals, or only the last name if there is no first name.
+        /// Returns the full name in capitals.
         std::string FullName() const;
-        /// The name for lists: "L. Moreno", or only the last name.
+        /// Returns the name for lists, such as "L. Moreno".
         std::string ShortName() const;
         bool operator==(const FootballerLabel&) const = default;
     };

@@ -10,15 +10,15 @@ struct TeamDrawBasketGroup {
     std::vector<int> teams;
 };
 
-/// The pots for the draw of a group stage. Teams are drawn pot by pot, as SeasonProgressGroups::AddTeam expects them.
+/// The pots from which the groups of a cup are drawn.
 struct TeamDrawBasket {
     static void Describe(Type<TeamDrawBasket>& type);
     std::vector<TeamDrawBasketGroup> groups;  ///< the pots
     std::vector<int> defaultDraw;             ///< the groups used if no draw takes place; 0 is an empty slot
 
     std::vector<int> DefaultDraw() const;
-    /// Draws a team from each of the first `numTeams` pots for every group. Teams from the same country are kept apart
-    /// if possible. The result contains 0 where a pot was empty.
+    /// Draws groups with one team from each of the first `numTeams` pots. Keeps teams from the same country apart if
+    /// possible. Returns the teams pot by pot, with 0 where a pot was empty.
     std::vector<int> DrawTeams(int numGroups, int numTeams) const;
 };
 template <>

@@ -4,9 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Completes a node of the training map, opens the next nodes and makes the map advance. Training levels also earn an
-/// experience point. Returns false if the node isn't open or was already completed. Call this after the player has won
-/// the node's level or match.
+/// Call this after the player has won a level or match of the training map. Completes its node, opens the next ones,
+/// and awards XP for levels. Returns false if the node is locked or already completed.
 bool CompleteTrainingNode(const CareerDefinition& node);
 
 }  // namespace Corvane::KeldarFootball

@@ -19,7 +19,7 @@ EM_JS(void, PagePlaceKeyboard, (bool isOpen, float x, float y, float width, floa
 EM_JS(void, PageCloseKeyboard, (), { Module.page.closeKeyboard(); });
 EM_JS(void, PageEnded, (), { Module.page.ended(); });
 EM_JS(double, PageEventAge, (), { return window.event ? performance.now() - window.event.timeStamp : 0; });
-/// Resets the WebGL state after the context was lost: clears the ids of all GPU resources, which no longer exist, and
+/// Resets the WebGL state after a context loss. Clears the ids of all GPU resources, which no longer exist, and
 /// requests the extensions again.
 EM_JS(void, ResetResources, (), {
     for (const names of [GL.buffers, GL.programs, GL.framebuffers, GL.renderbuffers, GL.textures, GL.shaders, GL.vaos]) {
@@ -38,16 +38,16 @@ constexpr const char* kCanvas = "#canvas";
 std::function<bool()> iteration;
 bool isContextLost = false;
 
-/// Keeps the phone's screen on if the game requests it. SDL only stores this setting, so the page is notified when it
-/// changes.
+/// Keeps the phone's screen on while the game has disabled the screen saver. In a browser, SDL only stores this
+/// setting, so it has to be passed on to the page.
 void KeepAwake() {
     static bool isAwake = false;
     const bool shouldBeAwake = !SDL_IsScreenSaverEnabled();
     if (std::exchange(isAwake, shouldBeAwake) != shouldBeAwake) PageKeepAwake(shouldBeAwake);
 }
 
-/// False if the context was lost. The browser reports this with a delay, and drawing in the meantime could freeze the
-/// game for good.
+/// Returns false if the WebGL context was lost. Also queries the browser, because its event arrives late, and drawing
+/// in the meantime could freeze the game for good.
 bool CanDraw() { return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context()); }
 
 void RunIteration() {
@@ -57,15 +57,15 @@ void RunIteration() {
     PageEnded();
 }
 
-/// Runs one more iteration when the page is hidden. A hidden page gets no more frames, so pending events must be
+/// When the page is hidden, runs one more iteration. A hidden page gets no more frames, so pending events must be
 /// processed now to save the player's data.
 bool OnVisibilityChange(int, const EmscriptenVisibilityChangeEvent* event, void*) {
     if (event->hidden) iteration();
     return false;
 }
 
-/// Corrects the time of touch events. If the page is busy, they arrive late, and SDL uses the time of arrival. The
-/// browser knows the original time.
+/// Corrects the timestamps of touch events. SDL uses the time of arrival, which is too late if the page is busy, but
+/// the browser knows the original time.
 int CorrectTimestamp(void*, SDL_Event* event) {
     constexpr double kMaxDelay = 1000;
     event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kMaxDelay));
@@ -89,7 +89,8 @@ void Host::RunMainLoop(double, std::function<bool()> iterate) {
     iteration = std::move(iterate);
     SDL_AddEventWatch(CorrectTimestamp, nullptr);
     emscripten_set_visibilitychange_callback(nullptr, false, OnVisibilityChange);
-    // Removes SDL's handler, which would end the game even if the page stays open.
+    // Remove SDL's handler, which would end the game when the player tries to leave the page, even if they decide to
+    // stay.
     emscripten_set_beforeunload_callback(nullptr, nullptr);
     emscripten_set_webglcontextlost_callback(kCanvas, nullptr, false, OnContextLost);
     emscripten_set_webglcontextrestored_callback(kCanvas, nullptr, false, OnContextRestored);

@@ -8,7 +8,8 @@ namespace {
 
 constexpr float kNoMovement = 1e6f;  ///< stands for any change that isn't a small movement
 
-/// A hash of everything that affects how quads look. Their vertices are added separately.
+/// A hash of everything that affects the appearance of quads, except for their vertices. These must be added
+/// separately.
 class Fingerprint {
 public:
     explicit Fingerprint(const PaintQuads& quads) {
@@ -55,7 +56,7 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 
 }  // namespace
 
-/// Adds an area that has changed. Each area has a fixed cost, so areas that are close together are merged.
+/// Adds an area that has changed. Areas that are close together are merged, because redrawing an area has a fixed cost.
 void DirtyAreas::Add(Area area) {
     constexpr float kAreaCost = 0.02f;  // fixed cost of an area, relative to drawing the whole screen
     const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
@@ -70,8 +71,8 @@ void DirtyAreas::Add(Area area) {
     areas.push_back(area);
 }
 
-/// How far quads have moved, in pixels. A colour change of 1/64 counts as a pixel, because smaller changes aren't
-/// visible.
+/// Returns how far quads have moved, in pixels. A colour change of 1/64 counts as one pixel, because smaller changes
+/// aren't visible.
 float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const {
     constexpr float kShades = 64;
     if (from.kindHash != to.kindHash || from.vertexCount != to.vertexCount) return kNoMovement;
@@ -88,7 +89,7 @@ float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to
     return greatest;
 }
 
-/// Compares the quads of both frames in order. After a difference, the comparison continues with the next quads that
+/// Compares the quads of both frames in order, like a diff. After a difference, it continues with the next quads that
 /// are in both frames.
 void DirtyAreas::Compare() {
     constexpr size_t kMaxLookahead = 16;
@@ -144,8 +145,8 @@ std::span<const Area> DirtyAreas::Find(std::span<const PaintedCanvas* const> can
         areas = {{Vec2(0), screen}};
         maxMovement = kNoMovement;
     }
-    // Slow movement is drawn less often. Frames are skipped while their number, multiplied by the movement in pixels,
-    // is below 1.
+    // Redraw slow movement less often: skip frames while the number of skipped frames, multiplied by the movement in
+    // pixels, is below 1.
     if (maxMovement * float(++skippedFrames) < 1) {
         std::swap(lastFrame, currentFrame);
         return {};

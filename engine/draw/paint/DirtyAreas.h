@@ -9,12 +9,12 @@ namespace Corvane::Engine {
 /// Finds the parts of the screen where canvases look different from the last frame.
 class DirtyAreas {
 public:
-    /// Compares the canvases, in drawing order, with the last drawn frame. `moving` are textures that change every
-    /// frame. Returns the areas of the screen to redraw, in whole pixels. Returns none if nothing has changed, or if
-    /// the movement is so slow that it can wait for a later frame.
+    /// Compares the canvases, which must be in drawing order, with the last drawn frame. Returns the areas of the
+    /// screen to redraw, in whole pixels. The list is empty if nothing has changed, or if the movement is so slow that
+    /// it can wait for a later frame. `moving` are textures that change every frame.
     std::span<const Area> Find(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> moving,
                                Vec2 screen);
-    /// Makes the next Find() return the whole screen.
+    /// Makes the next call of Find() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
 
 private:
@@ -22,7 +22,7 @@ private:
         uint64_t kindHash;  // hash of everything except the vertices
         uint64_t fullHash;  // hash of everything including the vertices
         Area area;
-        size_t firstVertex, vertexCount;  // range in `corners`
+        size_t firstVertex, vertexCount;  // range in `vertices`
     };
     struct FrameRecord {
         std::vector<QuadsRecord> quads;  // in drawing order

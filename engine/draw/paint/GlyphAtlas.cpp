@@ -8,8 +8,8 @@ namespace {
 
 constexpr int kBorder = 1;  // pixels around a glyph, shared with its neighbours
 
-/// Adds an empty border to a glyph, because the GPU also samples neighbouring pixels, which may still contain an
-/// earlier glyph.
+/// Returns a glyph's distance field with an empty border. The border is needed because the GPU also samples
+/// neighbouring pixels, which may still contain an earlier glyph.
 std::vector<uint8_t> WithBorder(const Glyph& glyph) {
     const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
     std::vector<uint8_t> pixels(size_t(width * height));

@@ -7,23 +7,23 @@
 
 namespace Corvane::Engine {
 
-/// A texture with the distance fields of all glyphs that have been used.
+/// A texture that caches the distance fields of all glyphs that have been used.
 class GlyphAtlas {
 public:
-    /// `size` is in pixels.
+    /// `size` is the width and height of the texture in pixels.
     explicit GlyphAtlas(Workers& workers, int size = 2048);
     ~GlyphAtlas();
     GlyphAtlas(const GlyphAtlas&) = delete;
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
-    /// Generates a glyph on a worker thread in advance, so that no frame has to generate many at once.
+    /// Generates a glyph in advance on a worker thread, so that no frame has to generate many glyphs at once.
     void Prefetch(const Glyph& glyph);
-    /// Like Prefetch(), but ahead of all other work, because the glyph should already be visible.
+    /// Like Prefetch(), but with higher priority, because the glyph should already be visible.
     void PrefetchFirst(const Glyph& glyph);
-    /// The area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
+    /// Returns the area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
     const Area* Find(const Glyph& glyph) const;
     const Area& Add(const Glyph& glyph);
-    /// Returns true once after the texture was full and had to be cleared. All areas returned before are then invalid.
+    /// Returns true once after the atlas was full and had to be cleared. All areas returned earlier are then invalid.
     bool WasCleared() { return std::exchange(wasCleared, false); }
     void Bind() const;
 

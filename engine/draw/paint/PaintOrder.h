@@ -4,15 +4,15 @@
 
 namespace Corvane::Engine {
 
-/// The position of quads in the drawing order.
+/// Quads and the index of the batch in which they are drawn.
 struct BatchedQuads {
     size_t batchIndex;  ///< quads of one batch are alike and share a draw call
     const PaintQuads* quads;
     auto operator<=>(const BatchedQuads&) const = default;
 };
 
-/// Groups similar quads into as few batches as possible. Overlapping quads keep their order. If `area` is set, quads
-/// outside this part of the screen are skipped.
+/// Groups similar quads into as few batches as possible, without changing the order of overlapping quads. If `area` is
+/// set, quads outside this part of the screen are skipped.
 void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& placed, const Area* area = nullptr);
 
 }  // namespace Corvane::Engine

@@ -11,20 +11,20 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The bits of a shader variant, one for each name below.
+/// Bit flags for shader variants. Each bit enables the preprocessor name at the same position in kPaintDefines.
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
 const std::vector<std::string> kPaintDefines = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
 
 const PaintQuads kPlainPanel;
 
-/// Change of a distance field's value per em.
+/// How much the value of a distance field changes over one em.
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 bool IsOpaque(const PanelStyle& style) {
     return std::min({style.topColor.a, style.middleColor.a, style.bottomColor.a}) >= 1;
 }
 
-/// True if nothing is visible through the middle of a panel.
+/// Returns whether the middle of a panel is completely opaque.
 bool IsSolid(const PaintQuads& quads) {
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto isSolid = [](const PaintVertex& vertex) { return vertex.color.a >= 1; };
@@ -47,13 +47,13 @@ PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
 
 // ---- Collecting quads ----
 
-/// Converts a vertex for plain.vert, which reads the layer from the attribute for bones.
+/// Converts a vertex to the input format of plain.vert, which reads the layer from the attribute for bones.
 MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 amount) const {
     return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
-/// Adds a panel. The middle of a large panel is drawn separately, unless other panels of its batch could end up between
-/// its edges and its middle. The depth test prevents that for solid panels.
+/// Adds a panel. The middle of a large panel is drawn separately with a cheaper shader. This requires that the panel is
+/// opaque or alone in its batch. Otherwise, another panel could end up between its edges and its middle.
 void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
     const PanelStyle& style = quads.panelStyle;
@@ -68,8 +68,8 @@ void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
     for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(ToMeshVertex(vertex));
 }
 
-/// Adds one layer of a text: its shadow, its outline or its letters. Each is a layer of its own, so that shadows and
-/// outlines never cover a letter.
+/// Adds one layer of a text: its shadow, its outline or its letters. They are drawn one after another, so that shadows
+/// and outlines never cover a letter.
 void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color) {
     const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
@@ -88,7 +88,7 @@ void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWid
     }
 }
 
-/// Adds missing glyphs to the atlas. Returns false if some are still missing because this frame has reached its limit.
+/// Adds missing glyphs to the atlas, but only a few per frame. Returns false if some are still missing.
 bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
     constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
@@ -105,7 +105,7 @@ bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
     return hasAll;
 }
 
-/// Whether quads can be drawn without causing a long frame. Otherwise, they are skipped for now.
+/// Returns whether quads can be drawn without causing a long frame. If not, they are left out of this frame.
 bool PaintPass::IsReady(const PaintQuads& quads) {
     if (!VariantsOf(quads).IsReady(VariantOf(quads))) return false;
     if (quads.kind == PaintQuads::Kind::Panel) return panelShaders.IsReady(MiddleVariantOf(quads));
@@ -160,7 +160,7 @@ void PaintPass::CollectCanvasBatches() {
     }
 }
 
-/// Adds a batch with all quads since the last batch, if there are any.
+/// Adds a batch of all quads that were added since the last batch. Does nothing if there are none.
 void PaintPass::AddBatch(std::vector<Batch>& to, Batch batch) {
     batch.firstIndex = uint32_t(indices.size());
     for (auto at = uint32_t(batch.firstIndex / 6 * 4); at < vertices.size(); at += 4) {
@@ -170,8 +170,8 @@ void PaintPass::AddBatch(std::vector<Batch>& to, Batch batch) {
     if (batch.indexCount > 0) to.push_back(batch);
 }
 
-/// Adds a batch of panel middles. The topmost come first, so that the depth test skips the pixels below them if they
-/// are opaque.
+/// Adds a batch of panel middles, the topmost first. If they are opaque, the depth test then skips the pixels below
+/// them.
 void PaintPass::AddMiddleBatch(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
     for (size_t end = middles.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
@@ -236,7 +236,7 @@ void PaintPass::Draw(const Batch& batch) {
     store.Draw(batch.firstIndex, batch.indexCount);
 }
 
-/// Draws the opaque parts, the topmost first, so that the depth test skips what they cover.
+/// Draws the opaque parts, the topmost first, so that the depth test skips the pixels below them.
 void PaintPass::DrawOpaque() {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);

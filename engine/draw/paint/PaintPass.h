@@ -15,22 +15,23 @@ class Screen;
 class PaintPass {
 public:
     PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
-    /// Sets up the view for drawing screen canvases into the bound target, which can have a different size.
+    /// Sets up the view for drawing screen canvases into the bound render target. `size` is the size of the target,
+    /// which can differ from the size of the screen.
     void SetUpScreenView(Vec2 size) const;
-    /// Draws canvases in order. `areFlat` means that they all lie in one plane and nothing else is drawn, so that a
+    /// Draws canvases in order. Set `areFlat` to true if they all lie in one plane and nothing else is drawn, so that a
     /// depth test can skip covered pixels. If `area` is set, only quads that touch this part of the screen are drawn.
     void Draw(std::span<const PaintedCanvas* const> canvases, bool areFlat, const Area* area = nullptr);
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
-    /// Quads that share a draw call and the settings of the first one.
+    /// A group of similar quads that share a draw call. The settings of the first one apply to all of them.
     struct Batch {
         const PaintQuads* firstQuads;
-        size_t panelRow;  // index of the panel's values in `rows`
+        size_t panelRow;  // index of the panel's values in `panelRows`
         unsigned shaderVariant;
         uint32_t firstIndex = 0, indexCount = 0;
     };
-    /// The values of a panel in the shaders' uniform block Panel.
+    /// The values of a panel. Must match the uniform block Panel in the shaders.
     struct PanelUniforms {
         Vec4 box, straight, radial;
         Color top, middle, bottom;

@@ -4,7 +4,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Half the size of a panel's middle. Negative if the panel has no middle.
+/// Returns half the size of a panel's middle, which is the part without edge effects. Negative if the panel has no
+/// middle.
 Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
@@ -13,8 +14,8 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
 
-/// The section of a line that lies within `half` of the centre. Returns its start and end as fractions of the line,
-/// from 0 to 1.
+/// Clips a one-dimensional line to the range from -half to half. Returns the start and end of the remaining section as
+/// fractions of the line, from 0 to 1.
 Vec2 ShareWithin(float half, float from, float to) {
     if (half <= 0) return Vec2(0);
     if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
@@ -34,7 +35,8 @@ struct Polygon {
     void Add(const PaintVertex& corner) { corners[count++] = corner; }
 };
 
-/// Keeps the part of a polygon where `heightOf` is above 0 and returns the rest.
+/// Splits a polygon along the line where `heightOf` is 0. Keeps the part above the line in `polygon` and returns the
+/// rest.
 template <class Height>
 Polygon Split(Polygon& polygon, const Height& heightOf) {
     Polygon upper, lower;
@@ -63,7 +65,8 @@ Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
 }
 
 float GlossEnd(const PanelStyle& style, Vec2 half) {
-    // A fraction of the distance from the middle to the upper left corner. This makes the left third bright.
+    // End of the gloss, as a fraction of the distance from the panel's middle to its upper left corner. This value
+    // makes the left third bright.
     constexpr float kEnd = 0.344f;
     const Vec2 face = half - Vec2(0, style.lip / 2);
     return kGlossDirection.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
@@ -89,7 +92,7 @@ void PanelPieces::Divide(const PaintQuads& panel) {
 }
 
 void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
-    // The axes of the panel that point up and to the right in this quad.
+    // Indices of the panel's axes (0 = x, 1 = y) that point up and to the right in this quad.
     const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;
     const Vec2 columns = ShareWithin(half[right], quad[0].uv[right], quad[3].uv[right]);
     const Vec2 rows = ShareWithin(half[up], quad[0].uv[up], quad[1].uv[up]);
@@ -108,13 +111,13 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
     }
 }
 
-/// Adds a quad of the middle, cut where interpolated colours would be wrong: halfway along the gradient, and on both
-/// sides of the gloss's edge, which is one pixel wide.
+/// Adds a quad of the middle with vertex colours. Splits it where interpolated colours would be wrong: halfway along
+/// the gradient, and on both sides of the gloss's edge.
 void PanelPieces::AddColoredQuads(std::span<const PaintVertex> quad, const PaintQuads& panel) {
     const PanelStyle& style = panel.panelStyle;
     const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
-    // The position along the gradient, which is 0 in its middle.
+    // Returns the position along the gradient, from -0.5 to 0.5.
     const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };
     const auto gloss = [&, end = GlossEnd(style, half)](Vec2 at) {
         return (end - glm::dot(at, kGlossDirection)) / pixel;

@@ -6,18 +6,18 @@
 
 namespace Corvane::Engine {
 
-/// Divides a panel into quads that meet without a gap. Its edges need an expensive shader. Its middle, which isn't
-/// affected by any edge effects, can be filled by interpolating between vertex colours.
+/// Divides a panel into its edges, which need an expensive shader, and its middle, which has no edge effects and can be
+/// drawn at lower cost.
 class PanelPieces {
 public:
-    /// Divides a panel and replaces the previous one.
+    /// Divides a panel. Discards the pieces of the previous one.
     void Divide(const PaintQuads& panel);
-    /// Uses a panel as a single piece, without dividing it.
+    /// Treats the whole panel as edges, without dividing it.
     void SetWhole(const PaintQuads& panel);
 
     std::span<const PaintVertex> Edges() const { return edges; }
     std::span<const PaintVertex> Middle() const { return middle; }
-    /// False if the middle has bands or a radial gradient, which need a shader.
+    /// Returns whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
     static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bands == 0; }
 
 private:
@@ -27,10 +27,10 @@ private:
     std::vector<PaintVertex> edges, middle;
 };
 
-/// The direction of a panel's linear gradient, scaled so that its dot product with a point rises by 1 from one end to
-/// the other.
+/// Returns the direction of a panel's linear gradient. It is scaled so that its dot product with a position increases
+/// by 1 from one end of the gradient to the other.
 Vec2 GradientDirection(const PanelStyle& style, Vec2 half);
-/// The position along `kGlossDirection` where a panel's gloss ends.
+/// Returns where a panel's gloss ends, as a position along `kGlossDirection`.
 float GlossEnd(const PanelStyle& style, Vec2 half);
 /// The direction of bands and gloss, with the same slant as the letters of titles. Must match panel.frag.
 constexpr Vec2 kGlossDirection(0.906f, -0.423f);

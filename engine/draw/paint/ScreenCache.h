@@ -10,15 +10,16 @@ class RenderTarget;
 class PaintPass;
 class Shader;
 
-/// Keeps a copy of the screen while it shows only canvases, so that a small change only redraws the affected areas.
+/// Keeps a copy of the screen while only canvases are visible, so that after a small change, only the affected areas
+/// are redrawn.
 class ScreenCache {
 public:
     ScreenCache(PaintPass& paintPass, const Shader& stretchShader);
     ~ScreenCache();
 
     enum class Outcome { Unchanged, Drawn, TooManyChanges };
-    /// Updates the screen. `moving` are textures that change every frame. Draws nothing if no update is needed, or if
-    /// so much has changed that the caller has to draw the whole screen.
+    /// Redraws the parts of the screen that have changed. Returns TooManyChanges, without drawing anything, if the
+    /// caller has to draw the whole screen instead. `moving` are textures that change every frame.
     Outcome Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> moving, Vec2 size,
                  Color background);
     /// Call this if something else has been drawn to the screen, or if the screen may have lost its contents.

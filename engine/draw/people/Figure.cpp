@@ -14,7 +14,8 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
-/// How many times the faces of a cage are subdivided. Limbs need fewer subdivisions than a chest to look round.
+/// Returns how many times the faces of a limb's cage are subdivided. Limbs need fewer subdivisions than the trunk to
+/// look round.
 int LimbSubdivisions(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
 int TrunkSubdivisions(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
 
@@ -29,12 +30,12 @@ constexpr LimbBones kSides[] = {
 
 constexpr float kBareHand = 1.2f, kGlove = 1.5f;  // scale of the hands
 
-/// Where the fingers of a hand begin, in line with the forearm.
+/// Returns the point where the fingers begin, in line with the forearm.
 Vec3 Knuckles(const LimbBones& side, float size) {
     return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * (0.15f * size);
 }
 
-/// A cross-section perpendicular to a limb.
+/// Adds a cross-section perpendicular to a limb.
 Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
     const Vec3 right = Normalized(glm::cross(along, std::abs(along.z) > 0.7f * glm::length(along) ? kUp : kForward));
     return cage.Add(at, right * size, Normalized(glm::cross(right, along)) * size);
@@ -42,7 +43,8 @@ Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
 
 enum class End { Round, Flat, Open };
 
-/// Builds blocks along a limb. Round ends extend a little further, so that their faces have even sizes.
+/// Builds a cage along a limb that passes through `joints`. Round ends extend a little further, so that their faces
+/// have even sizes.
 Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     Cage cage;
     Cage::Section first{}, last{};
@@ -63,7 +65,7 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     return cage;
 }
 
-/// Adds a flat palm. For FigureDetail::Far, it is a fist without fingers.
+/// Adds a flat palm or, for FigureDetail::Far, a fist.
 void AddPalm(DistanceField& solid, const LimbBones& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
     if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
@@ -73,14 +75,14 @@ void AddPalm(DistanceField& solid, const LimbBones& side, float size, FigureDeta
     }
 }
 
-/// Builds three fingers, half bent towards the body, and a thumb. Empty for FigureDetail::Far.
+/// Builds three half-bent fingers and a thumb. Returns an empty mesh for FigureDetail::Far.
 Mesh Fingers(const LimbBones& side, float size, FigureDetail detail) {
     Mesh fingers;
     if (detail == FigureDetail::Far) return fingers;
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size), along = Normalized(knuckles - wrist);
     const Vec3 inwards = Normalized(glm::cross(along, kForward)) * side.sign;
     const float radius = 0.042f * size;
-    // Axes of `joints`: x ahead, y along the hand, z towards the body.
+    // Adds a finger. In `joints`, x points forward, y along the hand and z towards the body.
     const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {
         for (Vec3& at : joints) at = from + (kForward * at.x + along * at.y + inwards * at.z) * size;
         DistanceField finger(0.02f);
@@ -97,7 +99,7 @@ Mesh Fingers(const LimbBones& side, float size, FigureDetail detail) {
     return fingers;
 }
 
-/// The arm from inside the sleeve to the fingers, or into the glove.
+/// Builds an arm, from inside the sleeve to the fingers. With gloves, it ends at the wrist.
 Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
     DistanceField arm(0.06f);
     const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
@@ -113,7 +115,7 @@ Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
     return mesh;
 }
 
-/// The leg from inside the shorts into the sock.
+/// Builds the bare part of a leg, from inside the shorts into the sock.
 Mesh Knee(const LimbBones& side, FigureDetail detail) {
     DistanceField leg(0.06f);
     const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
@@ -130,9 +132,9 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// How far a point on the shirt is from the middle of the texture. Below the arms, the texture is wrapped around the
-/// body, because stripes that are projected from the front would smear at the sides. The sleeves, which are further
-/// out, are always projected from the front.
+/// Returns how far a point on the shirt is from the middle of the texture. Below the arms, the texture is wrapped
+/// around the body, because a projection from the front would smear stripes at the sides. The sleeves are always
+/// projected from the front.
 float AcrossPicture(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);
@@ -141,8 +143,8 @@ float AcrossPicture(Vec3 at) {
     return std::copysign(across, at.x);
 }
 
-/// Sets the texture coordinates: the left half covers the front and the right half the back. Vertices on the seam are
-/// duplicated.
+/// Sets the texture coordinates of a shirt: the left half of the texture covers the front, and the right half the back.
+/// Vertices on the seam are duplicated.
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
     const auto setUv = [&](MeshVertex& vertex, bool isFront) {
@@ -313,7 +315,7 @@ namespace {
 
 constexpr Color kTrimColor = Color::FromHex(0xf3f3ee);  // colour of soles and laces
 
-/// Adds a quad whose corners are clockwise as seen from outside.
+/// Adds a quad. Its corners must be in clockwise order as seen from outside.
 void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
     mesh.indices.insert(mesh.indices.end(), {c[0], c[1], c[2], c[0], c[2], c[3]});
 }
@@ -463,7 +465,7 @@ void BakeOcclusion(Mesh& part) {
             openness += Clamp01(clearance);
         }
         const float light = 0.5f + 0.5f * openness / float(std::size(kSteps));
-        // Light that bounces off a body looks warmer.
+        // Darken red less than the other channels, because light that bounces off a body looks warmer.
         vertex.color.r *= std::pow(light, 0.8f);
         vertex.color.g *= light;
         vertex.color.b *= light;

@@ -7,11 +7,11 @@
 namespace Corvane::Engine {
 
 /// The parts of a person, in the order in which a figure's mesh contains them. Each has its own material. Hair includes
-/// the eyebrows. Eyes includes the mouth, which also has its own vertex colours.
+/// the eyebrows, and Eyes includes the mouth.
 enum class FigurePart { Skin, Shirt, Shorts, Socks, Boots, Gloves, Hair, Beard, Eyes };
 inline constexpr int kFigureParts = 9;
 
-/// The appearance of a person, except for colours. Equal shapes produce equal meshes.
+/// The appearance of a person, except for colours. People with equal shapes can share a mesh.
 struct FigureShape {
     float head = 1;  ///< scale of the head
     float nose = 1, jaw = 1;
@@ -32,19 +32,19 @@ struct FigureColors {
     Color hair = Color::FromHex(0x2a1a12), beard = Color::FromHex(0x2a1a12);
 };
 
-/// A person in the bind pose.
+/// The mesh of a person in the bind pose.
 ///
-/// A texture on the shirt shows the front in its left half and the back in its right half, each as seen by somebody
-/// facing it. Each half is 2.4 units wide, centred on the body, and covers heights from 1.9 to 3.6 units.
+/// A shirt's texture shows the front in its left half and the back in its right half, each as seen by somebody facing
+/// it. Each half is 2.4 units wide, centred on the body, and covers heights from 1.9 to 3.6 units.
 struct Figure {
     Mesh mesh;
     std::vector<uint32_t> parts;  ///< see Model::parts
 };
 
-/// The level of detail of a person. Near has about 7,000 triangles, for close-ups. Middle has 3,000, for groups. Far
-/// has 1,500, for footballers on the pitch.
+/// The level of detail of a person: Near (7,000 triangles) for close-ups, Middle (3,000) for groups, and Far (1,500)
+/// for footballers on the pitch.
 enum class FigureDetail { Near, Middle, Far };
-/// The pixel size, in world units, from which a finer level of detail makes no visible difference. See
+/// Returns the minimum size of a pixel, in world units, at which this level of detail looks as good as a finer one. See
 /// Model::LevelOfDetail.
 constexpr float MinPixelSize(FigureDetail detail) {
     constexpr float kPixels[] = {0, 0.0085f, 0.023f};  // a person is then 480 or 180 pixels tall
@@ -52,21 +52,21 @@ constexpr float MinPixelSize(FigureDetail detail) {
 }
 
 Figure BuildFigure(const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
-/// Builds a single part, so that people with different hair can share a body.
+/// Builds the mesh of a single part, so that people with different hair can share a body.
 Mesh BuildFigurePart(FigurePart part, const FigureShape& shape, FigureDetail detail = FigureDetail::Near);
-/// The skin of the arms and legs that clothes leave uncovered. With gloves, the arms end at the wrists.
+/// Builds the bare skin of the arms and legs. With gloves, the arms end at the wrists.
 Mesh BuildLimbs(bool hasGloves, FigureDetail detail);
-/// The light soles and the laces of both boots, with their own vertex colours. They aren't visible from far away.
+/// Builds the soles and laces of both boots, with their own vertex colours. They are only visible from close up.
 Mesh BuildSoles();
-/// A captain's armband on the left sleeve, with its own vertex colours.
+/// Builds a captain's armband on the left sleeve, with its own vertex colours.
 Mesh BuildArmband(FigureDetail detail);
-/// Bakes ambient occlusion into the vertex colours, for example under the chin, hems and arms. This costs nothing at
-/// run time.
+/// Bakes ambient occlusion into the vertex colours, e.g. under the chin and the arms, so that it costs nothing at run
+/// time.
 void BakeOcclusion(Mesh& part);
 /// Joins parts into one mesh, in the given order.
 Figure JoinFigure(std::span<const Mesh> parts);
 
-/// Gives a model all levels of detail of a person, and a material for each part.
+/// Sets up a model as a person, with all levels of detail and a material for each part.
 void SetFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors);
 
 }  // namespace Corvane::Engine

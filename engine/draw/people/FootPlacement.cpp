@@ -12,15 +12,15 @@ constexpr float kStep = 0.14f, kLift = 0.16f;  // duration in seconds and height
 constexpr float kSwing = 0.05f;  // seconds in which a foot in the air returns to its posed position, before it lands
 constexpr float kMinVisibleTurn = 0.5f;  // smallest visible turn, in degrees
 
-/// True while a pose has the whole sole on the ground.
+/// Returns whether the whole sole is on the ground in a pose.
 bool IsFlatOnGround(const Pose::Limb& foot) {
     constexpr float kHighest = 0.215f, kFlat = 4;
     return foot.position.y < kHighest && std::abs(foot.rotation.x) < kFlat;
 }
 
-/// True while no part of the sole is on the ground.
+/// Returns whether no part of the sole is on the ground in a pose.
 bool IsOffGround(const Pose::Limb& foot) {
-    // How far the sole is below the ankle, how far the toe is ahead of it, and the smallest visible gap.
+    // Height of the ankle above the sole, distance from the ankle to the toe, and smallest visible gap.
     constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;
     const float pitch = Radians(foot.rotation.x);
     return foot.position.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
@@ -28,8 +28,8 @@ bool IsOffGround(const Pose::Limb& foot) {
 
 }  // namespace
 
-/// How far an upright body has to lean to the right and ahead, in degrees, so that its head and shoulders don't overlap
-/// another body. The other body leans away as well.
+/// Returns how far an upright body has to lean to the right and forward, in degrees, so that its head and shoulders
+/// don't overlap another body. The other body leans away as well.
 Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
@@ -49,8 +49,9 @@ Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     return Vec2(glm::dot(push, body.Right()), glm::dot(push, body.Forward())) * Degrees(1);
 }
 
-/// Leans the body into a bend and away from others. `turned` is in degrees, `ahead` is the distance run. Returns true
-/// if the body leans. Poses that already lean to a side, such as a dive, don't lean into bends.
+/// Leans the body into a bend and away from other bodies. `turned` is its turn since the last frame in degrees, and
+/// `ahead` the distance that it has moved forward. Returns whether the body leans visibly. Poses that already lean
+/// sideways, such as a dive, don't lean into bends.
 bool FootPlacement::ApplyLean(Pose& pose, float turned, float ahead, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than their balance would require
     constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
@@ -70,7 +71,8 @@ bool FootPlacement::ApplyLean(Pose& pose, float turned, float ahead, float secon
     return true;
 }
 
-/// Turns the body towards the heading of its object. Returns true while it is still turning.
+/// Spreads a fast turn of the object over several frames. `turned` is the turn to show in this frame, in degrees.
+/// Returns true while the body is still turning.
 bool FootPlacement::SmoothTurn(Pose& pose, float turned) {
     shownHeading += turned;
     const float lag = DeltaAngle(GetObject().Heading(), shownHeading);
@@ -90,14 +92,15 @@ FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
             .isInAir = IsOffGround(limb)};
 }
 
-/// True if the foot is too far from its posed position. The limits are lower while the foot is at rest in the pose.
+/// Returns whether the foot is shown too far from its position in the pose. The limits are lower if the foot is at rest
+/// in the pose.
 bool FootPlacement::Foot::IsLeftBehind() const {
     const float maxDistance = isAtRest ? 0.08f : 0.2f, maxTurn = isAtRest ? 12.0f : 30.0f;
     return glm::length(offset) > maxDistance || std::abs(headingOffset) > maxTurn;
 }
 
-/// Whether the foot can start a step. It can't while the pose has either foot in the air, because the body would float.
-/// An exception is a foot that is far behind.
+/// Returns whether the foot can start a step. It can't while either foot is in the air in the pose, because the body
+/// would float. A foot that is far behind is an exception.
 bool FootPlacement::Foot::CanStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
     if (!IsLeftBehind() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
@@ -110,10 +113,11 @@ void FootPlacement::Foot::ReduceOffset(float share) {
     headingOffset *= remaining;
 }
 
-/// Updates the foot from the current pose. `isFree` means that the foot is on its toes or in the air in this pose.
+/// Updates the foot from the pose of the current frame. `isFree` means that the sole isn't flat on the ground in this
+/// pose.
 void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float seconds) {
-    // In units per second. Feet that are faster than kSlideSpeed slide on purpose. A change of velocity by more than
-    // kJumpSpeed is a jump in the pose.
+    // Feet that are faster than kSlideSpeed slide on purpose. If the velocity changes by more than kJumpSpeed, the pose
+    // has jumped, e.g. to another clip. Both are in units per second.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
     const Vec3 movement = now.posedPosition - posedPosition,
                previousPace = std::exchange(posedVelocity, movement / seconds);
@@ -121,7 +125,7 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float sec
     posedPosition = now.posedPosition;
     posedHeading = now.posedHeading;
     isInAir = now.isInAir;
-    // A velocity that lasts for two frames is a new velocity, not a jump.
+    // If the new velocity lasts for two frames, the pose hasn't jumped.
     const bool hasJumped =
         std::min(glm::distance(posedVelocity, velocity), glm::distance(posedVelocity, previousPace)) > kJumpSpeed;
     if (!hasJumped) velocity = posedVelocity;
@@ -134,7 +138,7 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float sec
     }
     if (stepProgress < 1) {
         if (hasJumped)
-            // Keeps the height of the foot, and leaves at least half a step.
+            // Restart the step at the same height of the foot, with at least half of the step left.
             stepProgress = std::min(stepProgress, 1 - stepProgress);
         const float progress = std::min(stepProgress + seconds / kStep, 1.0f);
         ReduceOffset((progress - stepProgress) / (1 - stepProgress));
@@ -144,8 +148,8 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float sec
     }
 }
 
-/// Starts steps of feet that are left behind, one by one. The foot on the side of the turn goes first, so that the toes
-/// never point at each other.
+/// Starts steps of feet that are too far from their position in the pose. When the body turns to the right, the right
+/// foot goes first, and vice versa, so that the toes never point at each other.
 void FootPlacement::StartSteps() {
     const bool turnsRight = right.headingOffset + left.headingOffset < 0;
     Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
@@ -153,7 +157,7 @@ void FootPlacement::StartSteps() {
     if (second.CanStep(first)) second.stepProgress = 0;
 }
 
-/// Moves a foot in the pose to the position at which it is shown. Returns false if it is already there.
+/// Moves a foot from its position in the pose to the position at which it is shown. Returns false if both are the same.
 bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
     if (glm::length(foot.offset) < kSeen && std::abs(foot.headingOffset) < kMinVisibleTurn) return false;
@@ -164,8 +168,8 @@ bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
 }
 
 bool FootPlacement::AdjustPose(Pose& pose) {
-    // Starts from scratch after a pause of more than kMaxPause, in seconds, or if the object has moved further than
-    // kFar.
+    // Start from scratch after a pause of more than kMaxPause seconds, or if the object has moved further than kFar
+    // since the last frame.
     constexpr float kMaxPause = 0.1f, kFar = 1;
     constexpr float kFastestTurn = 900;  // degrees per second
     if (!IsEnabled()) return false;

@@ -5,24 +5,25 @@
 
 namespace Corvane::Engine {
 
-/// Prevents foot sliding: the feet of the body on its object stay planted while the body turns or drifts over them, and
-/// a foot that is left behind takes a step. Also smooths sudden turns, and makes running bodies lean into bends and
-/// overlapping ones lean apart. This is only visual.
+/// Prevents foot sliding: while a body turns or drifts, its feet stay planted until they take a step. Also smooths
+/// sudden turns, makes running bodies lean into bends, and makes overlapping bodies lean apart. Only changes how the
+/// body is displayed, not the gameplay.
 class FootPlacement : public Component {
 public:
     static void Describe(Type<FootPlacement>&) {}
-    /// Adjusts this frame's pose for display. Returns false if the pose is unchanged. Can be called several times per
-    /// frame, and starts from scratch after a pause.
+    /// Adjusts the pose of the current frame for display. Returns false if the pose is unchanged. Can be called several
+    /// times per frame.
     bool AdjustPose(Pose& pose);
 
 private:
     struct Foot {
-        // The foot in the last frame's pose, in world space. The velocity is in units per second, the turn in degrees.
+        // Position, velocity and heading of the foot in the last frame's pose. In world space, units per second and
+        // degrees.
         Vec3 posedPosition{0}, posedVelocity{0};
         float posedHeading = 0;
         Vec3 velocity{0};       // last velocity that wasn't a jump
         bool isAtRest = false;  // whether the foot in the pose is at rest
-        // The offset from the foot in the pose to the foot that is shown.
+        // Difference between the foot as it is shown and the foot in the pose.
         Vec3 offset{0};
         float headingOffset = 0;
         float stepProgress = 1;  // progress of a step; 1: standing

@@ -21,7 +21,8 @@ void Gaze::TurnHead(BoneMatrices& bones) {
     }
     const double now = GetWorld().clock.Time();
     const float seconds = float(now - std::exchange(lastTurnTime, now));
-    // Below 0 at the end of a replay, when time goes back.
+    // `seconds` is negative at the end of a replay, when the clock is set back. In this case, turn the head
+    // immediately.
     const float share = seconds < 0 ? 1 : 1 - std::exp(-kTurnSpeed * seconds);
     yaw = std::lerp(yaw, targetYaw, share);
     pitch = std::lerp(pitch, targetPitch, share);

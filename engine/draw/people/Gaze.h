@@ -7,12 +7,11 @@
 
 namespace Corvane::Engine {
 
-/// Turns the head of the body on its object towards a target. This is only applied when the body is drawn, so it
-/// doesn't affect the gameplay.
+/// Turns the head of a body towards a target. Only changes how the body is displayed, not the gameplay.
 class Gaze : public Component {
 public:
     static void Describe(Type<Gaze>&) {}
-    /// The point to look at, in world space, or empty to look straight ahead.
+    /// Returns the point to look at in world space, or nullopt to look straight ahead.
     virtual std::optional<Vec3> Target() const = 0;
     void TurnHead(BoneMatrices& bones);
 

@@ -7,12 +7,12 @@ namespace Corvane::Engine {
 // Builders for the parts of a figure's head, positioned as in the bind pose.
 
 Mesh BuildHead(const FigureShape& shape, FigureDetail detail);
-/// The hair on the head, and the eyebrows.
+/// Builds the hair on the head, and the eyebrows.
 Mesh BuildHair(const FigureShape& shape, FigureDetail detail);
 Mesh BuildBeard(const FigureShape& shape, FigureDetail detail);
-/// Eyes and mouth, with their own vertex colours.
+/// Builds the eyes and the mouth, with their own vertex colours.
 Mesh BuildFace(const FigureShape& shape, FigureDetail detail);
-/// Closed eyelids over the open eyes, made of skin.
+/// Builds closed eyelids that cover the open eyes.
 Mesh BuildLids(const FigureShape& shape, FigureDetail detail);
 
 }  // namespace Corvane::Engine

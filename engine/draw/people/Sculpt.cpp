@@ -67,7 +67,7 @@ void Cage::Subdivide() {
 // ---- Distance fields ----
 
 void DistanceField::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
-    // The radius changes evenly along the axis. The nearest point is a little closer to the thicker end.
+    // On a cone, the nearest point of the axis is shifted towards the thicker end. `lean` is the amount of this shift.
     const Vec3 axis = to - from;
     const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
     const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f) * length);
@@ -93,7 +93,8 @@ float DistanceField::Shape::Distance(Vec3 point) const {
     return glm::distance(offset, axis * t) - radius - radiusChange * t;
 }
 
-/// True only if a point is certainly further away than `distance`. Much faster than Distance().
+/// Returns true only if the point is certainly further away than `distance`. Much faster than Distance(), because it
+/// only tests the bounding sphere.
 bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;
@@ -150,7 +151,7 @@ Vec3 DistanceField::CastRay(Vec3 inside, Vec3 direction) const {
     return inside + direction * t;
 }
 
-/// Moves a point onto the surface, within a plane if `planeNormal` isn't 0.
+/// Moves a point onto the surface. If `planeNormal` isn't 0, the point stays in the plane perpendicular to it.
 Vec3 DistanceField::SnapToSurface(Vec3 point, Vec3 planeNormal) const {
     constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {

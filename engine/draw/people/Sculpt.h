@@ -5,20 +5,20 @@
 
 namespace Corvane::Engine {
 
-/// A coarse mesh around a body: a few blocks that are aligned with its limbs. It is subdivided into the final mesh,
-/// whose edges then follow the limbs.
+/// A coarse mesh around a body part, made of blocks that are aligned with the limbs. It is subdivided into the final
+/// mesh, whose edges then follow the limbs.
 class Cage {
 public:
-    /// The corners of a cross-section: back left, back right, front right and front left, relative to the directions
-    /// passed to Add().
+    /// Indices of a cross-section's corners: back left, back right, front right and front left, relative to the
+    /// directions passed to Add().
     using Section = std::array<uint32_t, 4>;
 
     uint32_t Add(Vec3 corner);
     Section Add(Vec3 center, Vec3 right, Vec3 ahead);
     /// Adds a block between two sections. Faces where two blocks touch are removed.
     void Join(const Section& from, const Section& to);
-    /// Closes the mesh at a section with a flat face and a sharp edge, like the end of a sleeve. If `isOpen` is true,
-    /// there is no face, for ends that are never visible.
+    /// Closes the mesh at a section with a flat face and a sharp edge, e.g. at the end of a sleeve. If `isOpen` is
+    /// true, the face is left out, because it is never visible.
     void EndFlat(const Section& end, bool isOpen = false);
 
 private:
@@ -38,34 +38,34 @@ private:
     std::vector<Face> faces;
 };
 
-/// A signed distance field of shapes that blend smoothly into each other, for bodies and clothes. Shapes are given in
-/// the bind pose, and each follows a bone.
+/// A signed distance field for bodies and clothes. It consists of shapes that blend smoothly into each other. Each
+/// shape is given in the bind pose and follows a bone.
 class DistanceField {
 public:
-    /// `blendDistance` is the distance over which shapes merge. Within `jointDistance` of a joint, two bones share
-    /// vertices.
+    /// `blendDistance` is the distance over which shapes merge. `jointDistance` is the distance from a joint within
+    /// which vertices follow both of its bones.
     explicit DistanceField(float blendDistance, float jointDistance = 0.13f)
         : blendDistance(blendDistance), jointDistance(jointDistance) {}
 
-    /// A rounded cone: two spheres and everything between them.
+    /// Adds a rounded cone: two spheres and everything between them.
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
     float Distance(Vec3 point) const;
-    /// A copy with only the shapes that matter within a box. There, distances below `maxDistance` stay the same, but
-    /// greater ones may increase.
+    /// Returns a copy that only contains the shapes near `box`, for faster queries. Within the box, distances below
+    /// `maxDistance` stay the same, but greater ones may increase.
     DistanceField SubsetWithin(const Bounds& box, float maxDistance) const;
-    /// The gradient of the distance.
+    /// Returns the gradient of the distance.
     Vec3 GradientAt(Vec3 point) const;
-    /// The point where a ray from inside meets the surface.
+    /// Returns the point where a ray from inside the surface hits it.
     Vec3 CastRay(Vec3 inside, Vec3 direction) const;
-    /// A vertex at a point on the surface, with its normal. Its bones are those of the nearest shapes.
+    /// Creates a vertex at a point on the surface, with its normal and the weights of the nearest bones.
     MeshVertex VertexAt(Vec3 point) const;
-    /// A mesh of the surface, from a cage that is subdivided this many times.
+    /// Builds a mesh of the surface by subdividing a cage and projecting it onto the surface.
     Mesh BuildMesh(Cage cage, int subdivisions) const;
 
 private:
-    /// Holds precomputed values, because building a mesh mostly consists of computing distances.
+    /// One shape of the distance field. Stores precomputed values, because distances are computed very often.
     struct Shape {
         Vec3 center;
         Vec3 axis;                   // of a cone, from `center` to its other end

@@ -8,8 +8,8 @@ namespace {
 
 constexpr int kFramesPerRequest = 1024;
 
-/// The web page requests samples whenever it is about to run out of them. They are planar floats from -1 to 1: first
-/// the left channel, then the right one.
+/// Plays the mix in the browser. The web page calls Fill() whenever it needs more samples, as planar floats from -1 to
+/// 1: first the left channel, then the right one.
 class Speakers final : public Mixer {
 public:
     Speakers();

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Achievement categories in display order. Cups without an enumerator use their GameType value instead.
+/// The categories of achievements, in display order. Cups that aren't listed here use their GameType value instead.
 enum class AchievementCategoryType {
     General,
     Basics,
@@ -22,8 +22,7 @@ enum class AchievementCategoryType {
     Qatar,
 };
 
-/// A counter with several stages, each with a reward. A stage is reached when the counter equals the sum of all
-/// `values` up to and including that stage.
+/// An achievement with several stages. Each stage gives a reward when the achievement's counter reaches Threshold().
 struct AchievementDefinition {
     static void Describe(Type<AchievementDefinition>& type);
     int id = 0;
@@ -33,12 +32,13 @@ struct AchievementDefinition {
     Asset<Picture> icon;
 
     int NumStages() const { return int(values.size()); }
-    /// The counter value required for a stage, or 0 if `stage` is negative.
+    /// Returns the counter value at which a stage is reached. Returns 0 if `stage` is negative.
     int Threshold(int stage) const;
-    /// The counter value required for the last stage, which the counter never exceeds.
+    /// The counter value at which the last stage is reached. The counter stops there.
     int Total() const { return Threshold(NumStages() - 1); }
     int StagesReached(int value) const;
-    /// The text for a stage, such as "Score 40 goals". Distances are in kilometres. `format` is applied to the number.
+    /// Returns the text for a stage, such as "Score 40 goals". `format` is applied to the number. Distances are in
+    /// kilometres.
     std::string Description(int stage, std::string_view format = "{0}") const;
 };
 

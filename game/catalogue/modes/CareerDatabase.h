@@ -21,15 +21,15 @@ struct CareerDefinition : BaseCareerDefinition {
 
     CareerNodeType type = CareerNodeType::Unknown;
     BasicsPracticeType pratciseType = BasicsPracticeType::Unknown;
-    // Text keys if `isLocalized`. If one is empty, the node's default key is used, such as "career_12_short".
+    // The node's texts, or their text keys if `isLocalized` is true. An empty key stands for the node's default key,
+    // such as "career_12_short".
     std::string label;  ///< shown on the map
     std::string description;
     int requiredLevel = 0;           ///< the XP level shown for a locked Special node
     int nextNodeId = 0;              ///< the node that the map scrolls to next; 0: none
     std::vector<int> previousNodes;  ///< all of these must be completed to unlock the node
 
-    /// Whether the node is on the map's path. The remaining nodes are Special levels, which are unlocked by claiming
-    /// trophies.
+    /// Whether the node is on the map's path. Special levels aren't: they are unlocked by claiming trophies.
     bool IsUsed() const;
 
     std::string LocalizedLabel() const;
@@ -37,7 +37,7 @@ struct CareerDefinition : BaseCareerDefinition {
     std::string LocalizedDescription() const;
     std::string LocalizedLongDescription() const override;
     std::string LocalizedLongDescriptionSwipe() const override;
-    /// The text for a locked Special node. It states `requiredLevel`.
+    /// Returns the text for a locked Special node, which mentions `requiredLevel`.
     std::string LocalizedDescriptionLocked() const;
 
     // A node's default text keys.
@@ -50,13 +50,13 @@ private:
     std::string LocalizeText(std::string_view text, const std::string& ownKey) const;
 };
 
-/// The training map, with its nodes in path order.
+/// All nodes of the training map, in path order.
 struct CareerDatabase : BaseLevelDatabase<CareerDefinition> {
     static void Describe(Type<CareerDatabase>& type);
 
-    /// The first node that uses the drill, or nullptr.
+    /// Returns the first node that uses the drill with this id, or nullptr.
     const CareerDefinition* GetCareerByPratcise(int pratcise) const;
-    /// All levels of a type, whether completed or not. The caller has to check which are completed.
+    /// Returns all levels of a type, whether or not the player has completed them.
     std::vector<const CareerDefinition*> AllPratcisesOfTypeComplete(BasicsPracticeType type) const;
 };
 template <>

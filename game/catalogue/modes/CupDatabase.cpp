@@ -9,7 +9,7 @@ namespace {
 
 using TextOfNode = std::string (BaseCareerDefinition::*)() const;
 
-/// The text of the node's source, or the node's own text if it has no source.
+/// Returns a text of a cup's node. Levels that are taken from the training map use the text of their training node.
 std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view ending) {
     if (!node.isLocalized) return {};
     if (node.sourceType == LevelSourceType::None) return Loc::Get(node.textKeyPrefix + std::string(ending));

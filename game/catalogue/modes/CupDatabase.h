@@ -19,7 +19,7 @@ enum class LevelSourceType {
     Basics,  ///< a node of the training map; its ranks are based on attempts
 };
 
-/// A node on a cup's map. Nodes are stored in path order.
+/// A node on a cup's map, such as a level, a match or a trophy.
 struct CupDefinition : BaseChallengeDefinition {
     static void Describe(Type<CupDefinition>& type);
 

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mini-game, rated with up to three stars.
+/// A daily challenge: a mini-game in which the player can earn up to three stars.
 struct DailyChallengeDefinition : BaseChallengeDefinition {
     static void Describe(Type<DailyChallengeDefinition>& type) { type.Base<BaseChallengeDefinition>(); }
     std::string LocalizedTitle() const override;
@@ -35,7 +35,7 @@ struct DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition> {
     const DailyChallengeSpecialDefinition* GetSpecialModeById(int id) const;
     const DailyChallengeSpecialDefinition* GetSpecialModeByType(SpecialMode type) const;
     const DailyChallengeSpecialDefinition* SpecialModeByDivision(int division) const;
-    /// The special modes that a division unlocks, or all of them if `division` is -1.
+    /// Returns the special modes that a division unlocks. If `division` is -1, returns all special modes.
     std::vector<const DailyChallengeSpecialDefinition*> SpecialModesByDivision(int division) const;
 };
 template <>

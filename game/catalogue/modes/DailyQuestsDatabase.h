@@ -6,18 +6,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A daily task. Its difficulty is 0 (easy), 1 (medium) or 2 (hard).
+/// A type of daily quest. Its difficulty can be 0 (easy), 1 (medium) or 2 (hard).
 struct DailyQuestDefinition {
     static void Describe(Type<DailyQuestDefinition>& type);
     int id = 0;  ///< a Core::Quest... constant
-    /// 0 if the quest fits any difficulty. Otherwise the only difficulty, plus 1, and `values` has a single entry.
+    /// 0 if the quest exists in all difficulties. Otherwise its only difficulty plus 1, in which case `values` has a
+    /// single entry.
     int forcedDifficulty = 0;
     std::vector<int> values;  ///< the target for each difficulty
     Asset<Picture> icon;
     bool active = true;  ///< false if the quest is no longer in use
 
     std::string Title() const;
-    /// The description, with placeholders for up to three numbers and names.
+    /// Returns the description, with placeholders for up to three numbers and names.
     std::string LocalizedDescription() const;
     bool Fits(int difficulty) const { return active && (forcedDifficulty <= 0 || forcedDifficulty == difficulty + 1); }
     int Target(int difficulty) const;
@@ -40,7 +41,8 @@ struct DailyQuestsDatabase {
     std::vector<DailyQuestDefinition> quests;
 
     const DailyQuestDefinition* GetQuestDefinition(int id) const;
-    /// A random quest for the difficulty, preferably not one of `known`. nullptr if no quest fits.
+    /// Returns a random quest for the difficulty, or nullptr if there is none. Avoids the quests in `known` if
+    /// possible.
     const DailyQuestDefinition* GetRandomQuest(int difficulty, const std::vector<int>& known) const;
 };
 template <>

@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The team ids of a cup group or a league, by slot. 0 marks an empty slot.
+/// The ids of the teams in a cup group or a league. 0 marks an empty slot.
 struct DefaultTeamGroup {
     static void Describe(Type<DefaultTeamGroup>& type);
     int groupNum = 0;
     std::vector<int> teamIds;
 
-    /// The team id in a slot, or 0 if out of range.
+    /// Returns the id of the team in a slot, or 0 if there is no such slot.
     int operator[](int index) const;
-    /// The team's slot, or -1 if it isn't in the group.
+    /// Returns the slot of a team, or -1 if it isn't in the group.
     int TeamIndex(int teamId) const;
     bool HasTeam(int teamId) const { return TeamIndex(teamId) >= 0; }
     /// The group's teams, without empty slots.
@@ -26,7 +26,7 @@ struct DefaultTeamGroups {
     std::vector<DefaultTeamGroup> groups;
 
     const std::vector<DefaultTeamGroup>& Groups() const { return groups; }
-    /// The group at an index, or nullptr if out of range.
+    /// Returns the group at an index, or nullptr if there is no such group.
     const DefaultTeamGroup* operator[](int index) const;
     const DefaultTeamGroup* GetGroupForTeam(int teamId) const;
 };

@@ -20,12 +20,12 @@ struct LevelingSettings {
 
     int MaxLevel() const { return int(levels.size()); }
     const LevelInfo* GetLevelInfo(int levelNum) const;
-    /// The level reached with this much XP, capped at the last level.
+    /// Returns the level that a player with this much XP is in, which is at most the last one.
     const LevelInfo* GetLevelInfoByXp(int xp) const;
-    /// The number of the level reached with this much XP, or 0 if there are no levels.
+    /// Returns the number of the level that a player with this much XP is in, or 0 if no levels are defined.
     int GetLevel(int xp) const;
-    /// The XP gained within the current level. If `keepsFullLevel` is true, XP that exactly completes a level counts as
-    /// a full level, not as an empty next one.
+    /// Returns the XP gained since the start of the current level. If `keepsFullLevel` is true, XP that exactly
+    /// completes a level still counts as that level's full XP, instead of as 0 XP in the next one.
     int GetCurrentLevelXp(int xp, bool keepsFullLevel) const;
 };
 template <>

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for the nodes and levels of all modes, with their drill, stadium and texts.
+/// Base class for the levels and map nodes of all game modes. Contains their drill, stadium and texts.
 struct BaseCareerDefinition : BaseDatabaseDefinition {
     static void Describe(Type<BaseCareerDefinition>& type);
     virtual ~BaseCareerDefinition() = default;
@@ -20,9 +20,9 @@ struct BaseCareerDefinition : BaseDatabaseDefinition {
     virtual std::string LocalizedLongDescriptionSwipe() const { return {}; }
 };
 
-/// The value that a challenge's ranks are based on.
+/// The value that determines which rank the player reaches in a challenge.
 enum class LevelChallengeType { Unknown, Time, Score, Attempts };
-/// Bit flags for the counters that a level shows. Goals means that the objectives are goals.
+/// Bit flags for the counters that are shown during a level. If Goals is set, the objectives are goals.
 enum class LevelChallengeTypeFlag { None = 0, Time = 1, Score = 2, Objectives = 4, Attempts = 8, Goals = 16 };
 
 /// The requirement for one star.
@@ -45,15 +45,15 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     int numAttempts = 0;                    ///< 0: unlimited attempts
     std::vector<LevelChallengeRank> ranks;  ///< lowest first
 
-    /// True for a training level reused by another mode. Its ranks are based on attempts.
+    /// Whether this is a training level that is reused in another mode. Its ranks are then based on attempts.
     virtual bool ReplaysTraining() const { return false; }
     int NumRanks() const { return int(ranks.size()); }
     const LevelChallengeRank* GetRank(int index) const;
-    /// Whether the level has all of these counters.
+    /// Whether the level shows all of the counters in `flag`.
     bool HasType(LevelChallengeTypeFlag flag) const { return (int(typeFlag) & int(flag)) == int(flag); }
 
-    /// GetRankScore returns the points for a rank. GetRankByScore returns the number of stars for a saved number of
-    /// points.
+    /// Returns the points for reaching a rank. GetRankByScore() converts a saved number of points back to a number of
+    /// stars.
     int GetRankScore(int rank) const;
     int GetRankByScore(int score) const;
     /// The default points for a rank.

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Sorts cosmetics of one type: default items, owned items, items for sale, then items that can only be won. Each group
-/// is sorted by price. Use with std::ranges::stable_sort to keep equal items in catalogue order.
+/// The sort order for cosmetic items of one type: default items, owned items, items for sale, then items that can only
+/// be won. Each group is sorted by price. Use with std::ranges::stable_sort to keep equal items in catalogue order.
 class RealCareerCosmeticComparer {
 public:
     using OwnershipCheck = std::function<bool(const RealCareerCosmeticDefinition&)>;
-    /// If `isOwned` is empty, no item counts as owned.
+    /// `isOwned` returns whether the player owns an item. If it is empty, no item counts as owned.
     explicit RealCareerCosmeticComparer(OwnershipCheck isOwned = {}) : isOwned(std::move(isOwned)) {}
 
     /// Returns `less` if `x` comes first.

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// The types of cosmetic items. Save files contain the numeric values, so they must not change.
 enum class RealCareerCosmeticDefinitionType { None, Logos, Balls, PlayerKits, GoalieKits, Gloves, Boots };
 
-/// A cosmetic item for the player's club in the league career. Logo 1 and kits 1 and 2 are the club's own.
+/// A cosmetic item for the player's club in the league career. Logo 1 and kits 1 and 2 are the club's original ones.
 struct RealCareerCosmeticDefinition {
     static void Describe(Type<RealCareerCosmeticDefinition>& type);
     std::string name;
@@ -26,20 +26,21 @@ struct RealCareerCosmeticDefinition {
     PictureOnDemand text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
     TeamJersey kit;                      ///< for kits, including goalkeepers'
 
-    /// Loads the texture for the 3D model, which for kits is the shirt texture. Returns true if `texture` is final,
-    /// even if it is nullptr.
+    /// If the texture for the 3D model is already loaded, sets `texture` and returns true. Otherwise starts loading it,
+    /// returns false, and calls `callback` in a later frame. If there is no texture, sets `texture` to nullptr and
+    /// returns true.
     bool GetOrLoadTexture(PictureOnDemand::Shared& texture, PictureOnDemand::Callback callback = {}) const;
     /// Releases the item's images. If `logoOnly` is true, releases only the large logo.
     void Unload(bool logoOnly = false) const;
 };
 
-/// All cosmetic items for the player's club. Lookups return nullptr if nothing matches.
+/// All cosmetic items for the player's club in the league career. Lookups return nullptr if nothing matches.
 struct RealCareerDatabase {
     static void Describe(Type<RealCareerDatabase>& type);
     using Items = std::vector<RealCareerCosmeticDefinition>;
     Items logos, balls, playerKits, goalieKits, gloves, boots;
 
-    /// All items of a type. Empty for None.
+    /// Returns all items of a type. There are no items of type None.
     const Items& AllCosmeticsByType(RealCareerCosmeticDefinitionType type) const;
     const RealCareerCosmeticDefinition* GetCosmeticById(RealCareerCosmeticDefinitionType type, int id) const;
 };

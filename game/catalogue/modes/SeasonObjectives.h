@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// The types of season objectives. Save files contain the numeric values, so they must not change.
 enum class RealCareerSeasonObjectiveType { Standing = 0, PlayerStats = 1, Match = 2, General = 4 };
 
-/// A season objective for clubs in the league career.
+/// An objective that a club can have for a season in the league career.
 struct RealCareerSeasonObjectiveDefinition {
     static void Describe(Type<RealCareerSeasonObjectiveDefinition>& type);
     std::string name;
@@ -29,13 +29,13 @@ struct RealCareerSeasonObjectivesDatabase {
     using Definitions = std::vector<RealCareerSeasonObjectiveDefinition>;
     Definitions standing, playerStats, match, general;
 
-    /// Each season has one objective of each type, in this order.
+    /// The types of objectives. Each season has one objective of each type, in this order.
     static constexpr std::array kTypes = {RealCareerSeasonObjectiveType::Standing,
                                           RealCareerSeasonObjectiveType::PlayerStats,
                                           RealCareerSeasonObjectiveType::Match, RealCareerSeasonObjectiveType::General};
 
     const Definitions& GetObjectivesByType(RealCareerSeasonObjectiveType type) const;
-    /// Finds an active objective. Returns nullptr if there is none with this id.
+    /// Returns the active objective with this type and id, or nullptr if there is none.
     const RealCareerSeasonObjectiveDefinition* GetSeasonObjectiveDefinition(RealCareerSeasonObjectiveType type,
                                                                             int id) const;
 };

@@ -16,7 +16,8 @@ struct TrophyColorDefinition {
     Color titleBgColor, titleColor;  ///< `titleColor` applies until the trophy is won
 };
 
-/// A trophy in any game mode. Training progress stores whether it has been won, under its `careerId`.
+/// A trophy that can be won in a game mode. Whether it has been won is saved with the training progress, under its
+/// `careerId`.
 struct TrophyDefinition {
     static void Describe(Type<TrophyDefinition>& type);
     int id = 0;
@@ -32,7 +33,7 @@ struct TrophyDefinition {
     bool hidden = false;  ///< not shown in the trophy room
 };
 
-/// All trophies in the order of the trophy room. Lookups return the first match, even if it is hidden.
+/// All trophies, in the order of the trophy room. Lookups return the first match, even if it is hidden.
 struct TrophyDatabase {
     static void Describe(Type<TrophyDatabase>& type);
 
@@ -46,7 +47,7 @@ struct TrophyDatabase {
     const std::vector<TrophyDefinition>& AllTrophies() const { return trophies; }
     const TrophyDefinition* GetTrophyById(int id) const;
     const TrophyDefinition* GetTrophyByType(GameType type) const;
-    /// Finds a trophy by its `careerId`, which for training trophies is the id of their node on the map.
+    /// Finds a trophy by its `careerId`. For training trophies, this is the id of their node on the training map.
     const TrophyDefinition* GetTrophyByCareerId(int careerId) const;
     const TrophyDefinition* GetTrophyByChallengeDivision(int division) const;
     const TrophyColorDefinition* GetTrophyColorByType(TrophyColor type) const;

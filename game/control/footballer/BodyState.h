@@ -5,10 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Classifies a footballer's current animator state and transition.
+/// Reports what a footballer is currently doing, based on the state of his animator.
 ///
-/// In function names, the suffix "Full" refers to transitions. For actions (slide, fall, pivot, stop), the transitions
-/// into and out of the state count as well. For standing, idling and running, no transition may be in progress.
+/// Functions whose name ends in "Full" also consider transitions. Those for actions (slide, fall, pivot, stop) return
+/// true during the transitions into and out of the action as well. Those for standing, idling and running return false
+/// during any transition.
 class BodyState {
 public:
     void Update(const Animator& animator);

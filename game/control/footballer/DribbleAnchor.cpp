@@ -14,8 +14,8 @@ bool IsRunning(const AnimatorState& state) {
     return state.name == HashName("jogging") || state.name == HashName("sprint");
 }
 
-/// The offset at which the ball of a running footballer is drawn, relative to its position while he is standing. Each
-/// step pushes the ball forward.
+/// Returns where to draw the ball of a running footballer, relative to its position while he is standing. Each step
+/// pushes the ball forward.
 Vec3 BallOffset(const AnimatorState& run) {
     constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;
     const float swing =
@@ -48,7 +48,7 @@ void DribbleAnchor::LateUpdate() {
     const float blend = animator->Transition().time;
     const float runWeight = (IsRunning(current) ? 1 - blend : 0) + (IsRunning(next) ? blend : 0);
     const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - offset;
-    // Eased, so that the ball moves ahead before the feet do.
+    // Ease out, so that the ball moves ahead before the feet do.
     ball->SetDrawOffset(GetObject().Rotation() * drawOffset * (runWeight * (2 - runWeight)));
 }
 

@@ -5,9 +5,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Moves the anchor that holds the ball in front of a footballer's feet. The faster he runs, the further ahead the
-/// anchor is, and it moves forward with every step. While he runs, the ball is drawn slightly away from the anchor so
-/// that his boots don't clip through it.
+/// Moves the point in front of a footballer's feet to which the ball is attached. The faster he runs, the further ahead
+/// it is, and every step pushes it forward. The ball is drawn at a slight offset, so that his boots don't clip through
+/// it.
 class DribbleAnchor : public Component {
 public:
     static void Describe(Type<DribbleAnchor>& type);

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// The current movement orders of a footballer: follow the stick, run to a point, or chase a ball. All three can be
 /// active at once.
 struct MovementOrders {
-    /// Stick input from this frame or the previous one.
+    /// The direction of the stick in this frame or the previous one.
     struct Stick {
         Vec3 direction{0};  // horizontal, in world space
         enum State {
@@ -22,7 +22,7 @@ struct MovementOrders {
     /// An order to run to a point.
     struct Target {
         Vec3 position{0};
-        // Whether an AI footballer may sprint. Goalkeepers and the player's footballer always may.
+        // Whether an AI footballer may sprint. Goalkeepers and the footballer controlled by the player always may.
         bool allowsSprint = false;
         std::optional<Vec3> facingPoint{};   // if set, the footballer sidesteps while facing this point
         std::optional<float> speedFactor{};  // fraction of the running speed; if empty, as fast as possible
@@ -32,8 +32,8 @@ struct MovementOrders {
     };
     std::optional<Target> target;
 
-    /// An order to chase a free ball, such as a pass to the footballer. `target` is updated every frame while he runs.
-    /// The stick is ignored at first, because it still points in the direction of the pass.
+    /// An order to run for a free ball, such as a pass to the footballer. The stick is ignored until the player moves
+    /// it, because it still points in the direction of the pass.
     struct Chase {
         std::optional<Vec3> initialStick{};  // the stick's first direction during the chase
         int framesWithoutStick = 0;
@@ -49,7 +49,7 @@ struct MovementOrders {
     std::optional<Chase> chase;
     bool isWalking = false;  // the footballer walks until he is stopped
 
-    /// True if the stick has controlled the footballer in this frame or the previous one.
+    /// True if the stick has moved the footballer in this frame or the previous one.
     bool IsControlledByStick() const { return stick && stick->state != Stick::Inherited; }
     bool IsStickHeld() const { return stick && stick->state < Stick::Released; }
     /// True if this frame's stick input hasn't been applied yet.

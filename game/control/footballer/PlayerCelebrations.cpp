@@ -63,8 +63,8 @@ void PlayerController::CelebrateRun(Vec3 target) {
     StartRoutine(RunToCelebrate(target));
 }
 
-/// Makes the footballer run to a point and celebrate there. He starts running once he is standing still, or immediately
-/// after a forced stop. If the celebration is cancelled, he doesn't run at all.
+/// Makes the footballer run to a point and celebrate there. First waits until he is standing still. If the celebration
+/// is cancelled in the meantime, he doesn't run.
 Routine PlayerController::RunToCelebrate(Vec3 target) {
     isWaitingToCelebrate = isRunningToCelebrate = true;
     co_await NextFrame();

@@ -59,7 +59,7 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Action("CryLoopIteration", &PlayerController::CryLoopIteration);
     type.Action("Dummy", &PlayerController::Dummy);
     type.Action("DefenseEventDebug", &PlayerController::DefenseEventDebug);
-    // The animation clips must raise all of these events. If one is missing, the footballer stays locked or the match
+    // The animation clips must call all of these actions. If one is missing, the footballer stays locked, or the match
     // waits forever.
     type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
                          "Throw", "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent",

@@ -75,7 +75,8 @@ void PlayerController::StartShot(int clipId, float angle) {
     StartAction("shoot");
 }
 
-/// The ID of the clip for a shot at an angle in degrees, standing or running.
+/// Returns the ID of the animation clip for a shot. `angle` is the shot's direction in degrees, relative to where the
+/// footballer is facing.
 int PlayerController::AngleToAnimId(float angle) const {
     struct Choice {
         float below;
@@ -102,7 +103,7 @@ void PlayerController::CornerAnim() {
     StartRunUp(ball.x * ball.z > 0 ? kRightFoot : kLeftFoot);
 }
 
-/// Starts a run-up that covers the footballer's distance to the ball.
+/// Starts the run-up to a free kick, corner or penalty. Its length is the footballer's distance from the ball.
 void PlayerController::StartRunUp(int clipId) {
     constexpr float kBallToFoot = 1;
     const float distance = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
@@ -176,8 +177,8 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
     return ObtainBall(*ball);
 }
 
-/// True if the footballer can take a free ball that touches him. A running footballer can take a ball in the air that
-/// overtakes him as soon as it is beside him. Otherwise, a pass that reaches him from the side would fly through him.
+/// Whether the footballer can take a free ball that touches him. He can only take a ball in the air from behind while
+/// he is running, and only once it is beside him.
 bool PlayerController::CanTakeBall(const BallController& ball) const {
     constexpr float kBeside = 1;
     if (ball.HasOwner() || ball.WillBounceOff(*player) || ball.IsForOpposingKeeper(*player)) return false;

@@ -6,10 +6,11 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-// The clips that start and stop a run: their length in seconds, and the fraction after which they can end.
+// The lengths of the clips that start and stop a run, in seconds. The exit times are the fractions after which these
+// clips can end.
 constexpr float kJogStartBaseTime = 0.9666667f, kJogStopBaseTime = 0.8333334f;
 constexpr float kJogStartExitTime = 0.9495054f, kJogStopExitTime = 0.6115438f;
-// Duration of the transitions between these clips, in seconds.
+// The durations of the animation transitions when a run starts and ends, in seconds.
 constexpr float kToStart = 0.05f, kToRun = 0.1f, kToStop = 0.15f, kToStand = 0.15f;
 
 float AtSpeed(float time, float speed) { return speed > 0 ? time / speed : time; }

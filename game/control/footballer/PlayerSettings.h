@@ -4,9 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Speed, turning and stamina settings for footballers. A speed of 0 is standing, 1 running and above 1 sprinting.
-/// Accelerations are smoothing times in seconds (see Smoothing.h). The exception is `strafeAcceleration`, which is a
-/// turning rate, or for goalkeepers a smoothing time in tenths of a second.
+/// Speed, turning and stamina settings of a footballer. Speeds are relative: 0 means standing, 1 running, and more than
+/// 1 sprinting. Accelerations are smoothing times in seconds (see Smoothing.h) unless stated otherwise.
 struct PlayerSettings {
     static void Describe(Type<PlayerSettings>& type);
 
@@ -27,7 +26,7 @@ struct PlayerSettings {
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
     float controlledStartAcceleration = 0.05f;  ///< acceleration of the player's footballer from a standstill
     float decceleration = 0.25f;
-    float strafeAcceleration = 8;
+    float strafeAcceleration = 8;  ///< turning rate; for goalkeepers, a smoothing time in tenths of a second
     float strafeDecceleration = 0.15f;
     float defaultY = 0.01f;  ///< y position of a footballer on the ground
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-/// Turns a heading towards another one by a fraction of the angle between them.
+/// Rotates the direction `from` towards `to` by a fraction of the angle between them.
 Vec3 TurnTowards(Vec3 from, Vec3 to, float fraction) {
     return to == kZero ? from : DirectionFromYaw(LerpAngle(Yaw(from), Yaw(to), fraction));
 }
@@ -141,7 +141,7 @@ Vec3 Runner::FocusPosition() const {
     return opponent ? player->TacklePoint(*opponent) : target->Position();
 }
 
-/// Makes the footballer run in a direction while he faces the opponent or the ball that he is focused on.
+/// Makes the footballer run in `direction` while facing his focus target, which is an opponent or the ball.
 void Runner::FaceFocusTarget(Vec3 direction) {
     desiredDir = Normalized(Flat(FocusPosition() - Position()));
     smoothedDir = TurnTowards(smoothedDir, direction, DeltaTime() * settings.strafeAcceleration);
@@ -149,7 +149,7 @@ void Runner::FaceFocusTarget(Vec3 direction) {
     strafeDirection = {0, 1};
 }
 
-/// Makes the footballer sidestep in a direction while he faces the point specified by his order.
+/// Makes the footballer sidestep in `direction` while facing the point given by his movement order.
 void Runner::FaceWatchedPoint(Vec3 direction) {
     constexpr float kSmoothing = 2;
     desiredDir = Normalized(Flat(*target->facingPoint - Position()));
@@ -204,9 +204,8 @@ void Runner::Accelerate() {
     if (speed > cap - kMinMovingSpeed) speed = cap;
 }
 
-/// Chooses between running and sidestepping. The footballer sidesteps while he presses an opponent or watches a point,
-/// or if he is a goalkeeper on guard. If he is controlled by the stick, he continues from sidestepping to running
-/// without a stop.
+/// Chooses between running and sidestepping. Footballers sidestep while they face an opponent or a given point, and
+/// goalkeepers also while they guard their goal.
 void Runner::ChooseGait() {
     const FieldObject* focus = player->FocusTarget();
     const Stadium* stadium = Stadium::Instance();
@@ -287,7 +286,7 @@ void Runner::StandStill() {
     turn = None;
 }
 
-/// After a run of only a few steps, turns the footballer in place to face the direction he was running in.
+/// Turns the footballer in place to face his running direction if he ran only a few steps.
 void Runner::FinishShortRun() {
     constexpr float kMaxRunSpeed = 0.5f, kMinTurn = 45;
     const bool isBusyKeeper = IsGoalkeeper() && IsPlayerControlled() && IsAnimating();

@@ -8,10 +8,10 @@
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// Makes a footballer run, turn and stop. It sets animator parameters instead of velocities, because the root motion of
-/// the animations moves the body.
+/// Makes a footballer run, turn and stop by setting animator parameters. The root motion of the animations then moves
+/// the body.
 ///
-/// Runner.cpp covers speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
+/// Runner.cpp implements speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
 class Runner : public AbstractController, public RootMotionHandler, protected MovementOrders {
 public:
     static void Describe(Engine::Type<Runner>& type);
@@ -22,7 +22,7 @@ public:
     void OnStart() override;
     void ApplyRootMotion(Animator&) override;
 
-    /// The animator state at the start of this frame.
+    /// Returns the animator state as of the start of this frame.
     const BodyState& Body() const { return body; }
     bool IsIdleFull() const override { return body.IsIdleFull(); }
     bool IsMoving() const override { return speed > kMinMovingSpeed; }
@@ -67,10 +67,10 @@ protected:
 
     virtual void UpdateAnimSpeeds(bool hasBall);
     virtual void UpdatePoses(bool hasBall);
-    /// Sets the strafing direction of a goalkeeper who is guarding his goal. Called whenever he runs without the ball,
+    /// Updates the strafing direction of a goalkeeper who is guarding his goal. Called when he runs without the ball,
     /// after desiredDir has been set.
     virtual void StrafeToGuard() {}
-    /// Moves the footballer and returns true, or returns false to use Runner's root motion.
+    /// Override to replace the default root motion. Returns true if the override has moved the footballer.
     virtual bool ApplyCustomRootMotion(Animator&) { return false; }
     virtual bool IsFacingPenalty() const { return false; }
 
@@ -83,13 +83,13 @@ protected:
 
     // ---- Other orders ----
 
-    /// Makes the footballer resume running at full speed after an action.
+    /// Resumes running at full speed after an action such as a tackle.
     void ResumeRunning();
-    /// Switches the footballer from sidestepping to running, unless he has to turn sharply first.
+    /// Switches from sidestepping to running, unless the footballer needs a sharp turn first.
     void StopSidestepping();
-    /// Clears the footballer's target, so that he stops without a final turn.
+    /// Cancels the run to the current target. The footballer stops without a final turn.
     void ClearTarget();
-    /// Clears the target and everything else that keeps the footballer running, except the stick input and a chase.
+    /// Cancels all running, walking and sprinting, except for movement by stick input or during a chase.
     void EndRun();
     void Halt();
     void SmoothStrafe(Vec2 direction, float smoothing);
@@ -99,12 +99,12 @@ protected:
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
     bool IsPlayerControlled() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
-    /// True if the footballer faces a point, an opponent or the ball instead of his running direction.
+    /// Returns true if the footballer faces a point, an opponent or the ball instead of his running direction.
     bool IsFacingPoint() const { return IsSidestepping() || player->IsFocusing(); }
-    /// True if the footballer faces his running direction and no turn is pending.
+    /// Returns true if the footballer faces his running direction and no turn is pending.
     bool IsFacingRunDirection() const;
-    /// True while the footballer sprints and has stamina left. Without stamina he runs at normal speed, but IsSprinting
-    /// stays true.
+    /// Returns true if the footballer is sprinting and has stamina left. Without stamina, he runs at normal speed,
+    /// although IsSprinting() stays true.
     bool HasSprintSpeed() const { return isSprinting && stamina > 0; }
 
     Ref<Animator> animator;
@@ -132,7 +132,8 @@ private:
     void FaceDirection(Vec3 direction);
     void FaceFocusTarget(Vec3 direction);
     void FaceWatchedPoint(Vec3 direction);
-    /// How fast smoothedDir follows desiredDir. If empty, smoothedDir is the footballer's facing direction.
+    /// Returns the rate at which smoothedDir approaches desiredDir, or empty if smoothedDir is the facing direction
+    /// instead.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;
@@ -170,7 +171,7 @@ private:
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
     std::optional<Vec3> turnDirection;  // target direction of a turn in place
-    /// The current turn with the ball, which starts either at a step while running or from a standstill.
+    /// How the current turn with the ball started: at a step while running, or from a standstill.
     enum { None, AtStep, FromStand } turn = None;
     bool shouldTurnAtNextStep = false;        // a turn starts at the next step
     float turnSpeed = 0;                      // degrees per frame while turning with the ball

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Critically damped smoothing towards `to`, without overshooting. From rest it covers about 60 % of the distance in
-/// `smoothTime` seconds. The caller keeps `velocity` between calls.
+/// Moves a value smoothly towards `to` without overshooting (critically damped spring). From rest, it covers about 60 %
+/// of the distance in `smoothTime` seconds. The caller stores `velocity` between calls.
 inline float SmoothDamp(float from, float to, float& velocity, float smoothTime, float seconds) {
     if (seconds <= 0) return from;
     const float rate = 2 / std::max(smoothTime, 1e-4f), x = rate * seconds;

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// Adds a trick by the player to the match stats if an opponent is close.
+/// Counts a trick in the match stats if the player performed it close to an opponent.
 void CountTrick(const SoccerPlayer& player);
 
 }  // namespace Corvane::KeldarFootball::Player

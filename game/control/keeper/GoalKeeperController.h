@@ -10,11 +10,11 @@ class GoalKeeperCollider;
 namespace Corvane::KeldarFootball::Player::v3 {
 
 /// Controls a goalkeeper. He guards a spot in front of his goal and follows a ball that comes near. When a shot at his
-/// goal is predicted, he chooses a save that gets his hands to the ball in time. The root motion of the save's
-/// animation moves him, and is stretched so that his hands meet the ball.
+/// goal is predicted, he chooses a save in which his hands reach the ball in time. The save's root motion is scaled so
+/// that his hands meet the ball.
 ///
-/// GoalKeeperController.cpp covers his focus and his body, GoalKeeperSaves.cpp his reactions to shots and the player's
-/// dives.
+/// GoalKeeperController.cpp implements his focus and animations, GoalKeeperSaves.cpp his reactions to shots and the
+/// player's dives.
 class GoalKeeperController : public GoalkeeperBase {
 public:
     static void Describe(Engine::Type<GoalKeeperController>& type);
@@ -43,8 +43,8 @@ public:
     Vec3 PunchVector() const override;
     void TackleAnim(bool slide, int gkMode) override;
     void Dummy() override;
-    /// Plays a save immediately, even without a shot. `overrideTypeParam` is the number of the save, clamped to a
-    /// minimum of 1.
+    /// Plays a save immediately, even without a shot. `overrideTypeParam` is the number of the save; values below 1
+    /// count as 1.
     void DoJump(Vec3 targetPos, int overrideTypeParam);
 
     const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
@@ -56,7 +56,7 @@ public:
     void JumpLeft() override { DiveTo(ProceduralEventType::Right); }  ///< left as seen by the shooter
     void JumpRight() override { DiveTo(ProceduralEventType::Left); }
     bool HasPenaltyJumpHint() const { return penaltyJumpHint != ProceduralEventType::Unknown; }
-    /// True during a lesson that shows the player where a penalty will go. If the player dives to that side, the
+    /// True in the lesson that shows the player where a penalty will go. If the player dives to the correct side, the
     /// goalkeeper reaches further than usual.
     bool isPenaltyLesson = false;
 
@@ -72,7 +72,7 @@ protected:
 
 private:
     // Body.
-    /// The save that the goalkeeper is starting, playing or ending, or nullptr.
+    /// Returns the save animation that is starting, playing or ending, or nullptr.
     const ProceduralAnimation* CurrentSave() const;
     bool IsPlaying(SaveKind kind) const;
     void ToggleColliders(int types);

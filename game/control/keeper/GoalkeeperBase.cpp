@@ -87,7 +87,7 @@ bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
     return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
 }
 
-/// True if the goalkeeper may go for the ball: the ball is in play, he doesn't have it, and he isn't disabled.
+/// Returns true if the goalkeeper may go for the ball: it is in play, he doesn't have it, and he isn't disabled.
 bool GoalkeeperBase::CanFollowBall() const {
     const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
@@ -117,14 +117,14 @@ bool GoalkeeperBase::ShouldLoseFocus() const {
     return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
 }
 
-/// Ends the goalkeeper's current duty, and makes him follow the ball if it is near.
+/// Makes the goalkeeper follow the ball if it is near, or guard his goal otherwise.
 void GoalkeeperBase::LookForBall() {
     duty = Duty::Guard;
     if (!ShouldLoseFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
 }
 
-/// Makes the goalkeeper crouch when an attacker comes close with the ball. He stands up again once the attacker is a
-/// little further away.
+/// Makes the goalkeeper crouch while an attacker with the ball is close. Uses hysteresis, so that he doesn't keep
+/// switching between stances.
 void GoalkeeperBase::UpdateStance(bool isSafe) {
     constexpr float kNearDistance = 25, kFarDistance = 28;
     const BallController* ball = BallController::Instance();
@@ -160,8 +160,8 @@ bool GoalkeeperBase::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDir
     return PlayerController::MovePlayerTo(position, allowSprint, isDirection, std::move(reached));
 }
 
-/// Moves a position back towards the goalkeeper's goal if an attacker is close to it. Right in front of a shooter, the
-/// goalkeeper would catch every ball, whereas a few steps further away, he has to reach for it.
+/// Moves a target position back towards the goal if it is too close to an attacker with the ball. Otherwise, the
+/// goalkeeper would stand right in front of the shooter and catch every shot.
 Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
     constexpr float kMinDistance = 14, kMinLineDistance = 2.5f;
     const BallController* ball = BallController::Instance();
@@ -176,15 +176,15 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
                : goalCentre + fromGoal * (maxLineDistance / lineDistance) + kUp * position.y;
 }
 
-/// The point that the goalkeeper faces: the ball or its owner. Once he has chosen a save, it is where the ball was
-/// then.
+/// Returns the point that the goalkeeper faces: the ball or its owner or, once he has chosen a save, the position of
+/// the ball at that time.
 Vec3 GoalkeeperBase::WatchedPoint() const {
     if (const auto focus = FocusPointOfSave()) return *focus;
     const BallController* ball = BallController::Instance();
     return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
 }
 
-/// Sets the strafing direction relative to the ball, which the goalkeeper faces. At a penalty, he only moves sideways.
+/// Updates the strafing direction of the goalkeeper, who faces the ball. At penalties, he only moves sideways.
 void GoalkeeperBase::StrafeToGuard() {
     if (IsFacingPenalty()) {
         const float side = glm::dot(GetObject().Right(), desiredDir);
@@ -210,7 +210,7 @@ bool GoalkeeperBase::ApplyCustomRootMotion(Animator& from) {
     return true;
 }
 
-/// Makes the goalkeeper sidestep while he faces the ball. At a penalty he moves only along his line.
+/// Makes the goalkeeper sidestep while facing the ball. At penalties, he stays on the goal line.
 void GoalkeeperBase::MoveSideways() {
     constexpr float kMaxZ = 7.7f;
     const Vec3 position = Position();
@@ -221,7 +221,7 @@ void GoalkeeperBase::MoveSideways() {
     }
     const Vec3 facing = Normalized(Flat(WatchedPoint() - position));
     GetObject().SetPositionAndRotation(newPosition, facing == kZero ? GetObject().Rotation() : LookRotation(facing));
-    // `strafeDirection` adapts too slowly here, so the goalkeeper's feet would hardly move.
+    // Don't use `strafeDirection` here. It is smoothed so much that the goalkeeper's feet would hardly move.
     animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
     animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
 }
@@ -238,14 +238,15 @@ void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
     match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
 }
 
-/// Stops an AI goalkeeper who gets the ball while running to a point, because he is never ready to kick during a run.
+/// Sets whether the goalkeeper has the ball. An AI goalkeeper who receives it during a run stops, because he can't kick
+/// while running.
 void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     PlayerController::GiveBall(has, inHands);
     if (has && target && !IsPlayerControlled()) StopCharacter();
     if (MatchRules* match = MatchRules::Instance(); match && !has) match->ToggleTimer(false);
 }
 
-/// Limits how long the player's goalkeeper may hold the ball. The timer only runs while he is able to play the ball.
+/// Counts down the time for which the player's goalkeeper may hold the ball. When it is up, he kicks the ball away.
 void GoalkeeperBase::UpdateHoldTimer() {
     MatchRules* match = MatchRules::Instance();
     if (!IsPlayerControlled() || !match || !match->IsTimerActive()) return;

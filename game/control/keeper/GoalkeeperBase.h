@@ -9,9 +9,9 @@ class Branka;
 
 namespace Corvane::KeldarFootball::Player::v3 {
 
-/// The behaviour shared by all goalkeepers, apart from their saves. They guard a spot in front of their goal, follow a
-/// ball that comes near, back away from an attacker who has the ball, and kick or throw the ball from their hands.
-/// SoccerPlayerTick.cpp decides where an AI goalkeeper stands, and when he lunges or comes out.
+/// Implements the behaviour of goalkeepers, except for saves. They guard a spot in front of their goal, follow a ball
+/// that comes near, back away from an attacker with the ball, and kick or throw the ball from their hands.
+/// SoccerPlayerTick.cpp decides where AI goalkeepers stand, and when they lunge or come out.
 class GoalkeeperBase : public PlayerController, public IBrankarController {
 public:
     static void Describe(Engine::Type<GoalkeeperBase>& type);
@@ -43,11 +43,11 @@ public:
 
     // ---- Focus ----
 
-    /// What the goalkeeper is currently doing. He guards his goal until an opponent brings the ball near. He then
-    /// follows the ball until it is far away or his team has it. A kick towards his goal interrupts this, and so does a
-    /// block at an attacker's feet. Afterwards, he looks for the ball again.
+    /// What the goalkeeper is currently doing. He guards his goal until an opponent brings the ball near, and then
+    /// follows the ball until it is far away or his team has it. Shots at his goal and blocks at an attacker's feet
+    /// interrupt this.
     ///
-    /// Unless he has to meet a shot, he may also fetch a free ball. SoccerPlayerTick.cpp decides when.
+    /// SoccerPlayerTick.cpp can also send him to fetch a loose ball.
     enum class Duty {
         Guard,       ///< stands in front of the goal
         FollowBall,  ///< follows the ball, or the opponent who has it, while it is near
@@ -83,13 +83,13 @@ protected:
     bool ApplyCustomRootMotion(Animator& from) override;
     virtual bool IsPlayingSave() const = 0;
     virtual void MoveWithSave(const Animator& from) = 0;
-    /// The position of the ball when the goalkeeper chose his save, or empty if he hasn't chosen one.
+    /// Returns where the ball was when the goalkeeper chose his current save, or empty if he hasn't chosen one.
     virtual std::optional<Vec3> FocusPointOfSave() const { return {}; }
-    /// Makes the goalkeeper stop following a shot, and cancels a save that hasn't started.
+    /// Makes the goalkeeper stop reacting to a shot, and cancels a save that hasn't started yet.
     virtual void CancelSave();
 
-    /// Moves the goalkeeper back if an attacker has come too close. MovePlayerTo enforces the minimum distance, even if
-    /// the requested target is the goalkeeper's current position.
+    /// Makes the goalkeeper back away from an attacker who is too close. MovePlayerTo enforces a minimum distance, even
+    /// if the target is his current position.
     void BackAway() { RunTo(Position()); }
 
     Branka* Goal() const;

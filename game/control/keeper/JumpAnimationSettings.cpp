@@ -9,12 +9,11 @@ namespace {
 
 constexpr float kOffsetMoveTimeMin = 0.1f;  // in seconds; a shorter run isn't worth it
 constexpr float kYDiffMax = 0.9f;
-// Upper limits for a penalty that the goalkeeper has guessed.
+// Upper limits for how far a save is stretched and sped up if the goalkeeper has guessed the direction of a penalty.
 constexpr float kGuessedStretch = 1.6f, kGuessedHaste = 2;
 constexpr float kHaste = 1.3f;  // upper limit in a match
 
-/// True for saves that are only used at penalties. They are faster than any save in open play, because the goalkeeper
-/// stands ready on his line.
+/// Returns true for saves that are only used at penalties. They are faster than saves in open play.
 bool IsForPenalties(const ProceduralAnimation& animation) { return animation.stateName.starts_with("Penalty "); }
 
 /// Checks whether one save fits one shot.
@@ -56,14 +55,15 @@ private:
         return !isOtherSide && (!situation.chosenSide || *situation.chosenSide == side);
     }
 
-    /// The point where a line at the height of the goalkeeper's hand crosses the path of the ball.
+    /// Returns where the line through `point` along `direction` crosses the path of the ball, or empty if they don't
+    /// cross.
     std::optional<Vec3> MeetBall(Vec3 point, Vec3 direction) const {
         return FootballMath::LineLineIntersection({situation.ballPosition.x, point.y, situation.ballPosition.z},
                                                   Normalized(Flat(situation.crossingPoint - situation.ballPosition)),
                                                   point, direction);
     }
-    /// True if a point is too far back for this save. Behind the goal line, only punches are possible, and only beside
-    /// the goal.
+    /// Returns true if `point` is behind the goal line, where this save is no longer possible. Punches are still
+    /// possible beside the goal.
     bool IsInGoal(Vec3 point) const {
         return situation.goal->IsGoalX(point) && (!jump.isPunch || situation.goal->IsGoal(point));
     }
@@ -116,8 +116,8 @@ private:
         return isTooFar && !situation.isPenalty ? PlanRun(reached) : MeetAtUnlessInGoal(reached, crossing);
     }
 
-    /// Stretches the save as far as necessary, within limits. Used for a penalty that the goalkeeper has guessed, or if
-    /// he has to dive.
+    /// Scales the save's movement within limits, so that the hand gets as close to the ball as possible. Used for
+    /// guessed penalties and for late dives.
     bool MeetByStretching(Vec3 crossing, float handTravel, float neededTravel) {
         constexpr float kLeast = 0.05f;
         const float stretch =
@@ -126,8 +126,8 @@ private:
         StretchTo(reached);
         return MeetAtUnlessInGoal(reached, crossing);
     }
-    /// Speeds up the clip, within limits, so that the hand meets the ball in time. A goalkeeper who dives because he is
-    /// too late doesn't speed up, because he would otherwise save most of these shots after all.
+    /// Speeds up the animation within limits, so that the hand meets the ball in time. Late dives aren't sped up,
+    /// because most of them would then succeed.
     void SpeedUpClip() {
         const bool canHurry = situation.canCompensateReaction && !situation.isPenalty && !situation.allowsOnlyDives;
         const float maxSpeed = situation.isGuessed ? kGuessedHaste : canHurry ? kHaste : 1;
@@ -135,8 +135,8 @@ private:
         jump.baseAnimTime /= jump.playbackSpeed;
     }
 
-    /// Lets the goalkeeper arrive at the same time as the ball if he can. Otherwise, he is late by up to his reaction
-    /// time.
+    /// Removes as much of the reaction delay as possible, so that the hand arrives together with the ball if there is
+    /// enough time.
     void CompensateReaction() {
         const float arrival = jump.timeToIntersect - situation.reactionTime;
         jump.timeToIntersect = std::clamp(situation.reactionTime + jump.TotalTime(), arrival, jump.timeToIntersect);
@@ -153,7 +153,7 @@ private:
     }
 
     /// Plans a run before the save, so that the hand meets the ball instead of ending up at `start`. Returns false if
-    /// there is no time for it.
+    /// there isn't enough time.
     bool PlanRun(Vec3 start) {
         constexpr float kMaxRunTime = 1;  // seconds; a punch may come late, but not because of such a long run
         const auto meeting = MeetBall(start, Normalized(Flat(situation.crossingPoint - situation.root)));
@@ -204,8 +204,7 @@ private:
     JumpAnimationSettings jump;
 };
 
-/// True for a standing save if the ball passes while the goalkeeper's hands are still far from it. His hands start in
-/// front of his chest, and move up faster than sideways.
+/// Returns true if a standing save would be too late to reach the ball.
 bool ArrivesTooLate(const JumpAnimationSettings& save, const SaveSituation& situation) {
     constexpr float kChestHeight = 2, kHeightWeight = 0.25f, kMaxMiss = 0.6f;
     const Vec3 ball = save.intersectPointBall - situation.root;
@@ -231,7 +230,7 @@ bool SaveSituation::IsLeft() const { return FootballMath::SignedAngle(Flat(forwa
 bool SaveSituation::IsClose() const { return glm::distance(Flat(root), Flat(ballPosition)) < 10; }
 
 float ReactionTime(float distance, float shotPower, float facing) {
-    // Reaction times to the weakest and the hardest shot, at both ends of a range of distances.
+    // Reaction times to the weakest and the hardest shot in seconds, at both ends of a distance range.
     struct Band {
         float from, to;
         Vec2 first, last;
@@ -288,6 +287,7 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
         ++count;
         if (!best || comparer.Compare(*jump, *best) < 0) best = jump;
     }
+    // If only a fully stretched save could reach the penalty, the goalkeeper has to guess the direction to save it.
     const bool isBeaten = count == 1 && situation.isPenalty && !situation.isGuessed && !situation.chosenSide &&
                           best->maxScale > 0 && best->proceduralScaleVector.x >= best->maxScale;
     if (isBeaten) return std::nullopt;
@@ -299,8 +299,8 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
 }
 
 int FallbackSaveNumber(const FallbackShot& shot) {
-    // Numbers from databases/keeper_saves.json: "Punch Right Low", "High 2" and "High 1". Each follows its left
-    // version.
+    // Save numbers from databases/keeper_saves.json, for dives to the right. The number of the left version is always
+    // one lower.
     constexpr int kLow = 21, kMiddle = 14, kHigh = 12;
     const int right = !shot.isOutside && shot.isLow   ? kLow
                       : shot.isOutside || shot.isNear ? kMiddle

@@ -6,12 +6,12 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 
-/// How a save deals with the ball. In a Block, the goalkeeper dives at an attacker's feet.
+/// How the goalkeeper stops the ball. A block is a dive at an attacker's feet.
 enum class SaveKind { None, Catch, Block, Punch, Kick };
-/// Derived from the name of the save's animation state.
+/// Returns the kind of a save, based on the name of its animation state.
 SaveKind SaveKindOf(const ProceduralAnimation& save);
 
-/// A save that fits a shot: where the hand meets the ball, and how the goalkeeper gets there.
+/// A save that has been fitted to a shot: where and when the hand meets the ball, and how the goalkeeper gets there.
 struct JumpAnimationSettings {
     int typeParam = 0;
     float baseAnimTime = 0;         ///< seconds from the jump to contact with the ball
@@ -34,7 +34,7 @@ struct JumpAnimationSettings {
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };
 
-/// A shot from the goalkeeper's point of view, with horizontal directions. ChooseSave uses no other game state.
+/// Describes a shot from the goalkeeper's point of view. ChooseSave doesn't depend on any other game state.
 struct SaveSituation {
     const Branka* goal = nullptr;
     Vec3 root{0}, right = kRight, forward = kForward;  ///< position and orientation of the goalkeeper
@@ -51,31 +51,31 @@ struct SaveSituation {
     bool isTooHardToHold =
         false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
-    /// The side that the player has chosen for the dive, or Unknown if none has been chosen yet. If set, only saves to
-    /// this side are possible. Empty for AI goalkeepers.
+    /// The side to which the player dives, or Unknown if no side has been chosen yet. Only saves to this side are
+    /// allowed. Empty for AI goalkeepers.
     std::optional<ProceduralEventType> chosenSide;
 
     bool IsLeft() const;
-    /// True if the ball is less than 10 units away, too close for elaborate saves.
+    /// Returns true if the ball is less than 10 units away from the goalkeeper.
     bool IsClose() const;
 };
 
-/// The goalkeeper's reaction time to a shot, in seconds. `facing` is 1 for a shot from straight ahead and 0 for one
-/// along the goal line. Hard shots from 17 units surprise him most, because he sees distant ones coming and is ready
-/// for close ones.
+/// Returns the goalkeeper's reaction time to a shot, in seconds. `facing` is 1 for a shot from straight ahead and 0 for
+/// one along the goal line. He reacts most slowly to hard shots from a distance of 17 units.
 float ReactionTime(float distance, float shotPower, float facing);
 
-/// The probability that the goalkeeper guesses the direction of a penalty. It is highest for a penalty straight at him.
+/// Returns the probability that the goalkeeper correctly guesses the direction of a penalty. It is highest for shots
+/// straight at him.
 float ChanceToGuess(float sideOffset, bool isHigh);
 
-/// Fits a save to a shot. Empty if the save can't reach the ball.
+/// Fits a save to a shot. Returns empty if the save can't reach the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);
 
-/// Decides which of two saves is better. At close range and at penalties, punches are as good as catches.
+/// Compares two saves for the same shot. Catches are preferred to punches, except at close range and at penalties.
 class JumpAnimationComparer {
 public:
     explicit JumpAnimationComparer(bool isCloseRange) : isCloseRange(isCloseRange) {}
-    /// Negative if `a` is better, positive if `b` is.
+    /// Returns a negative value if `a` is better, a positive one if `b` is better, or 0 if both are equally good.
     int Compare(const JumpAnimationSettings& a, const JumpAnimationSettings& b) const;
 
 private:
@@ -85,13 +85,11 @@ private:
     bool isCloseRange;
 };
 
-/// The best save for a shot, or empty if none fits. It is a dive if the ball would fly past the hands of a standing
-/// goalkeeper. Also empty for a penalty whose direction he hasn't guessed, if the only save that fits is stretched to
-/// its limit.
+/// Returns the best save for a shot, or empty if none fits. If a standing save would be too late, the goalkeeper dives.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
-/// A shot that no save fits, or a penalty for which the goalkeeper has guessed the wrong side. He dives anyway, with
-/// the save that FallbackSaveNumber returns. The fields describe the point that he dives to.
+/// A shot that the goalkeeper can't save, because no save fits or because he guessed the wrong side at a penalty. He
+/// dives anyway. The fields describe the point that he dives to.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal

@@ -75,8 +75,8 @@ void ButtonScheme::HandleKeys() {
     }
 }
 
-/// Returns the binding that currently applies to a key. At a set piece, every key that kicks acts as Shoot. Shoot is
-/// the only button on screen at that time, but players with a keyboard or gamepad can't tell.
+/// Returns the binding that currently applies to a key. While the player is taking a set piece, all kick keys act as
+/// Shoot, because Shoot is then the only button on screen.
 const ButtonScheme::Binding& ButtonScheme::EffectiveBinding(const Binding& key) const {
     const bool kicks = key.press == &ButtonScheme::pass || key.press == &ButtonScheme::slide;
     return kicks && orders.IsTakingSetPiece() ? kBindings[0] : key;
@@ -107,8 +107,8 @@ void ButtonScheme::DropLostPresses() {
 
 // ---- Presses that started play ----
 
-/// Ignores all buttons that are currently held, at least for a moment. Dive buttons stay ignored until they are pressed
-/// again, so that starting play doesn't choose a side.
+/// Ignores the buttons that are currently held. Dive buttons stay ignored until they are pressed again, and all other
+/// buttons work again after a quarter of a second.
 void ButtonScheme::ConsumePresses(bool restartLongPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
@@ -136,9 +136,8 @@ void ButtonScheme::ResumeConsumedPresses() {
 
 // ---- Meaning of a press ----
 
-/// Keeps track of the team that touched the ball last. It also changes when a slide, or a blocked pass or shot, leaves
-/// the ball free. Two changes don't count as recent: one at a set piece, because the player has had time to notice it,
-/// and one at a rebound, because a tap on Shoot is meant to push the ball in.
+/// Records which team touched the ball last, and when that changed. Changes at set pieces and rebounds don't count as
+/// recent, so the buttons respond to them immediately.
 void ButtonScheme::TrackPossession() {
     const BallOwner* last = orders.LastToTouchBall();
     const Team* team = last ? last->ParentTeam() : nullptr;
@@ -148,12 +147,13 @@ void ButtonScheme::TrackPossession() {
     lastTeam = team;
 }
 
-/// True shortly after the ball has gone to the other team.
+/// Returns true if possession has changed within the last `reaction` seconds.
 bool ButtonScheme::HasPossessionJustChanged(double reaction) const {
     return possessionChangeTime >= 0 && World::Get().clock.RealTime() - possessionChangeTime < reaction;
 }
 
-/// True if the player is probably still tapping Shoot to get the ball, although they already have it.
+/// Returns true if the player is probably still pressing Shoot to win the ball, although their footballer already has
+/// it.
 bool ButtonScheme::IsStillChasing() const {
     const bool hasJustChased = lastChaseTime >= 0 && World::Get().clock.RealTime() - lastChaseTime < kMaxReactionTime;
     return hasJustChased && !SetPiece::Current() && orders.IsControllingFieldPlayer();
@@ -181,8 +181,8 @@ void ButtonScheme::BeginPress(const Binding& binding) {
     this->*binding.press = {.action = CurrentActionOf(binding), .pressTime = World::Get().clock.RealTime()};
 }
 
-/// Ends a press. Its action is dropped if the button's action has changed in the meantime, unless the press was a tap
-/// for a ball that has arrived since. In that case, the power charged since then is ignored.
+/// Ends a press and returns it. Discards its action if the button's action has changed in the meantime, unless the
+/// press was a quick tap for a ball that has arrived since.
 ButtonScheme::Press ButtonScheme::EndPress(const Binding& binding) {
     Press done = std::exchange(this->*binding.press, {});
     const PressAction currentMeaning = CurrentActionOf(binding);
@@ -219,10 +219,9 @@ bool ButtonScheme::CanKick(const Binding& binding) const {
     return binding.press == &ButtonScheme::shoot ? orders.controller->CanShoot() : orders.controller->CanPass();
 }
 
-/// Starts a press of Pass, Shoot or Slide. If the footballer has the ball, this starts to charge a kick.
+/// Called when Pass, Shoot or Slide is pressed. If the footballer has the ball, starts charging a kick.
 ///
-/// After the ball is won, a pass is possible sooner than a shot, because an unwanted pass by a player who meant to
-/// switch does little harm.
+/// Shortly after the ball is won, passes are possible sooner than shots, because an accidental pass does less harm.
 void ButtonScheme::OnKickDown(const Binding& binding) {
     BeginPress(binding);
     Press& press = this->*binding.press;
@@ -232,8 +231,8 @@ void ButtonScheme::OnKickDown(const Binding& binding) {
     if (CanKick(binding) && press.CanChargeKick() && !isOrderWaiting && hasNoticed) StartCharging(press);
 }
 
-/// True if a kick that couldn't start when its button was pressed can start now. Set pieces need a new press. So do
-/// shots from far away, because the button was held to chase the ball.
+/// Returns true if a held button can start charging a kick now, although the kick wasn't possible when the button was
+/// pressed. Always false at set pieces, and for shots from far away, because Shoot was held to chase the ball.
 bool ButtonScheme::CanKickLate(const Press& press) const {
     const bool isForFirstShot = &press == &shoot && press.action == PressAction::FirstTouch;
     if (isForFirstShot && !orders.IsInShootingRange()) return false;
@@ -241,14 +240,15 @@ bool ButtonScheme::CanKickLate(const Press& press) const {
            !orders.IsPassPending() && !orders.IsShotPending();
 }
 
-/// True for a press of any length that ends during a trick. The kick then follows as soon as the footballer is able to.
+/// Returns true if a kick button was released during a trick. The kick then starts as soon as the footballer is able
+/// to.
 bool ButtonScheme::IsQueuedAfterTrick(const Press& done) const {
     const bool isLate = done.action == PressAction::Kick && !done.isCharging;
     return isLate && orders.IsControllingFieldPlayer() && orders.HasBall() && orders.controller->IsSpecialMove();
 }
 
-/// Shows the power bar. The time for which the button has already been held, with the ball or while waiting for a pass,
-/// counts towards the power.
+/// Starts charging a kick and shows the power bar. The time for which the button has already been held counts towards
+/// the power.
 void ButtonScheme::StartCharging(Press& press) {
     press.isCharging = true;
     using enum PressAction;
@@ -259,15 +259,16 @@ void ButtonScheme::StartCharging(Press& press) {
         controls.PowerBar().Begin(orders.ControlledPlayer(), float(waitingTime));
 }
 
-/// Fills the power bar further. Returns true when the kick should start automatically: once the bar is full, or
-/// immediately if there is no bar.
+/// Increases the power of the kick. Returns true if the kick should start now, because the power bar is full or because
+/// there is no power bar.
 bool ButtonScheme::ChargeKick(const Press& press) {
     if (&press == &shoot && !Orders::CanChoosePower()) return true;
     if (!controls.PowerBar().HasTarget()) controls.PowerBar().Begin(orders.ControlledPlayer());
     return controls.PowerBar().UpdateShotPower();
 }
 
-/// Charges a kick, or chases the ball (Shoot) if the footballer doesn't have it.
+/// Called every frame while Pass, Shoot or Slide is held. Charges a kick if the footballer has the ball. Otherwise,
+/// Shoot makes him chase the ball.
 void ButtonScheme::OnKickHeld(const Binding& binding) {
     Press& press = this->*binding.press;
     if (&press == &shoot && !(orders.HasBall() && press.CanChargeKick())) lastChaseTime = World::Get().clock.RealTime();
@@ -298,8 +299,8 @@ void ButtonScheme::OnPassClick(const Binding& binding) {
         orders.Slide();
 }
 
-/// Ends a press of Shoot, and shoots if possible. A footballer who got the ball while Shoot was held still faces the
-/// passer, so he shoots at the goal unless the stick aims the shot.
+/// Called when Shoot is released. If the footballer received the ball during the press, he shoots at the goal instead
+/// of straight ahead, unless the stick aims the shot.
 void ButtonScheme::OnShootClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.5f;  // there is no time for a backswing
     const bool isFirstTouch = shoot.action == PressAction::FirstTouch && !orders.IsStickAimingShot();
@@ -322,7 +323,8 @@ void ButtonScheme::OnSpecialDown(const Binding& binding) {
     if (IsAvailable(binding) && !PlayerInputManager::IsMatchStopped()) BeginPress(binding);
 }
 
-/// Makes the footballer sprint. If sprinting isn't available, holding the button triggers a trick or a slide.
+/// Called every frame while Special is held. Makes the footballer sprint or, if sprinting isn't available, starts a
+/// trick or a slide.
 void ButtonScheme::OnSpecialHeld(const Binding& binding) {
     if (!IsAvailable(binding) || PlayerInputManager::IsMatchStopped()) return;
     if (controls.Layout().sprint) return orders.Sprint(true);
@@ -333,8 +335,7 @@ void ButtonScheme::StopSprint(const Binding&) {
     if (orders.IsControllingFieldPlayer() && orders.controller->IsSprinting()) orders.Sprint(false);
 }
 
-/// Ends a press of Special. A tap triggers a trick or a slide. If there is a separate slide button, Special never
-/// slides.
+/// Called when Special is released. A tap starts a trick, or a slide if there is no separate slide button.
 void ButtonScheme::OnSpecialClick(const Binding& binding) {
     const Press done = EndPress(binding);
     if (!IsReady(binding)) return;
@@ -350,8 +351,8 @@ void ButtonScheme::OnSpecialClick(const Binding& binding) {
 void ButtonScheme::OnDiveDown(const Binding&) { divePressTime = World::Get().clock.RealTime(); }
 void ButtonScheme::OnDiveReleased(const Binding&) { divePressTime = -1; }
 
-/// Triggers a dive once the button has been held for longer than a tap. A thumb that was already there when the button
-/// appeared doesn't choose a side.
+/// Starts a dive once a dive button has been held for longer than a tap. Ignores a thumb that was already there when
+/// the button appeared.
 void ButtonScheme::OnDiveHeld(const Binding& binding) {
     constexpr double kMaxTapTime = 0.25;
     if (divePressTime < 0 || World::Get().clock.RealTime() - divePressTime < kMaxTapTime) return;

@@ -10,24 +10,24 @@ class Orders;
 class PlayerInputManager;
 class Team;
 
-/// Handles the on-screen buttons, and the keys and gamepad buttons of the same names. PressAction.h defines what each
-/// press does. The action is chosen when the button is pressed and performed on release, unless the button's action has
-/// changed by then. The longer a button is held, the harder the kick.
+/// Handles the on-screen buttons, and the keys and gamepad buttons of the same names. Each press is assigned an action
+/// (see PressAction.h), which is performed on release unless the button's action has changed by then. The longer a
+/// button is held, the harder the kick.
 class ButtonScheme {
 public:
     ButtonScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
 
-    /// Binds a button to an action. `name` is "Pass", "Shoot", "Special" or "Slide", which are also the names of the
-    /// keys, or "DiveLeft" or "DiveRight".
+    /// Connects an on-screen button to its action. `name` is "Pass", "Shoot", "Special" or "Slide", which are also the
+    /// names of the keys, or "DiveLeft" or "DiveRight".
     void BindButton(ControlButton* button, std::string_view name);
     void HandleKeys();
-    /// Prevents the currently pressed buttons from triggering a kick. Called when a pending order has started.
+    /// Prevents buttons that are currently held from starting a kick. Called when a pending order has started.
     void CancelKicks() { pass = shoot = slide = {}; }
-    /// Discards presses that ended without a click, because the thumb slid off or the button was hidden.
+    /// Discards presses that ended without a click, because the thumb slid off the button or the button was hidden.
     void DropLostPresses();
-    /// Called when a press has started play, so that buttons that are still held down have no further effect at first.
-    /// If they are held for another quarter of a second, the footballer sprints or chases the ball. With
-    /// `restartLongPresses`, they then count as newly pressed.
+    /// Call when a press has started play, so that this press has no other effect. Buttons that are still held after a
+    /// quarter of a second make the footballer sprint or chase the ball. With `restartLongPresses`, they then count as
+    /// newly pressed.
     void ConsumePresses(bool restartLongPresses);
     /// True while a kick is being charged.
     bool IsChargingKick() const { return shoot.isCharging || pass.isCharging; }
@@ -40,9 +40,9 @@ private:
         bool isCharging = false;     // the power bar is filling
         bool hasChasedBall = false;  // the footballer has chased the ball during this press
         bool IsDown() const { return action != PressAction::Nothing; }
-        /// True if holding the button charges a kick once the footballer has the ball.
+        /// Returns true if holding the button charges a kick once the footballer has the ball.
         bool CanChargeKick() const;
-        /// True if the press is still short enough to count as a tap.
+        /// Returns true if the button hasn't been held for longer than a tap.
         bool IsTap() const;
     };
 

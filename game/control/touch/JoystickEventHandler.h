@@ -17,9 +17,9 @@ public:
     virtual void ControllerUp() = 0;
 };
 
-/// The virtual joystick for the left thumb. Its base jumps to a finger that touches down in the touch zone. The stick
-/// reports its position at a fixed rate, and the footballer keeps running if the finger briefly loses contact. While
-/// the stick isn't touched, keyboard and gamepad input is reported every frame.
+/// The virtual joystick for the left thumb. Its base moves to the finger when the finger touches down in the touch
+/// zone. Stick input is reported at a fixed rate, and a brief loss of contact doesn't stop the footballer. While the
+/// stick isn't touched, keyboard and gamepad input is reported every frame.
 class JoystickEventHandler : public Component, public PressHandler {
 public:
     static void Describe(Type<JoystickEventHandler>& type);
@@ -35,24 +35,22 @@ public:
 
     void DoOnPointerDown(Vec2 position);
     void DoOnDrag(Vec2 position);
-    /// Releases the stick. With `useDelayedPointerUp`, the release takes effect after a short delay unless `force` is
-    /// true.
+    /// Releases the stick. If `useDelayedPointerUp` is set, the release takes effect after a short delay unless `force`
+    /// is true.
     void DoOnPointerUp(bool force);
-    /// The current position of the stick, or the input from keyboard or gamepad: x to the right, y up. The length is at
+    /// Returns the current input from the stick, keyboard or gamepad: x points right, y points up. The length is at
     /// most 1, except for keyboard input, where it can be larger.
     Vec2 Axes() const { return axes; }
     bool IsJoystickEvent() const { return joystickEvent; }
-    /// True if the stick is pushed far enough to make a standing footballer run in a match. Until then, another finger
-    /// can take over the stick.
+    /// Returns true if the stick is pushed far enough to make a standing footballer run in a match.
     bool IsPushed() const;
     bool DelayedPointerUp() const { return delayedReleaseTime.has_value(); }
-    /// Locks the stick for aiming, so that releases take effect without delay. With swipe controls, the base of a
-    /// locked stick also stays in place and only the base accepts touches, because the area around it is used for
-    /// swipes.
+    /// Locks the stick for aiming, so that releases take effect without delay. With swipe controls, the base of the
+    /// stick also stays in place, because the area around it is used for swipes.
     void Lock(bool locked);
     bool IsInStickZone(Vec2 position) const;
     bool IsInTouchZone(Vec2 position) const;
-    /// True if a finger at this position can grab the stick, even while the stick is hidden.
+    /// Returns true if a position is in the area where a finger can grab the stick, even while the stick is hidden.
     bool IsInStickArea(Vec2 position) const;
     Vec3 BubbleAnchorPosition() const;
 

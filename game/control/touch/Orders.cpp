@@ -85,22 +85,22 @@ void Orders::CancelAll() {
     pendingMove = {};
 }
 
-/// True if the footballer faces the direction of the stick, or has been turning for so long that he shoots anyway,
-/// because he would otherwise wait forever while the stick keeps moving.
+/// Returns true if the footballer can shoot now. He first turns in the direction of the stick, but for no longer than
+/// 0.4 s, because the stick may keep moving.
 bool Orders::CanStartShot() const {
     constexpr float kMaxTurningTime = 0.4f;
     return controller->CanStartShot() || (controller->CanShoot() && IsShotPending() && turningTime >= kMaxTurningTime);
 }
 
-/// True if the stick is pushed, and in a different direction from `previous`.
+/// Returns true if the stick is pushed in a clearly different direction from `previous`.
 bool Orders::HasStickTurnedFrom(Vec3 previous) const {
     constexpr float kMinAngle = 45;
     return stick != kZero && (previous == kZero || AngleBetween(stick, previous) > kMinAngle);
 }
 
-/// Drops a first-touch order once it is out of date. The order stays valid while the ball is on its way to a
-/// footballer, and a shot also stays valid in front of goal. Otherwise, the order expires after a short time. A tap on
-/// Shoot expires as soon as an opponent touches the ball, because Shoot then makes the footballer chase it.
+/// Discards an order for the first touch once it is outdated. The order stays valid while the ball is on its way to a
+/// footballer, and then expires after a short time. If a shot was ordered with the button, it also expires when an
+/// opponent touches the ball, because Shoot then makes the footballer chase it.
 void Orders::ExpireFirstTouch() {
     constexpr double kTimeout = 1.25;
     if (!firstTouch) return;
@@ -123,9 +123,8 @@ void Orders::OnBallOwnerChanged(BallOwner* owner) {
     if (IsControllingFieldPlayer()) controller->LockOnBall(false);
 }
 
-/// Carries out a first-touch order after a footballer has received the ball. If the stick has been turned in the
-/// meantime, the receiver of a pass is chosen again. Far from the goal, a tap on Shoot is ignored, but a swipe is
-/// carried out from anywhere because it has a target.
+/// Carries out an order that the player gave before the footballer received the ball. If the stick has been turned in
+/// the meantime, a pass gets a new receiver. Shots by button are ignored far from the goal.
 void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner) {
     if (const auto* pass = std::get_if<PassOrder>(&order.order)) {
         pendingKick =
@@ -145,8 +144,7 @@ void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner)
 
 // ---- Tricks, sprints and dives ----
 
-/// Starts a pending trick or slide as soon as the footballer is able to. This can take a moment if he is starting to
-/// run, turning or stopping.
+/// Starts a pending trick or slide as soon as the footballer is able to, for example when he has finished a turn.
 void Orders::TryStartMove() {
     constexpr double kTimeout = 0.4;
     if (!pendingMove) return;

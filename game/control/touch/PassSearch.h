@@ -14,8 +14,7 @@ namespace Corvane::KeldarFootball {
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
-    /// The squared distance, multiplied by a factor from 1 (the teammate is in the direction of the point) to 3 (he is
-    /// in the opposite direction).
+    /// Returns the squared distance, multiplied by up to 3 if the teammate isn't in the requested direction.
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;
@@ -24,17 +23,18 @@ struct PassOption {
     float weight;   ///< the teammate with the lowest weight is the receiver
 };
 
-/// A direction in which the receiver could run.
+/// A direction in which the receiver could run to meet the ball.
 struct PassDirection {
     int angle = 0;  ///< degrees from the direction of the requested point
-    /// Whether an opponent is in the way. A hard obstacle is too close for the ball to be lobbed over it.
+    /// Whether an opponent is in the way. The ball can be lobbed over a soft obstacle, but a hard obstacle is too close
+    /// for that.
     bool softObstacle = false, hardObstacle = false;
     int Score() const { return std::abs(angle) + (hardObstacle ? 45 : softObstacle ? 15 : 0); }
 };
 
-/// Plans a pass to a point that the player has requested: the receiver, the point where he meets the ball, and the
-/// ball's trajectory. The ball goes into the free space closest to the requested point that the receiver can reach in
-/// time. If an opponent would get there first, the ball goes to the receiver's feet.
+/// Plans a pass to a point requested by the player. Chooses the receiver, the point where he meets the ball, and the
+/// ball's trajectory. The ball goes into free space near the requested point, or to the receiver's feet if an opponent
+/// would reach the free space first.
 ///
 /// The result depends only on positions, the camera and the available trajectories.
 class PassSearch {
@@ -65,11 +65,12 @@ public:
         const TrajectorySample* trajectory = nullptr;  ///< nullptr if any trajectory that reaches the receiver will do
     };
 
-    /// The index of the teammate that a pass to the point is meant for, or -1.
+    /// Returns the index of the teammate for whom a pass to the requested point is meant, or -1 if there is none.
     int TeammateAt(const Request& newRequest);
-    /// The index of the on-screen teammate with the most space around him and along the path of the pass, or -1.
+    /// Returns the index of the on-screen teammate with the most space around him and along the path of the pass, or -1
+    /// if there is none.
     int MostOpenTeammate(const Request& newRequest);
-    /// The best pass, or empty if no pass reaches a teammate.
+    /// Returns the best pass, or empty if no pass reaches a teammate.
     std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& ballFlights);
 
     // ---- Details of the last search, for debug drawing ----

@@ -217,9 +217,8 @@ void PlayerInputManager::ApplyStick(Vec2 axes) {
     isStickEngaged = true;
 }
 
-/// Converts the pressed keys to a stick direction for aiming from a fixed position. Eight directions aren't enough for
-/// that. A tap therefore turns the footballer only slightly in the direction of the key, and a longer press turns him
-/// all the way.
+/// Converts pressed direction keys to a stick direction for aiming from a fixed position. Because keys only have eight
+/// directions, a short press turns the footballer slightly, and a longer press turns him all the way.
 Vec2 PlayerInputManager::AimByKeys(Vec2 axes, const Object& camera) {
     constexpr float kTapTime = 0.35f, kMaxTurn = 1;  // seconds; degrees per frame
     keyTurnTime += GetWorld().clock.Delta();
@@ -231,16 +230,17 @@ Vec2 PlayerInputManager::AimByKeys(Vec2 axes, const Object& camera) {
             glm::dot(direction, Normalized(Flat(camera.Forward())))};
 }
 
-/// Turns the arrow with the stick, instead of moving the taker. The arrow doesn't move while a kick is being charged,
-/// or during the screen wipe, when the thumb may still be pushing the stick from open play.
+/// Turns the aiming arrow of a set piece with the stick. Ignores the stick while a kick is being charged and until the
+/// set piece can be taken.
 void PlayerInputManager::AimSetPiece() {
     const MatchRules* match = MatchRules::Instance();
-    if (match && !match->setPiece.canBeTaken) return;
+    if (match && !match->setPiece.canBeTaken) return;  // the stick may still be pushed from open play
     if (!orders.controller->CanUpdateShotDirection() || buttons.IsChargingKick()) return;
     if (GameBase* game = GameBase::Instance()) game->UpdateShootingArrow(stick.x, stick.y);
 }
 
-/// True if the player may move a footballer. While play is stopped, this is possible only at an opponent's set piece.
+/// Returns true if the player may move a footballer. While play is stopped, this is only allowed at an opponent's set
+/// piece.
 bool PlayerInputManager::IsMovementAllowed() {
     const MatchRules* match = MatchRules::Instance();
     if (!match || (match->IsPlaying() && !match->lockedByKickoff)) return true;
@@ -264,7 +264,7 @@ void PlayerInputManager::OnOwnerChanged(BallOwner* owner) {
     if (tapPointer) tapPointer->SetActive(false);
 }
 
-/// Marks the target of a pass on the pitch until the ball changes hands.
+/// Marks the target of a pass on the pitch. The marker disappears when the ball's owner changes.
 void PlayerInputManager::ShowPassMarker(Vec3 point) { ShowMarker(point, 1); }
 
 void PlayerInputManager::ShowMarker(Vec3 point, float size) {
@@ -275,8 +275,7 @@ void PlayerInputManager::ShowMarker(Vec3 point, float size) {
     tapPointer->SetPosition({point.x, kAboveGrass, point.z});
 }
 
-/// Marks where a corner along the arrow would land. The marker starts at the landing point of a tap, and moves away as
-/// the power bar fills.
+/// Marks where a corner kick along the arrow would land. The marker moves further away while the power bar fills.
 void PlayerInputManager::ShowCornerMarker() {
     constexpr float kTapPower = 0.15f, kMarkerSize = 3;
     const MatchRules* match = MatchRules::Instance();

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 class ControlButton;
 class PowerBooster;
 
-/// The controls that are available in a situation.
+/// Defines which controls are available in a situation.
 struct ControlLayout {
     bool pass = false, shoot = false, special = false, slide = false;
     bool jumpLeft = false, jumpRight = false;  ///< a goalkeeper's dives
@@ -28,9 +28,9 @@ struct ControlLayout {
 
 enum class TouchTarget { Nothing, Grass, Controls, Other };
 
-/// Manages the on-screen controls: the stick and the buttons, which of them are available, and which footballer they
-/// control. In the settings, the player chooses between buttons (ButtonScheme) and gestures (SwipeScheme). Both schemes
-/// forward the player's orders to Orders.
+/// Manages the on-screen controls: which of them are available, and which footballer they control. In the settings, the
+/// player chooses between buttons (ButtonScheme) and gestures (SwipeScheme). Both schemes forward the player's input to
+/// Orders.
 class PlayerInputManager : public GameWindow, public IPlayerInputManager {
 public:
     static void Describe(Type<PlayerInputManager>& type);
@@ -42,19 +42,19 @@ public:
     // ---- Controlled footballer ----
 
     AbstractController* CurrentController() const override { return orders.controller; }
-    /// Sets the controller of the footballer that the player controls, and moves the arrow to him.
+    /// Gives the player control of this controller's footballer, and moves the arrow to him.
     void SetCurrentController(AbstractController* controller);
     Sipka* Arrows() const { return sipky; }
     void SetArrows(Sipka* arrows) { sipky = arrows; }
     void SipkyForceUpdate();
     void SetTeams(Team* human, Team* opponents);
-    /// The opposing team, or nullptr if `team` isn't playing.
+    /// Returns the opponents of `team`, or nullptr if `team` isn't playing.
     Team* OtherTeam(const Team* team) const;
 
     // ---- Available controls ----
 
     void SetupControls(const ControlLayout& layout);
-    /// Applies the layout for open play, or for the current set piece.
+    /// Shows the controls for open play or for the current set piece.
     void SwitchByState();
     void LockJoystick(bool locked);
     void SetSwipeClampType(SwipeClampType type) { swipes.allowedDirection = type; }
@@ -64,29 +64,29 @@ public:
     bool HasSlideButton() const { return bool(slideButton); }
     JoystickEventHandler* Joystick() const { return joystick; }
 
-    /// True if the next touch, or at least the next tap, is ignored.
+    /// Returns true if the next touch or the next tap will be ignored.
     bool BlockInput() const { return swipes.nextTouchFilter != TouchFilter::All; }
     void SetBlockInput(bool block) { swipes.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
-    /// Ignores the next touch if it is a tap. A swipe or a long press still counts.
+    /// Ignores the next touch if it is a tap. Swipes and long presses still work.
     void IgnoreNextTap() { swipes.nextTouchFilter = TouchFilter::SwipesOnly; }
-    /// Cancels all orders. Called before play is reset.
+    /// Cancels all pending orders. Call before play is reset.
     void CancelOrders() { orders.CancelAll(); }
     /// See ButtonScheme::ConsumePresses.
     void ConsumePresses(bool restartLongPresses) { buttons.ConsumePresses(restartLongPresses); }
     void SwipeTrailForceHide();
-    /// The control or area touched by a new finger in this frame. If there are several new fingers, Other takes
-    /// precedence over Controls, and Controls over Grass.
+    /// Returns what a new finger has touched in this frame. If there are several new fingers, Other takes precedence
+    /// over Controls, and Controls over Grass.
     TouchTarget NewTouchTarget() const;
-    /// True while any finger is on the stick or a button.
+    /// Returns true while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;
 
-    /// Sets the minimum length of a swipe, and the length for full power. World positions are converted to screen
-    /// space.
+    /// Sets the length of the shortest swipe, and the length of a swipe with full power. World positions are converted
+    /// to screen positions.
     void UpdateSwipeShotViewportDistances();
     void UpdateSwipeShotViewportDistances(Vec3 from, Vec3 toMin, Vec3 toMax);
     void UpdateSwipeShotViewportDistances(float min, float max);
-    /// Sets the swipe length for full power to the on-screen distance from the ball to a goal's crossbar. Applies until
-    /// the lengths are set again.
+    /// Makes a swipe from the ball to the crossbar of `goal` result in full power. This applies until the swipe lengths
+    /// are set again.
     void CalibrateSwipesTo(Branka& goal) { swipes.CalibrateTo(goal); }
     float FullPowerSwipeLength(Vec2 direction) const { return swipes.FullPowerLength(direction); }
     float MinSwipeLength() const { return swipes.MinSwipeLength(); }
@@ -114,8 +114,8 @@ public:
     Vec3 SlideButtonAnchorPosition() const { return AnchorOf(slideButton); }
     Vec3 JumpRightButtonAnchorPosition() const { return AnchorOf(jumpRightButton); }
 
-    /// Raised when a gesture ends, with the action that it triggers, even if that is None. Not raised if the gesture
-    /// was a chase or is outdated.
+    /// Raised when a gesture ends, with the action that it triggers (which may be None). Not raised if the finger was
+    /// chasing the ball, or if possession has changed during the gesture.
     Event<const Gesture&, GestureAction>& GestureFinished() { return swipes.GestureFinished; }
     const PassSearch& LastPassSearch() const { return orders.LastPassSearch(); }
 
@@ -124,7 +124,7 @@ public:
     const ControlLayout& Layout() const { return layout; }
     PowerBooster& PowerBar() const { return *powerBooster; }
     bool UsesButtons() const { return !isSwipe || layout.forceButtons; }
-    /// True if orders are accepted: in play, or while a set piece is being taken.
+    /// Returns true if the player can give orders, which is the case in open play and at set pieces.
     static bool IsAcceptingOrders();
     static bool IsMatchStopped();
     bool IsFacingPenalty() const;

@@ -2,8 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Who has the ball when the player presses a button. "Just" means so recently that the player can't have noticed the
-/// change yet, so the press is meant for the previous situation.
+/// Who has the ball when the player presses a button. In the states that begin with "Just", possession has changed so
+/// recently that the player can't have noticed it, so the press is meant for the previous situation.
 enum class BallPossession {
     Mine,           ///< the controlled footballer has the ball, or is taking a set piece
     JustFetched,    ///< like Mine, but the player has just been tapping Shoot to get the ball
@@ -17,11 +17,11 @@ enum class BallPossession {
     JustLost        ///< like Theirs, but the player's team had the ball a moment ago
 };
 
-/// What a press does when the button is released.
+/// What a button does when it is released.
 ///
-/// While the button is held, the footballer sprints (Special), or chases the ball if he doesn't have it (Shoot). Once
-/// he has the ball, holding Pass, Shoot or Slide charges a kick, regardless of the original action. The exceptions are
-/// Nothing, Run, and presses that have already made him chase the ball.
+/// Holding a button has additional effects. Special makes the footballer sprint, and Shoot makes him chase the ball if
+/// he doesn't have it. Once he has the ball, holding Pass, Shoot or Slide charges a kick, regardless of the original
+/// action. The exceptions are Nothing, HoldOnly, and presses that have already made him chase the ball.
 enum class PressAction {
     Nothing,
     HoldOnly,    ///< no action on release; only holding the button has an effect
@@ -34,7 +34,7 @@ enum class PressAction {
     Trick
 };
 
-/// The action of each button. Slide has a key and a gamepad button, but currently no on-screen button.
+/// The current action of each button. Slide has a key and a gamepad button, but no on-screen button.
 struct PressActions {
     PressAction pass, shoot, special, slide;
 };

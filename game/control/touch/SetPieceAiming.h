@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The aiming limits of a set piece and the arrow's initial direction, in degrees.
+/// The aiming limits of a set piece, and the initial direction of its arrow, in degrees.
 struct AimRange {
     Vec2 minAngles, maxAngles;  ///< yaw, elevation
     float initialElevation;     ///< the initial yaw is always straight ahead
@@ -12,20 +12,20 @@ struct AimRange {
     float arrowLength = 1, arrowSize = 1;
     bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
-    /// The default range for a kind of set piece. Levels may define their own.
+    /// Returns the default range for a kind of set piece. Levels can define their own.
     static const AimRange& DefaultFor(SetPiece::Kind kind);
 };
 
-/// Places the arrow at the ball. The player can then turn it within `range`.
+/// Places the aiming arrow at the ball. The player can then turn it within `range`.
 void PlaceArrow(Vec3 from, float heading, const AimRange& range);
 
-/// Turns the arrow towards a point, as far as its range allows.
+/// Turns the aiming arrow towards a point, within the range set by PlaceArrow.
 void TurnArrow(Vec3 to, float elevation);
 
-/// Lets the player take a set piece: gives them control of the taker, shows the available controls and places the arrow
-/// at the ball.
+/// Lets the player take a set piece. Gives them control of the taker, shows the available controls, and places the
+/// aiming arrow at the ball.
 ///
-/// Before calling this, set the game's `setPiece` and place the ball and the footballers. The caller also moves the
+/// Before calling this, set the game's `setPiece`, and place the ball and the footballers. The caller also moves the
 /// camera.
 void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& range);
 inline void BeginSetPieceAiming(Vec3 from, float heading) {

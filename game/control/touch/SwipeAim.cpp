@@ -47,7 +47,7 @@ SwipeAim::AimPoint SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) c
         WorldSpaceIntersect(true, leftTop, rightTop, normal), WorldSpaceIntersect(true, left, right, normal),
         WorldSpaceIntersect(true, rightTop, right, normal), WorldSpaceIntersect(true, leftTop, left, normal)};
     std::ranges::stable_sort(crossings, {}, &Vec3::y);
-    // Skip the lowest intersection. It is beside or below the frame, or kNowhere.
+    // Skip the lowest intersection, because it is outside the frame or kNowhere.
     const auto first = std::find_if(crossings.begin() + 1, crossings.end(), [](Vec3 point) { return point.y > 0; });
     if (first == crossings.end()) return {leftTop, 0};
     if (first + 1 == crossings.end()) return {*first, 1};

@@ -10,13 +10,14 @@ class Orders;
 class PlayerInputManager;
 class SwipeTrail;
 
-/// The only swipe direction that is accepted, or None to accept all directions.
+/// The only swipe direction that is accepted. None accepts all directions.
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
-/// Limits which gestures the next touch on the pitch can make.
+/// Which gestures the next touch on the pitch can trigger.
 enum class TouchFilter { All, SwipesOnly, Nothing };
 
-/// Handles taps and swipes on the pitch. While a finger rests on the pitch, the footballer chases the ball.
+/// Implements control by taps and swipes on the pitch. While a finger rests on the pitch, the footballer chases the
+/// ball.
 class SwipeScheme {
 public:
     SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
@@ -26,21 +27,21 @@ public:
     TouchFilter nextTouchFilter = TouchFilter::All;
     Event<const Gesture&, GestureAction> GestureFinished;
 
-    /// Sets the stick. The finger that holds it doesn't make gestures.
+    /// Sets the on-screen stick. The finger that holds it is ignored by gestures.
     void SetJoystick(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
-    /// Sets the minimum length of a swipe, and the length for full power.
+    /// Sets the minimum length of a swipe and the length of a swipe with full power, as fractions of the screen width.
     void SetSwipeLengths(float shortest, float full);
-    /// Sets the swipe length for full power to the on-screen distance from the ball to a goal's crossbar.
+    /// Makes a swipe from the ball to the crossbar of `goal` result in full power.
     void CalibrateTo(Branka& goal);
-    /// The length for full power in this direction, as a fraction of the screen width.
+    /// Returns the length of a swipe with full power in this direction, as a fraction of the screen width.
     float FullPowerLength(Vec2 direction) const;
     float MinSwipeLength() const { return gestures.minSwipeLength; }
 
 private:
     using GestureHandler = void (SwipeScheme::*)(const Gesture&);
 
-    /// A touch that started play or closed the help bubble.
+    /// A touch that started play or closed the help bubble, and therefore doesn't count as a gesture.
     struct ConsumedTouch {
         Gesture touch;
         bool canSwipe = false;
@@ -96,8 +97,8 @@ private:
     bool isChasing = false;
     ConsumedTouch consumedTouch;
     Gesture interruptedPress;  // a press that was in progress when the ball went out of play, or that has started since
-    // Real times at which the controlled footballer last had the ball, at which he last didn't have it, and at which
-    // the opponents last had it.
+    // The last time when the controlled footballer had the ball, when he didn't have it, and when the opponents had it.
+    // All in real time.
     double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;
     float fullPowerLength = 0.4f;
     Ref<Branka> calibrationGoal;

@@ -54,8 +54,8 @@ void ControlButton::OnPointerDown(const PointerEvent&) {
     Invoke(downDelegate);
 }
 void ControlButton::OnPointerUp(const PointerEvent&) { Release(); }
-/// Counts the button as held if the press began on it. This includes a thumb that was already at this position when the
-/// button appeared, but not one that slides onto the button from elsewhere.
+/// Treats the button as held only if the press began at its position. This includes a thumb that was there before the
+/// button appeared, but not one that slides onto the button.
 void ControlButton::OnPointerEnter(const PointerEvent& event) {
     const Graphic* pressedGraphic = GetWorld().GetService<CanvasSystem>().HitTest(event.pressPosition);
     isPointerInside = pressedGraphic && pressedGraphic->GetObject().IsWithin(GetObject());
@@ -102,8 +102,8 @@ bool ControlButtons::HasBallActions() {
     return piece ? piece.isForHumanTeam : ball && ball->IsHumanTeamInPossession();
 }
 
-/// Dims the controls after a whistle until the set piece is ready, because the buttons do nothing during that time.
-/// This also tells players without sound that the referee has whistled.
+/// Dims the controls from the referee's whistle until the set piece is ready, because they have no effect during that
+/// time.
 void ControlButtons::DimDuringStoppage(const MatchRules& match) const {
     constexpr float kDimmedAlpha = 0.3f, kFadeSpeed = 4;  // opacity; change per second
     const bool isAvailable = match.IsPlaying() || match.setPiece || !match.gameIsRunning;

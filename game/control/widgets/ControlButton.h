@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 class MatchRules;
 
-/// A round on-screen button with a callback for each stage of a press. Its label depends on whether the player's team
-/// has the ball. If the player uses a keyboard, it also shows its key.
+/// A round on-screen button with callbacks for each phase of a press. Its label depends on whether the player's team
+/// has the ball. If the player uses a keyboard, the button also shows its key.
 class ControlButton : public Component, public PressHandler, public HoverHandler, public ClickHandler {
 public:
     static void Describe(Type<ControlButton>& type);
@@ -21,12 +21,12 @@ public:
     void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
 
     void SetHasBall(bool hasBall);
-    /// Sets the text key of the label that is shown while the player's team has the ball.
+    /// Sets the localization key of the label that is shown while the player's team has the ball.
     void SetHasBallLabel(std::string_view textKey);
     void SetKeyLabel(std::string_view letter);
-    /// True from a press until the finger is lifted, even if the finger has left the button.
+    /// Returns true until the finger that pressed the button is lifted, even if the finger has left the button.
     bool IsPressed() const { return isPointerDown; }
-    /// The point that a speech bubble about the button points at.
+    /// Returns the position that a speech bubble about this button points at.
     Vec3 BubbleAnchorPosition() const;
 
     void OnPointerDown(const PointerEvent&) override;
@@ -45,13 +45,13 @@ private:
     bool isPointerInside = false, isPointerDown = false;
 };
 
-/// Updates the labels of the buttons, and dims all controls after a whistle until they can be used again.
+/// Updates the labels of all control buttons, and dims the controls while play is stopped.
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
-    /// True if the buttons pass and shoot, false if they tackle and switch. They switch to tackling as soon as an
-    /// opponent gets the ball, and back once the player's team has it again. While a pass is on its way, they therefore
-    /// still pass and shoot.
+    /// Returns true if the buttons are labelled for attacking (pass and shoot), or false if they are labelled for
+    /// defending (tackle and switch). The labels change when the other team gets the ball, not while a pass is on its
+    /// way.
     static bool HasBallActions();
     void Update() override;
 

@@ -52,7 +52,7 @@ float PlayerSelector::Offset(Vec3 cameraPosition) const {
     return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(toAnchor, toAnchor)));
 }
 
-/// The highest position for the marker at `x`: at the upper edge of the screen, or below the top bar.
+/// Returns the highest position that the marker can have at `x`, so that it stays on the screen and below the top bar.
 float PlayerSelector::MaxY(const Object& screen, float x) const {
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
     float maxY = screen.GetRect()->LocalArea().Max().y;
@@ -83,7 +83,7 @@ void PlayerSelector::LateUpdate() {
         }
     }
     GetObject().SetLocalPosition({position, 0});
-    // True if the anchor is beyond the top of the screen, not just behind the top bar.
+    // Only true if the anchor is beyond the top of the screen, not just behind the top bar.
     const bool isAbove = unclamped.y > area.Max().y - halfSize.y;
     const float rotation = unclamped.x > highest.x ? 90 : unclamped.x < lowest.x ? -90 : isAbove ? 180 : 0;
     GetObject().SetLocalRotation(glm::angleAxis(Radians(rotation), kForward));

@@ -5,19 +5,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The marker above the footballer whom the player controls. If he is off-screen, the marker stays at the edge of the
-/// screen and points to him.
+/// The marker above the footballer controlled by the player. If he is off-screen, the marker stays at the edge of the
+/// screen and points towards him.
 class PlayerSelector : public Component {
 public:
     static void Describe(Type<PlayerSelector>& type);
 
     void Show(bool on);
-    /// Hides the marker and stops updating it. Show ignores this flag, so check ForceHidden before calling it.
+    /// Hides the marker and stops updating it. Show doesn't check this flag, so callers have to check ForceHidden()
+    /// first.
     void ForceHide(bool hidden);
     bool ForceHidden() const { return forceHidden; }
-    /// Places the marker above an object. nullptr hides it.
+    /// Makes the marker follow an object. Pass nullptr to hide it.
     void SetAnchor(const Object* value);
-    /// Sets the marker's height above its anchor, near the camera and far from it.
+    /// Sets the marker's height above its anchor, for anchors near the camera and far from it.
     void SetOffsets(float near, float far);
 
     void OnCreate() override;

@@ -67,8 +67,7 @@ void PowerBooster::SetMaxSwipeViewportDistance(float distance) {
     if (distance > 0) maxSwipeViewportDistance = distance;
 }
 
-/// Sets the bar's colour. It depends on the square of the power, so that the bar stays green for longer and turns red
-/// late.
+/// Sets the bar's colour. Squares the power, so that the bar stays green for longer and only turns red near full power.
 void PowerBooster::SetPowerBoosterColor(float power) {
     const float heat = power * power;
     shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);
@@ -120,7 +119,7 @@ Vec2 PowerBooster::Offset() const {
     return {0, positionOffset};
 }
 
-/// Keeps the bar below the footballer, but within the screen. At a corner, his feet are at the edge of the screen.
+/// Keeps the bar below the footballer, but always on the screen.
 void PowerBooster::LateUpdate() {
     constexpr float kEdgeMargin = 36;
     const Camera* camera = Camera::Main(GetWorld());

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// The power bar below the footballer who is about to kick. The power ranges from 0 to 1. It rises while a button is
-/// held, or with the length of a swipe.
+/// The power bar below the footballer who is about to kick. The power rises from 0 to 1 while a button is held, or with
+/// the length of a swipe.
 class PowerBooster : public GameWindow {
 public:
     static void Describe(Type<PowerBooster>& type);
@@ -16,27 +16,27 @@ public:
     // ---- Power ----
 
     float ShotPower() const { return shotPower; }
-    /// Shows the bar below a footballer who starts to charge a kick, as if the button had already been held for
-    /// `seconds`. End hides the bar.
+    /// Shows the bar below a footballer who starts to charge a kick. The bar starts at the power that results from
+    /// holding the button for `seconds`.
     void Begin(BallOwner* player, float seconds = 0);
     void End();
     void ResetShotPower();
-    /// Called every frame while the button is held. Returns true once the bar is full.
+    /// Increases the power. Call every frame while the button is held. Returns true once the bar is full.
     bool UpdateShotPower();
-    /// Sets the power from the length of a swipe, as a fraction of the screen width. The power never decreases during a
-    /// kick.
+    /// Sets the power from the length of a swipe, which is a fraction of the screen width. The power never decreases
+    /// during a kick. Returns true once the bar is full.
     bool UpdateShotPowerBySwipe(float swipeDistance);
-    /// Sets the swipe length that gives full power. Ignored unless positive.
+    /// Sets the swipe length that results in full power. Ignored unless positive.
     void SetMaxSwipeViewportDistance(float distance);
     void SetPowerBoosterColor(float power);
 
     // ---- Position ----
 
-    /// Makes the bar follow a footballer or a point. It is visible while it has a target.
+    /// Shows the bar and makes it follow a footballer or a point.
     void SetTarget(BallOwner* player);
     void SetTarget(Vec3 point);
     bool HasTarget() const { return hasTarget; }
-    /// Sets the bar's size and its distance from the target. Both depend on the set piece, if there is one.
+    /// Adjusts the bar's size and offset to the current set piece.
     void SetMode(const SetPiece& piece, bool isSwipe);
 
     void Hide() override;
@@ -51,7 +51,7 @@ private:
 
     Ref<Panel> shotPowerSlider;
     Color red = Color::FromHex(0xe5384f), orange = Color::FromHex(0xffb400), green = Color::FromHex(0x12c97e);
-    // Distance of the bar below its target, in layout units.
+    // How far the bar is below its target, in layout units.
     float positionOffset = 68, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
     Vec2 brankarKickinOffset{0, 80};  ///< offset to the left and downwards

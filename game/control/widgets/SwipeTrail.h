@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The coloured trail of a swipe. It is yellow at its start and turns red towards the finger as the power rises. It
-/// fades out once the finger is lifted. Positions are in screen pixels.
+/// Draws a coloured trail behind a swiping finger. The trail turns from yellow to red as the power rises, and fades out
+/// once the finger is lifted. Positions are in screen pixels.
 class SwipeTrail : public Component {
 public:
     static void Describe(Type<SwipeTrail>& type);

@@ -16,29 +16,29 @@ struct HandGesture {
     float speed = 1;         ///< speed of a swipe; at 1, it takes a third of a second
 };
 
-/// An animated hand that demonstrates a gesture in a loop: tap, tap and hold, or swipe. It moves in real time, even
+/// An animated hand that demonstrates a tap, a tap and hold, or a swipe in a loop. It uses real time, so it also moves
 /// while game time is stopped.
 class TutorialHand : public Component {
 public:
     static void Describe(Type<TutorialHand>& type);
 
-    /// Starts a gesture. World positions are converted to screen positions once, and again whenever the size of the
-    /// canvas changes. HandState::None hides the hand.
+    /// Starts demonstrating a gesture. HandState::None hides the hand. World positions are converted to screen
+    /// positions only now and when the canvas is resized, so the hand doesn't follow the camera.
     void Setup(const HandGesture& newGesture);
     void DisableHand() { Setup({}); }
     bool IsActive() const { return gesture.state != HandState::None; }
     HandState State() const { return gesture.state; }
-    /// Hides the hand while paused. The gesture then continues where it left off.
+    /// Pauses the gesture and hides the hand, or continues the gesture where it was paused.
     void SetPaused(bool value);
     bool IsPaused() const { return isPaused; }
-    /// Fades the hand and its effects over a quarter of a second.
+    /// Fades the hand and its effects from one opacity to another, over a quarter of a second.
     void AlphaLerp(float from, float to) { fade = {from, to, 0}; }
 
     void OnCreate() override;
     void LateUpdate() override;
 
 private:
-    /// The appearance of the hand at a given time in a gesture.
+    /// The appearance of the hand at one moment of a gesture.
     struct Pose {
         float pressed = 0;   ///< 0 to 1
         float progress = 0;  ///< completed fraction of the swipe

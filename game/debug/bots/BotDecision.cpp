@@ -7,14 +7,15 @@ namespace {
 using Action = BotDecision::Action;
 constexpr float kNever = -1;
 
-/// The value of having the ball at a position, as the expected number of goals. It rises as the goal gets closer.
+/// Returns how valuable it is to have the ball at a position, as the expected number of goals. The value rises as the
+/// goal gets closer.
 float ValueOf(Vec3 position, Vec3 goal) {
     constexpr float kBestValue = 0.2f, kNear = 20, kFadeDistance = 40;
     return kBestValue * std::exp(-std::max(glm::distance(position, goal) - kNear, -kNear / 2) / kFadeDistance);
 }
 
-/// The expected value of an action that succeeds with a probability of `chance`. If the action fails, the opponents get
-/// the ball at `position`, which counts against it.
+/// Returns the expected value of an action that succeeds with probability `chance`. If it fails, the opponents get the
+/// ball at `position`, which counts against it.
 float ExpectedValue(float chance, Vec3 position, Vec3 goal) {
     return chance * ValueOf(position, goal) - (1 - chance) * ValueOf(position, -goal);
 }
@@ -25,8 +26,8 @@ float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
     return glm::distance(point, from + offset * Clamp01(fraction));
 }
 
-/// The distance between a straight path and the closest opponent. Assumes that opponents keep moving for `seconds`, but
-/// for no longer than 0.5 s.
+/// Returns the distance between a straight path and the closest opponent. Extrapolates the opponents' movement for
+/// `seconds`, but for no more than 0.5 s.
 float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
     constexpr float kMaxLookahead = 0.5f;
     float clearance = 100;
@@ -59,20 +60,20 @@ bool IsOnWing(Vec3 position, Vec3 goal) {
     return position.x * goal.x > 0 && std::abs(position.z) > kWingBegins;
 }
 
-/// The point to run to with the ball. This is the goal or, if the bot prefers crosses and is on the wing, a point near
-/// the corner.
+/// Returns the point that the bot runs to with the ball. This is the goal or, if the bot prefers crosses and is on the
+/// wing, a point near the corner.
 Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal) {
-    // kNearLine is a fraction of the distance from the halfway line to the goal, kAside is in units.
+    // kNearLine is a fraction of the distance from the halfway line to the goal. kAside is in units.
     constexpr float kNearLine = 0.82f, kAside = 38;
     const Vec3 me = view.self->position;
     return profile.prefersCrosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z))
                                                         : goal;
 }
 
-/// A cross to the teammate who has the most space in the box. Empty if there is no teammate, or if the bot isn't on the
-/// wing and close enough to the goal line.
+/// Returns a cross to the teammate with the most space in the box. Returns empty if there is no teammate in the box, or
+/// if the bot isn't far enough up the wing.
 std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
-    // kFrom and kBox are fractions of the distance from the halfway line to the goal.
+    // kFrom and kBox are fractions of the distance from the halfway line to the goal. kBoxHalfWidth is in units.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;
     std::optional<BotDecision> best;
     if (!IsOnWing(view.self->position, goal) || view.self->position.x / goal.x < kFrom) return best;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The action that a bot chooses when it has the ball, and the target of that action.
+/// What a bot does with the ball, and the target of that action.
 struct BotDecision {
     enum class Action { Run, Pass, Cross, Shoot, Trick };
     Action action = Action::Run;
@@ -18,9 +18,9 @@ struct BotDecision {
     static BotDecision Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random);
 };
 
-/// The corner of the goal to shoot at, which is the one farther from the goalkeeper.
+/// Returns the corner of the goal that is farther from the goalkeeper.
 Vec3 OpenCorner(const PitchView& view, Vec3 goal);
-/// The most valuable pass, or empty if no visible outfield teammate is in range.
+/// Returns the most valuable pass, or empty if no visible outfield teammate is in range.
 std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal);
 
 }  // namespace Corvane::KeldarFootball

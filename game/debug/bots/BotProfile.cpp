@@ -14,7 +14,7 @@ constexpr TouchPrecision TouchErrors(float stick, float hold, float tap, float s
             .isFingerStationary = true};
 }
 
-/// The profile of an average player, with some preferences as parameters.
+/// Creates the profile of a player with average skills and the given preferences.
 constexpr BotProfile AveragePlayer(std::string_view name, float longShotChance, bool prefersCrosses,
                                    float perceptionDelay = 0.25f, float decisionInterval = 0.2f) {
     return {.name = name,

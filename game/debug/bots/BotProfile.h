@@ -24,7 +24,7 @@ struct BotProfile {
     bool showsOff = false;          ///< prefers tricks and slides, which some quests require
     bool usesExploits = false;      ///< uses known exploits, see MatchBotExploits.cpp
 
-    /// The profile selected by the options in the scene's name.
+    /// Returns the profile selected by the options in the scene's name.
     static BotProfile FromOptions(const TrialMatch& trial);
 };
 

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class Game;
 
-/// Measures whether a bot has teammates to pass to, and whether the buttons do what the bot intended. This shows how
-/// easy a match is to play.
+/// Measures how easy a match is to play: whether a bot has teammates to pass to, and whether the buttons do what the
+/// bot intended.
 class BotStats {
 public:
     enum Action { Shot, Trick, Slide, kActionCount };

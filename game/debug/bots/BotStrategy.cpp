@@ -77,7 +77,8 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
     return nearest;
 }
 
-/// The point to run to, which depends on the strategy: along the wing, past the goalkeeper, or straight to the goal.
+/// Returns the point that the bot runs to with the ball. Depending on the strategy, this is on the wing, beside the
+/// goalkeeper, or the goal itself.
 Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.self->position;

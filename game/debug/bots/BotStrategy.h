@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class TrialMatch;
 
-/// A fixed strategy that a bot follows when its team has the ball, set by options in the scene's name. For example,
+/// A fixed strategy for a bot whose team has the ball, set by options in the scene's name. For example,
 /// "match/person/passes-3/to-1/shoots-34" passes three times to the teammate furthest forward, runs at the goal, and
 /// shoots from 34 units. The script tools/tricks searches for strategies that win too often.
 struct BotStrategy {
@@ -24,9 +24,9 @@ struct BotStrategy {
     int dodgeAngle = 0;         ///< angle by which the run turns to get past opponents, in degrees
     int roundsGoalkeeper = 0;   ///< 1 to run round the goalkeeper too
 
-    /// True if `word` is an option that sets a strategy, such as "passes-3".
+    /// Returns true if `word` is an option that sets a strategy, such as "passes-3".
     static bool IsOption(std::string_view word);
-    /// The strategy set by the options of a match, or empty if there is none.
+    /// Returns the strategy set by the options of a match, or empty if there is none.
     static std::optional<BotStrategy> FromOptions(const TrialMatch& trial);
 };
 
@@ -34,9 +34,9 @@ class StrategyDecider {
 public:
     explicit StrategyDecider(const BotStrategy& strategy) : strategy(strategy) {}
 
-    /// Keeps track of who has the ball. Call before each decision.
+    /// Updates who has the ball. Call before each decision.
     void Update(const PitchView& view, double time);
-    /// Chooses the carrier's next action. `goal` is the centre of the goal that he attacks.
+    /// Chooses the next action of the footballer with the ball. `goal` is the centre of the goal that he attacks.
     BotDecision Choose(const PitchView& view, Vec3 goal) const;
 
 private:

@@ -56,7 +56,7 @@ const BotVision::Frame& BotVision::DelayedFrame(float seconds) const {
     return frames[(latestFrame + kFrameCount - std::min(framesBack, kFrameCount - 1)) % kFrameCount];
 }
 
-/// Extrapolates a footballer's current position from his last known position and velocity.
+/// Estimates a footballer's current position from his last known position and velocity.
 PitchView::Footballer BotVision::Extrapolate(size_t index) const {
     const Sighting& sighting = DelayedFrame(perceptionDelay).footballers[index];
     const Sighting& earlier = DelayedFrame(perceptionDelay + kSpeedInterval).footballers[index];

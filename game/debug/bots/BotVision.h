@@ -22,12 +22,12 @@ struct PitchView {
     Possession possession = Possession::Loose;
     bool wasOurBall = false;  ///< whether the bot's team was the last to have the ball
 
-    /// The opponents' goalkeeper, or nullptr if he is off-screen.
+    /// Returns the opponents' goalkeeper, or nullptr if he is off-screen.
     const Footballer* OpposingGoalkeeper() const;
 };
 
-/// Simulates human perception. The bot only sees what is on screen, and with a delay. Like a human player, it
-/// extrapolates from there to the current positions.
+/// Simulates human perception. The bot only sees what is on screen, and sees it with a delay. From that, it estimates
+/// the current positions, as a human player would.
 class BotVision {
 public:
     float perceptionDelay = 0;  ///< in seconds

@@ -32,11 +32,10 @@ public:
     }
 
 private:
-    /// The goal in the half of the pitch where the ball is. The ball never leaves that half during an attempt.
+    /// Returns the centre of the goal that the bot attacks. It is always in the same half of the pitch as the ball.
     static Vec3 Goal(const LevelView& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
 
-    /// Takes the corner. With buttons, first turns the arrow towards the goal, because it initially points away from
-    /// it.
+    /// Takes the corner kick. With buttons, the bot first turns the aiming arrow towards the goal.
     static Routine Cross(const LevelView& level) {
         constexpr float kHoldTime = 0.28f, kArrowYaw = 14, kElevation = 25, kFromGoal = 0.88f;
         if (level.UsesSwipes()) co_return co_await level.touches.Tap(Goal(level) * kFromGoal, 1);
@@ -45,7 +44,7 @@ private:
         co_await level.touches.Hold("Controls/Shoot", kHoldTime, 1);
     }
 
-    /// Shoots once the footballer faces the goal, which has no goalkeeper. With buttons, he also shoots from far away,
+    /// Runs towards the goal and shoots once the footballer faces it. With buttons, the bot shoots from further away,
     /// because otherwise an opponent would win the ball.
     static Routine Shoot(const LevelView& level) {
         constexpr float kHoldTime = 0.2f, kHoldTimePerUnit = 0.01f, kNearDistance = 28;

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The footballer who has the ball, or nullptr if nobody has it or the bot can't see him.
+/// Returns the footballer who has the ball, or nullptr if nobody has it or the bot can't see him.
 const SoccerPlayer* Dribbler(const LevelView& level) {
     const auto* owner = dynamic_cast<const SoccerPlayer*>(level.Ball().Owner());
     return owner && level.CanSee(owner->Position()) ? owner : nullptr;
@@ -15,7 +15,7 @@ const SoccerPlayer* Dribbler(const LevelView& level) {
 
 Vec3 Velocity(const SoccerPlayer& footballer) { return footballer.Forward() * footballer.Controller()->RealAvgSpeed(); }
 
-/// Keeps pressing, no matter which footballer the game selects to chase the ball.
+/// A bot that constantly chases the ball, with whichever footballer the game selects.
 class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -37,7 +37,7 @@ struct DefendingPratciseBot final : PressBot {
     DefendingPratciseBot() { scriptName = "DefendingPratcise"; }
 };
 
-/// Runs at the opponent who has the ball, and times a slide so that it reaches the ball.
+/// A bot that runs at the opponent with the ball and times its slide tackle to reach the ball.
 class SlideBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -57,8 +57,7 @@ public:
     }
 
 private:
-    /// True if a slide that starts now is sure to reach the dribbler. The bot waits until then, as human players do, so
-    /// it tends to slide late.
+    /// Returns true if a slide tackle that starts now is certain to reach the dribbler.
     static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kReachDistance = Core::SlideDist - 1, kTouchTime = 0.07f;
         const SoccerPlayer& footballer = level.ControlledFootballer();

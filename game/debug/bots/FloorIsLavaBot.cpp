@@ -10,8 +10,8 @@ class FloorIsLavaBot final : public LevelBot {
 public:
     FloorIsLavaBot() { scriptName = "FloorIsLava"; }
 
-    /// Follows the line from one tile to the next. Turns before reaching the middle of a tile, because touches are
-    /// delayed and the ball is ahead of the footballer.
+    /// Follows the line from tile to tile. The bot turns before it reaches the middle of a tile, to compensate for the
+    /// delay of its touches.
     Routine Play(const LevelView& level) override {
         constexpr float kTurnDistance = 3, kLookahead = 5, kFrameRate = 60;
         Vec3 previousPosition = Flat(level.ControlledFootballer().Position());

@@ -85,8 +85,7 @@ void ForcedMistakes::KickOut(SoccerPlayer& kicker, ExitLine line) {
     ball.PassTo(kick.from + kick.to, 1);
 }
 
-/// Gives the ball to the player's foremost footballer, alone in front of the goalkeeper. All other opponents are moved
-/// behind him.
+/// Gives the ball to the player's foremost footballer, with only the goalkeeper left in front of him.
 void ForcedMistakes::SetUpOneOnOne() {
     constexpr float kFromMiddle = 58, kHalfWidth = 20, kBehind = 15;
     const float ahead = OutwardSign(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;

@@ -16,7 +16,7 @@ Routine GauntletBot::Play(const LevelView& level) {
     }
 }
 
-/// Updates the position of the finish, and the position and velocity of all visible zones that must be avoided.
+/// Updates the position of the finish, and the positions and velocities of all visible zones that the bot must avoid.
 void GauntletBot::TrackZones(const LevelView& level) {
     constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrameRate = 60;
     const Vec3 ownPosition = level.ControlledFootballer().Position();
@@ -37,8 +37,7 @@ void GauntletBot::TrackZones(const LevelView& level) {
     std::erase_if(trackedZones, [](const auto& entry) { return !entry.second.isVisible; });
 }
 
-/// The direction that leads farthest without entering a forbidden zone. If all directions are blocked, the one that
-/// stays clear for longest.
+/// Returns the direction in which the bot can run farthest without entering a forbidden zone.
 Vec3 GauntletBot::BestDirection(const LevelView& level) const {
     constexpr int kDirections = 32;
     constexpr float kStraightBonus = 2;
@@ -69,7 +68,7 @@ float GauntletBot::RateDirection(Vec3 candidate, const LevelView& level) const {
     return RateRun(start, position) - (kComfortDistance - nearest) * kNearnessPenalty;
 }
 
-/// By how much a straight run along the pitch would miss the finish, in units.
+/// Returns by how much a straight run along the pitch from `position` would miss the finish, in units.
 float GauntletBot::OffsetFromFinish(Vec3 position) const {
     constexpr float kWithin = 0.6f;  // as a fraction of the finish's width
     return std::max(std::abs(position.z - finishZone.center.z) - kWithin * finishZone.halfSize.z, 0.0f);

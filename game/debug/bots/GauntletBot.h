@@ -6,21 +6,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of bots that run to the finish while avoiding forbidden zones, most of which move.
+/// Base class for bots that run to the finish while avoiding forbidden zones, most of which move.
 class GauntletBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override;
 
 protected:
-    /// True if the bot must not enter this zone.
+    /// Returns true if the bot must not enter this zone.
     virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finishNumber; }
-    /// Rates a straight run from one point to another. Higher is better.
+    /// Rates a straight run between two points. Higher is better.
     virtual float RateRun(Vec3 from, Vec3 to) const { return to.x - from.x - OffsetFromFinish(to); }
-    /// True if the bot's plan can end at this point.
+    /// Returns true if the bot's planned run can end at this position.
     virtual bool IsAtTarget(Vec3 /*position*/) const { return false; }
-    /// True if the bot has to do something other than run, in which case Play returns.
+    /// Returns true if the bot has something other than running to do. Play then returns.
     virtual bool HasOtherTask(const LevelView&) const { return false; }
-    /// Called every frame before a direction is chosen.
+    /// Called every frame, before the bot chooses a direction.
     virtual void UpdatePlan(const LevelView&) {}
 
     int finishNumber = 1;              ///< the zone with this number is the finish

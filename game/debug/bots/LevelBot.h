@@ -8,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A bot's view of its level, and the simulated touches with which it plays.
+/// Gives a bot access to its level and to the simulated touches with which it plays.
 struct LevelView {
     SimulatedTouches& touches;
     Ref<PratciseGame> host;
@@ -17,25 +17,25 @@ struct LevelView {
     BallController& Ball() const { return *host->ball; }
     PratciseData& Script() const { return *host->Data(); }
     bool UsesSwipes() const { return host->gameControls->IsSwipe(); }
-    /// True if the bot can see a point. A clumsy bot sees only what is on screen.
+    /// Returns true if the bot can see a point. Bots with a reaction delay only see what is on screen.
     bool CanSee(Vec3 point) const { return !touches.HasReactionDelay() || touches.IsOnScreen(point); }
-    /// The reaction delay of the simulated touches, in seconds. The bot has to act earlier by this amount.
+    /// Returns the reaction delay of the simulated touches, in seconds. Bots have to act earlier by this amount.
     float TouchDelay() const { return touches.precision.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
-    /// Slides towards a point. With buttons, the point is ignored.
+    /// Slides towards a point. With buttons, the game chooses the direction, and the point is ignored.
     Routine SlideTowards(Vec3 point) const;
     /// Takes a short, low shot towards a point.
     Routine ShootAt(Vec3 point) const;
-    /// Chases the ball or the opponent who has it, by holding the Shoot button or, with swipes, by touching the pitch.
+    /// Chases the ball or the opponent who has it for `seconds`, by holding the Shoot button or, with swipe controls,
+    /// by touching the pitch.
     Routine ChaseBall(float seconds) const;
-    /// The open zone with the lowest number, or nullptr if there is none.
+    /// Returns the open zone with the lowest number, or nullptr if there is none.
     PratciseCheckpoint* NextZone() const;
 };
 
-/// Base class of bots that play training levels with simulated touches. Each subclass plays the level of one script.
-/// All bots can play with perfect touches or with clumsy ones, which are late and imprecise. Bots register themselves
-/// with a Registration.
+/// Base class for bots that play training levels with simulated touches. Each subclass plays the level of one script.
+/// The touches are either perfect, or late and imprecise. Bots register themselves with a Registration.
 class LevelBot {
 public:
     virtual ~LevelBot() = default;
@@ -43,7 +43,7 @@ public:
     virtual Routine Play(const LevelView& level) = 0;
 };
 
-/// Prevents bots from taking over new levels for as long as an instance exists. Used by runs that play levels
+/// Prevents bots from playing newly opened levels for as long as an instance exists. Used by runs that play levels
 /// themselves.
 class BotBlocker {
 public:

@@ -9,7 +9,7 @@ class TrialMatch;
 enum class RestartType;
 class Team;
 
-/// Plays on behalf of the player in headless runs. The AI controls the player's team, and simulated touches do what
+/// Plays headless matches on behalf of the player. The AI controls the player's team, and simulated touches do what
 /// only a player can: tap to continue, press the button that ends a break, take penalties and dive. With the option
 /// "touch" in the scene's name, simulated touches also take the other set pieces.
 ///
@@ -27,7 +27,7 @@ public:
 private:
     void OnStopped(RestartType restart, Team& team);
     void OnResumed() { isTakingSetPiece = false; }
-    /// Gives control of the player's team to the player, or to the AI.
+    /// Gives control of the player's team to the player if `isHuman` is true, or to the AI otherwise.
     void SetHumanControl(bool isHuman);
     Routine Dive();
 

@@ -13,7 +13,7 @@ namespace {
 
 const ComponentRegistration<MatchBot> kMatchBot;
 
-/// Closes the pause menu or the replay if the bot has opened it by mistake. This is a separate component, because the
+/// Closes the pause menu or the replay if the bot has opened it by mistake. This is a separate component, because a
 /// replay pauses all others.
 class OverlayCloser final : public Component {
 public:
@@ -45,7 +45,8 @@ void MatchBot::Describe(Type<MatchBot>& type) {
     type.Fields<&MatchBot::game, &MatchBot::trial>();
 }
 
-/// Reads the options. Also sets the control scheme, because the controls read that setting when they start.
+/// Reads the bot's options and sets the control scheme. This must happen before the controls read the setting in
+/// OnStart.
 void MatchBot::OnEnable() {
     if (!trial->HasOption("person") || (GetWorld().hasWindow && !trial->HasOption("shown"))) return SetEnabled(false);
     actionCounter.emplace();
@@ -88,8 +89,8 @@ void MatchBot::Update() {
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->setPiece) {
-        // If the clock is stopped, the game waits for the goalkeeper to dive. The bot then has to dive even if it has
-        // already done so too early.
+        // The clock stays stopped until the player's goalkeeper dives, so the bot has to dive again if it did so too
+        // early.
         const bool isClockStopped = GetWorld().clock.scale == 0;
         if (currentAction || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
@@ -106,8 +107,8 @@ void MatchBot::Update() {
     }
 }
 
-/// True for half a second after the bot's goalkeeper has caught the ball. During that time, the bot keeps running,
-/// because a human player wouldn't react immediately.
+/// Returns true for half a second after the bot's goalkeeper has caught the ball. The bot then keeps running, because a
+/// human player wouldn't react immediately.
 bool MatchBot::IsReactingToCatch() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
@@ -120,7 +121,7 @@ bool MatchBot::IsReactingToCatch() {
 
 Vec3 MatchBot::OpponentGoal() const { return {100 * UpfieldSign(game->TeamA().fieldSide), 0, 0}; }
 
-/// Pushes the stick towards a point on the pitch. Points beyond the lines are moved onto the pitch.
+/// Pushes the stick towards a point. Points outside the pitch are clamped to the pitch.
 void MatchBot::RunTo(const PitchView& view, Vec3 point) {
     constexpr Vec3 kEdge{98, 0, 57};
     if (!view.self) return touches.PushStick(Vec2(0));
@@ -143,8 +144,8 @@ void MatchBot::Decide() {
     }
 }
 
-/// Called while a pass to a teammate is under way. A hasty bot sometimes requests the next kick before the ball
-/// arrives. This is a shot if the bot would shoot from there, and a pass otherwise.
+/// Called while a pass to a teammate is on its way. A hasty bot sometimes requests the next pass or shot before the
+/// ball arrives.
 void MatchBot::AwaitPass(const PitchView& view) {
     constexpr float kHastyChance = 0.2f;  // probability per decision
     touches.PushStick(Vec2(0));
@@ -162,7 +163,7 @@ bool MatchBot::IsFarFromGoal(const PitchView& view) const {
     return view.self && glm::distance(view.self->position, OpponentGoal()) > kFarDistance;
 }
 
-/// True if an opponent is close beside or behind the dribbler. A trick gets past such opponents.
+/// Returns true if an opponent is close beside or behind the dribbler, so that a trick would get past him.
 bool MatchBot::IsUnderPressure(const PitchView& view) {
     constexpr float kClose = 3, kAhead = 0.3f;
     return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& footballer) {
@@ -200,7 +201,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     if (choice.action == BotDecision::Action::Run && sprints && IsFarFromGoal(view)) StartAction(Sprint());
 }
 
-/// True if the bot should keep the ball instead of passing. This makes bots that show off wait for opponents.
+/// Returns true if the bot should keep the ball instead of passing. Only bots that show off do this.
 bool MatchBot::ShouldKeepBall() const {
     constexpr float kPassChance = 0.3f;
     return profile.showsOff && GetWorld().random.Value() > kPassChance;
@@ -213,8 +214,8 @@ void MatchBot::Defend(const PitchView& view) {
     } else {
         touches.PushStick(Vec2(0));  // the footballer chases the ball by himself
     }
-    // If the ball is loose after a pass or shot of the bot's team, the same buttons request the next pass or shot
-    // instead.
+    // Ignore a loose ball after a pass or shot by the bot's own team, because the buttons would request the next pass
+    // or shot.
     if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOurBall)) return;
     StartAction(HasCloserTeammate(view) ? SwitchFootballer() : ChaseBall());
 }

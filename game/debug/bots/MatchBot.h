@@ -36,12 +36,12 @@ public:
     void Update() override;
 
 private:
-    /// The centre of the goal that the bot attacks.
+    /// Returns the centre of the goal that the bot attacks.
     Vec3 OpponentGoal() const;
     void OnPeriodEnded(const MatchBreak& ended);
     bool IsReactingToCatch();
     void Decide();
-    /// True if the goal is far enough away to be worth a sprint.
+    /// Returns true if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;
     static bool IsUnderPressure(const PitchView& view);
     static bool HasCloserTeammate(const PitchView& view);
@@ -49,9 +49,9 @@ private:
     void AwaitPass(const PitchView& view);
     void PlayWithBall(const PitchView& view);
     void Defend(const PitchView& view);
-    /// Pushes the stick towards a point, relative to where the bot sees its footballer.
+    /// Pushes the stick towards a point. The direction is relative to where the bot sees its footballer.
     void RunTo(const PitchView& view, Vec3 point);
-    /// Starts an action with one thumb, while the other thumb aims with the stick.
+    /// Starts an action that uses one thumb, while the other thumb aims with the stick.
     void StartAction(Routine next) { currentAction = StartRoutine(std::move(next)); }
 
     // ---- MatchBotActions.cpp ----

@@ -15,11 +15,11 @@ namespace {
 
 constexpr float kTouchTimeout = 0.1f;
 
-/// How long to hold a button for a fraction of the full power, in seconds.
+/// Returns how long a button must be held to reach a power between 0 and 1, in seconds.
 constexpr float HoldTimeFor(float power) { return power / 1.5f; }
 
-/// True if an opponent with the ball has got past the controlled footballer, but a teammate is still in the opponent's
-/// way. Pressing the button again then switches control to that teammate.
+/// Returns true if an opponent with the ball has got past the controlled footballer, but a teammate can still stop the
+/// opponent. Pressing the button again then switches control to that teammate.
 bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     constexpr float kPast = 4, kBefore = 2, kNear = 25;
     const auto ahead = [&](const PitchView::Footballer& footballer) {
@@ -36,7 +36,8 @@ bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
 
 // ---- With the ball ----
 
-/// Passes to a teammate. With buttons, the hold time depends on the distance. With swipes, the bot taps the receiver.
+/// Passes to a teammate. With buttons, the bot holds Pass longer for a longer pass. With swipe controls, it taps the
+/// receiver.
 Routine MatchBot::Pass(BotDecision choice) {
     constexpr float kNearest = 8, kFartherRange = 72, kTurnTime = 0.15f;
     const Vec3 to = choice.target;
@@ -59,7 +60,8 @@ Routine MatchBot::Pass(BotDecision choice) {
     co_await AwaitKick();
 }
 
-/// Passes to a teammate in the box, and requests a shot before the ball arrives, so that he shoots first time.
+/// Passes to a teammate in the box, and requests a shot before the ball arrives, so that the teammate shoots first
+/// time.
 Routine MatchBot::Cross(BotDecision choice) {
     constexpr float kReleaseTime = 0.1f, kCrossTime = 0.5f;  // in seconds
     constexpr float kPower = 0.6f;
@@ -76,8 +78,8 @@ Routine MatchBot::Cross(BotDecision choice) {
     aimPoint.reset();
 }
 
-/// Waits until the bot sees that the ball has been kicked, or until a kick should have happened. If the bot pressed
-/// again too early, the receiver would pass the ball on.
+/// Waits until the bot sees that the ball has been kicked, or until a timeout. If the bot pressed again too early, the
+/// receiver would pass the ball on.
 Routine MatchBot::AwaitKick() {
     constexpr float kWindUp = 0.6f;
     const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
@@ -118,7 +120,7 @@ Routine MatchBot::Sprint() {
                                kTouchTimeout);
 }
 
-/// Does a trick. Aims straight ahead first, because a trick can't start during a turn.
+/// Performs a trick. The bot aims straight ahead first, because a trick can't start during a turn.
 Routine MatchBot::DoTrick() {
     constexpr float kTurnTime = 0.15f, kFar = 40;
     stats.RecordRequest(BotStats::Trick);
@@ -154,8 +156,8 @@ Routine MatchBot::ChaseBall() {
     if (game->IsPlaying() && ShouldSlide(vision.CurrentView())) co_await Slide();
 }
 
-/// True if the bot should try a slide. Only bots that show off do so, when they are close to the opponent with the
-/// ball.
+/// Returns true if the bot should try a slide tackle. Only bots that show off do this, when they are close to the
+/// opponent with the ball.
 bool MatchBot::ShouldSlide(const PitchView& view) const {
     constexpr float kNearest = 1.5f, kFarthest = 4;
     if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;
@@ -178,7 +180,7 @@ Routine MatchBot::Slide() {
     co_await Seconds(profile.perceptionDelay);
 }
 
-/// Switches control to a footballer who is closer to the ball, with the button or by tapping near the ball.
+/// Switches control to a footballer closer to the ball, by pressing the button or tapping near the ball.
 Routine MatchBot::SwitchFootballer() {
     const SimulatedTouches::TouchTarget place = usesSwipes
                                                     ? SimulatedTouches::TouchTarget(vision.CurrentView().ballPosition)
@@ -189,8 +191,8 @@ Routine MatchBot::SwitchFootballer() {
 
 // ---- Set pieces ----
 
-/// Takes a corner with buttons. Turns the arrow towards a teammate in the box, and releases the Shoot button when the
-/// marker on the pitch reaches him.
+/// Takes a corner kick with buttons. Turns the arrow towards a teammate in the box, and holds Shoot until the landing
+/// marker reaches him.
 Routine MatchBot::TakeCorner() {
     constexpr float kFarthest = 35, kWidest = 22, kLongest = 0.7f;
     const Object& arrow = game->penaltyArrow->GetObject();
@@ -235,8 +237,7 @@ Routine MatchBot::TakePenalty() {
     co_await Seconds(1);
 }
 
-/// Dives to a random side once the bot has seen the penalty taker's run-up. The game clock may be stopped until the
-/// dive.
+/// Dives to a random side once the bot has seen the penalty taker start his run-up.
 Routine MatchBot::Dive() {
     constexpr float kDiveOffset = 4;
     const bool isLeft = GetWorld().random.Range(0, 2) == 0;

@@ -101,7 +101,7 @@ void MatchReporter::OnShot(TeamSide) {
 
 void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
     const BallMovement& movement = *BallController::Instance()->Movement();
-    // A goalkeeper who picks up a pass hasn't saved a shot.
+    // Don't count it as a save if the goalkeeper picks up a pass.
     if (match->IsPenalty() || (isSave && !movement.IsShot())) return;
     ++stats.shotsOnTarget;
     if (!isSave) return;
@@ -228,7 +228,7 @@ void MatchReporter::Update() {
     if (!match->IsReady()) return;
     if (!std::exchange(hasPrintedTeams, true)) {
         const GameType requestedType = GameInfo::Instance().gameType;
-        // GameType::Unknown is the type of a TrialMatch with custom rules, which is reported as a quick match.
+        // A TrialMatch with custom rules has the type GameType::Unknown. Report it as a quick match.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         PrintLine(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}",
                          match->Plan().homeTeamId, match->Plan().awayTeamId, NameOf(match->TeamA().teamSide),
@@ -244,7 +244,7 @@ void MatchReporter::Update() {
     CheckOpenPlay();
 }
 
-/// Ends the run if the match was started directly instead of from a menu, once the last dialog of the match has closed.
+/// Ends the run once the last dialog of the match has closed. Does nothing if the match was started from a menu.
 void MatchReporter::EndRun() {
     if (!isSilent && IsStandalone() && !match->IsInBreak()) GetWorld().Quit();
 }
@@ -276,7 +276,7 @@ void MatchReporter::CheckWaitTime() {
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
 }
 
-/// Reports the match as stuck if it continues during a pause, or waits for a tap in open play.
+/// Reports the match as stuck if it continues although it is paused, or if it waits for a tap in open play.
 void MatchReporter::CheckPauseState() {
     constexpr float kTimeout = 0.5f;
     const Game& game = *match;
@@ -307,7 +307,7 @@ void MatchReporter::CheckFootballer(SoccerPlayer& player, size_t index) {
     Standstill& rest = standstills[index];
     rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + DeltaTime() : 0;
     const auto* aiPlayer = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
-    // A footballer may stand still while he waits for a high ball to come down.
+    // Footballers may stand still while they wait for a high ball to come down.
     const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();
     const bool isOrdered = aiPlayer && aiPlayer->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;
     rest.seconds = isOrdered ? rest.seconds + DeltaTime() : 0;

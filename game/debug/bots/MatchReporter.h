@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Prints a line for each event in a headless match, and a summary at the end. Also detects when the match, the ball or
-/// a footballer is stuck, prints the details, and restarts play.
+/// Prints a line for each event in a headless match, and a summary at the end. Also detects if the match, the ball or a
+/// footballer is stuck. In that case, prints the details and restarts play.
 class MatchReporter : public Component {
 public:
     static void Describe(Type<MatchReporter>& type);
 
-    /// The phases for which the duration is measured separately.
+    /// The phases of a match, whose durations are measured separately.
     enum class Phase { Play, Preview, Goals, Restarts, Breaks, Penalties, Count };
-    /// What has been counted so far. Tests read these numbers.
+    /// Match statistics counted so far, exposed for tests.
     struct Stats {
         int passes = 0, completedPasses = 0, interceptions = 0, tackles = 0, shots = 0, shotsOnTarget = 0, saves = 0,
             stuckCount = 0;
@@ -41,7 +41,7 @@ private:
     void OnFinished(const MatchReport& report);
     void OnOwnerChanged(BallOwner* owner);
 
-    /// The state of the match, and whether it is waiting for a tap, a break, a set piece and so on.
+    /// The state of the match, including what it is waiting for, such as a tap, a break or a set piece.
     using WaitFlags = std::array<int, 8>;
     static std::string DescribeFlags(const WaitFlags& flags);
     std::string FormatClock() const;
@@ -75,7 +75,7 @@ private:
     Ref<BallOwner> passer, lastOwner;
     double ballLossTime = -1;
 
-    // How long the ball or a footballer has been standing still, and where.
+    // Where and for how long the ball or a footballer has been standing still.
     struct Standstill {
         Vec3 position{0};
         float seconds = 0, lockedSeconds = 0;

@@ -9,25 +9,25 @@ class GameBase;
 
 // Touches that every bot needs to get through a match.
 
-/// Detects that the match is waiting for a tap.
+/// Detects when the match is waiting for the player to tap.
 class TapPrompt {
 public:
-    /// Returns true if the match has been waiting for a tap for 0.3 s, and nothing is displayed that the tap would
-    /// skip. Call every frame.
+    /// Call every frame. Returns true once the match has been waiting for a tap for 0.3 s. Time doesn't count while
+    /// something is displayed that the tap would skip.
     bool ShouldTap(const Game& game);
 
 private:
     float waitTime = 0;  // in seconds
 };
 
-/// Continues a match that is waiting. Taps the button that ends a break or, outside breaks, a point without controls.
+/// Taps to continue a match that is waiting. During a break, taps the Continue button, and otherwise an empty part of
+/// the screen.
 Routine TapToContinue(SimulatedTouches& touches, const Game& game);
 
-/// Takes a set piece: turns the arrow to `aim`, then holds the Shoot button. `aim` is yaw and elevation, in degrees.
+/// Takes a set piece: turns the aiming arrow to `aim` (yaw and elevation in degrees), then holds the Shoot button.
 Routine TakeKick(SimulatedTouches& touches, Vec2 aim);
 
-/// Waits until the opponent who takes a penalty starts his run-up. Returns immediately if no penalty is waiting to be
-/// taken.
+/// Waits until the opponent who takes a penalty starts his run-up. Returns immediately if there is no penalty to save.
 Routine AwaitRunUp(const GameBase& game);
 
 }  // namespace Corvane::KeldarFootball

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Measures the average distance of referee and assistants from their target positions over two minutes of play, then
-/// ends the run. Enabled if the scene's name ends with "officials".
+/// Measures the average distance of the referee and the assistants from their target positions over two minutes of
+/// play, then ends the run. Enabled if the scene's name ends with "officials".
 class OfficialsStats : public Component {
 public:
     static void Describe(Type<OfficialsStats>&) {}
@@ -14,7 +14,7 @@ public:
 
 private:
     double playTime = 0;  // in seconds
-    // Sums of the distance from the target position, multiplied by the time spent at that distance.
+    // Distances from the target positions, integrated over time.
     double refereeOffset = 0, leftAssistantOffset = 0, rightAssistantOffset = 0;
 };
 

@@ -25,7 +25,7 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        // The delay of the screenshot, in seconds. It is shorter for goals, because the camera soon cuts to another
+        // Delay of the screenshot in seconds, by default and for goals. After a goal, the camera soon cuts to another
         // view.
         constexpr double kDelay = 1, kAfterCut = 0.4;
         GetWorld().GetService<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);

@@ -24,7 +24,7 @@ Routine PassToTeammate(const LevelView& level) {
     }
 }
 
-/// Passes to the teammate as soon as the ball is likely to get past all dummies.
+/// A bot that passes to its teammate as soon as the ball is likely to get past all dummies.
 class PassBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -34,7 +34,7 @@ public:
         while (true) {
             co_await NextFrame();
             ObserveDummies(level);
-            // The pass is played when the finger is lifted, even after a tap.
+            // The pass starts when the finger is lifted, so the duration of the touch adds to the delay.
             const float kickDelay = level.TouchDelay() + kKickDelay + (level.UsesSwipes() ? 0.1f : kHoldTime);
             if (level.ControlledFootballer().HasBall() && IsPathFree(level, kickDelay)) {
                 co_await PassToTeammate(level);
@@ -68,7 +68,7 @@ protected:
     bool IsPathFree(const LevelView& level, float kickDelay) const override {
         constexpr float kFlightTime = 1.5f, kTurningPoint = 7.5f, kSafeDistance = 3, kRiskyDistance = 4;
         float futureZ = gateZ + gateSpeed * (kickDelay + kFlightTime);
-        // At the end of its path, the gate turns back.
+        // The gate turns back when it reaches the end of its path.
         if (std::abs(futureZ) > kTurningPoint) futureZ = std::copysign(2 * kTurningPoint, futureZ) - futureZ;
         return std::abs(futureZ) < (level.touches.HasReactionDelay() ? kRiskyDistance : kSafeDistance);
     }
@@ -89,7 +89,7 @@ public:
     PassCareer2Bot() { scriptName = "PassCareer2"; }
 
     Routine Play(const LevelView& level) override {
-        // How long the button is held for the first, second and third zone, in seconds.
+        // How long to hold the button for a pass to the first, second and third zone, in seconds.
         static constexpr float kHoldTimes[] = {0.08f, 0.3f, 0.23f};
         co_await Seconds(kSettlingTime);
         const PratciseCheckpoint& zone = *level.NextZone();
@@ -109,7 +109,7 @@ public:
         constexpr float kShotHoldTime = 0.5f, kSwipeTime = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
         const SoccerPlayer &footballer = level.ControlledFootballer(), &teammate = TeammateOf(footballer);
-        // The footballer who is closer to the goal shoots.
+        // The footballer closer to the goal shoots.
         const SoccerPlayer& shooter = footballer.Position().x > teammate.Position().x ? footballer : teammate;
         co_await Seconds(kSettlingTime);
         while (!shooter.HasBall()) {

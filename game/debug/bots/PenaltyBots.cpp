@@ -14,8 +14,8 @@ public:
     Routine Play(const LevelView& level) override { return level.host->IsTakingPenalty() ? Shoot(level) : Dive(level); }
 
 private:
-    /// Shoots into a random corner. A bot with perfect touches aims at a height between the goalkeeper's low and high
-    /// dive.
+    /// Shoots into a random corner of the goal. Bots with perfect touches aim between the heights of the goalkeeper's
+    /// low and high dives.
     static Routine Shoot(const LevelView& level) {
         constexpr float kSettlingTime = 0.5f, kHoldTime = 0.9f, kSwipeTime = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
@@ -29,8 +29,8 @@ private:
         }
     }
 
-    /// Dives once the taker starts his run-up. A bot with perfect touches always dives to the correct side. A clumsy
-    /// bot knows the side only if the lesson shows it.
+    /// Dives once the penalty taker starts his run-up. Bots with perfect touches always dive to the correct side. Other
+    /// bots have to guess, unless the lesson shows the side.
     static Routine Dive(const LevelView& level) {
         constexpr float kReadTime = 0.5f, kDiveOffset = 4;
         const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);

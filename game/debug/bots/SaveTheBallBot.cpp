@@ -16,7 +16,7 @@ public:
         constexpr float kKickTime = 0.22f, kTapTime = 0.1f, kHoldTime = 0.3f, kFlightTime = 0.8f, kSettlingTime = 0.4f;
         const float kickDelay = level.TouchDelay() + kKickTime + (level.UsesSwipes() ? kTapTime : kHoldTime);
         const Clock& clock = level.host->GetWorld().clock;
-        // Until this time, the bot only measures how fast the dummies move.
+        // Before this time, the bot only measures how fast the dummies move.
         const double readyTime = clock.Time() + kSettlingTime;
         dummyTracker = {};
         while (true) {

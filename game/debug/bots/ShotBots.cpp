@@ -11,8 +11,8 @@ namespace {
 
 constexpr Vec3 kGoal{100, 2.6f, 0};
 
-/// How far a shot can miss its mark before it hits a dummy that stands in between, in units. Negative if the dummy
-/// blocks the direct path.
+/// Returns how far a shot at `mark` can deviate before it hits a dummy on the way, in units. Negative if a dummy blocks
+/// the direct path.
 float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     constexpr float kHitDistance = 1.35f;  // sum of half a dummy's width, half the ball and a margin
     const Vec3 toMark = Flat(mark - from), ahead = Normalized(toMark);
@@ -26,8 +26,8 @@ float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     return gap;
 }
 
-/// The point to aim at, in the target zone or the goal. This is the point closest to the middle that leaves a safe gap
-/// to all dummies, or the one with the widest gap.
+/// Returns the point to aim at, in the target zone or the goal. This is the point closest to the middle with a safe gap
+/// to all dummies, or the point with the widest gap if none is safe.
 Vec3 FindMark(const LevelView& level) {
     constexpr float kSafe = 2.5f, kGoalWidth = 15;
     const PratciseCheckpoint* zone = level.NextZone();
@@ -59,7 +59,7 @@ Routine FaceTo(const LevelView& level, Vec3 mark) {
     level.touches.ReleaseStick();
 }
 
-/// Shoots from a standstill whenever the footballer has the ball. Takes set pieces too.
+/// A bot that shoots from a standstill whenever it has the ball, and also takes set pieces.
 class ShotBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -91,7 +91,7 @@ private:
     }
     static Routine TakeSetPiece(const LevelView& level, Vec3 mark) {
         constexpr float kHoldTime = 0.4f, kElevation = 15;
-        // The swipe is four times as long as the distance to the goal, so that the shot is strong.
+        // The swipe is four times as long as the distance to the goal, so that the shot is powerful.
         constexpr float kSwipeTime = 0.3f, kLengthFactor = 4;
         const Vec3 from = level.Ball().Position();
         if (level.UsesSwipes()) {

@@ -23,12 +23,13 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
     {"fast-players", SpecialMode::FastPlayers},
 };
 
-/// Options that TrialMatch accepts without using them, because other components of the match read them.
+/// Valid options that are used by other components of the match, not by TrialMatch itself.
 constexpr std::string_view kOtherOptions[] = {
     "touch",   "outs",  "regions", "officials", "person", "expert",  "winger", "hopeful", "child",    "runner",
     "shooter", "hasty", "swipes",  "sprints",   "tricks", "copycat", "gifts",  "shown",   "practised"};
 
-/// The match options for some scenes, such as "broadcast/career". All other broadcasts use "league".
+/// The match options of scenes whose names don't contain any, such as "broadcast/career". Other broadcasts use
+/// "league".
 constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
     {"career", "league/from-89-0-0/career"},
     {"half-time", "league/from-44-0-0"},
@@ -47,7 +48,7 @@ void TrialMatch::OnCreate() {
     info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
     info.SetGameParams(1, 0, 1, SpecialMode::None);
     const Scene& scene = *GetObject().GetScene();
-    // True for scenes such as "broadcast", whose names don't contain match options.
+    // The names of scenes such as "broadcast" don't contain match options.
     const bool isVisited = scene.name != "match";
     const auto visit = std::ranges::find(kSceneOptions, scene.options, [](const auto& known) { return known.first; });
     ParseOptions(!isVisited ? scene.options : visit != std::end(kSceneOptions) ? visit->second : "league");

@@ -25,16 +25,16 @@ public:
 
     /// Whether the scene's name contains an option.
     bool HasOption(std::string_view word) const { return std::ranges::count(options, word) > 0; }
-    /// The number in an option, or empty if the option isn't set. For example, returns 3 for "passes" if the scene's
-    /// name contains "passes-3".
+    /// Returns the number in an option, or empty if the option isn't set. For example, OptionNumber("passes") returns 3
+    /// if the scene's name contains "passes-3".
     std::optional<int> OptionNumber(std::string_view name) const;
 
-    /// True if the match was started directly, so that no menu is waiting for it to end.
+    /// True if the match was started directly, not from a menu.
     bool isStandalone = false;
 
     void OnCreate() override;
 
-    /// Applies options to matches that are started from the menu, until this object is destroyed.
+    /// Applies options to all matches that are started from the menu, for as long as this object exists.
     class OptionOverride {
     public:
         explicit OptionOverride(std::string_view words) { optionOverride = words; }

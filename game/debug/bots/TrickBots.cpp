@@ -16,8 +16,8 @@ const char* SpecialButton(const LevelView& level) {
 }
 bool IsTimeStopped(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
 
-/// Runs to the first zone, presses the special button there, runs on, and shoots if the level requires it. Repeats any
-/// step that fails.
+/// A bot that runs to the first zone, presses the special button there, runs on, and shoots if the level requires it.
+/// If a step fails, the bot repeats it.
 class TrickBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -38,7 +38,7 @@ public:
     }
 
 protected:
-    /// True when it is time to press the special button.
+    /// Returns true when it is time to press the special button.
     virtual bool ShouldAct(const LevelView& level) const { return level.ControlledFootballer().Position().x > actionX; }
 
     float actionX = 0, holdTime = kTapTime;
@@ -47,7 +47,7 @@ protected:
 private:
     static constexpr float kReadTime = 1;
 
-    /// The first zone, or nullptr if it has been completed.
+    /// Returns the first zone, or nullptr if it has been completed.
     static const PratciseCheckpoint* OpenZone(const LevelView& level) {
         const PratciseCheckpoint* open = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 Routine TurnArrow(SimulatedTouches& touches, Vec2 aim) {
     constexpr float kNear = 1, kLongest = 3;
-    // The stick is pushed less and less as the arrow approaches its target. Clumsy bots see the arrow late, so they
-    // begin earlier. Otherwise, the arrow would overshoot and swing back.
+    // The angle to the target, in degrees, below which the arrow turns more slowly, so that it doesn't overshoot. Bots
+    // with delayed touches slow down earlier, in proportion to the delay.
     constexpr float kSlowingAngle = 10, kSlowingAnglePerSecond = 120;
     const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.precision.stickDelay;
     const Clock& clock = World::Get().clock;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Aims a set piece by turning its arrow with the stick. Stops at `aim` or as close to it as the arrow can turn. `aim`
-/// is yaw and elevation, in degrees.
+/// Turns the aiming arrow of a set piece with the stick until it points to `aim` (yaw and elevation in degrees), or as
+/// close to it as the arrow can turn.
 Routine TurnArrow(SimulatedTouches& touches, Vec2 aim);
 
 }  // namespace Corvane::KeldarFootball

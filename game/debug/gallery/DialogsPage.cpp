@@ -42,7 +42,7 @@ public:
         AddGridButton(buttons, "Window", kButtonSize, [this] { window->Open(); });
     }
 
-    /// In a headless run, opens all confirmation questions automatically.
+    /// In headless runs, opens all confirmation dialogs one after another.
     void OnStart() override {
         if (!GetWorld().hasWindow) StartRoutine(AskAll());
     }

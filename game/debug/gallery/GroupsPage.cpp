@@ -50,7 +50,7 @@ public:
         ReportLine(Format("groups cup={0} count={1} winner={2}", cup.name, int(tables.size()), winner));
     }
 
-    /// Draws and simulates groups of clubs from the pots in TeamDrawBasket.
+    /// Draws groups of clubs from the pots in TeamDrawBasket, and simulates their matches.
     void DrawFromPots() {
         const int pots = int(basket.groups.size()), groupCount = int(basket.groups.front().teams.size());
         const std::vector<int> teams = basket.DrawTeams(groupCount, pots);
@@ -88,7 +88,7 @@ private:
         DrawFromPots();
     }
 
-    /// The clubs that share their group with a higher-ranked club from the same country.
+    /// Returns all clubs that share the group with a higher-ranked club from the same country.
     static std::vector<int> FindCompatriots(const SeasonTable& rows) {
         std::set<int> countries;
         std::vector<int> found;
@@ -118,7 +118,7 @@ private:
         button.Get<Button>()->clicked.Subscribe(&button, std::move(onClick));
     }
 
-    /// Highlights the groups that contain the teams in `teamsToHighlight`.
+    /// Shows the given groups and highlights some of their teams.
     void Show(std::vector<SeasonTable> drawn, std::vector<int> teamsToHighlight, std::string_view text) {
         groups = std::move(drawn);
         highlightedTeams = std::move(teamsToHighlight);

@@ -48,7 +48,7 @@ public:
         host.window = window;
         AddButtons(*GetWorld().Spawn("gallery/level", &UiArea())->Find("Buttons"));
     }
-    /// In a headless run, shows everything in turn.
+    /// Shows a level's display with example values. In headless runs, also shows its other parts in turn.
     void OnStart() override {
         display->SetCanvases({.objectives = true, .attempts = true, .stars = true});
         display->ChallengeStars().Setup(false, LevelChallengeType::Attempts);
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    /// A minimal host whose commands only open and close the window.
+    /// A minimal host for the result window. Its buttons only open and close the window.
     struct Host : LevelHost {
         void HintClicked() override {}
         void PauseClicked() override { window->ShowAnimated(true); }

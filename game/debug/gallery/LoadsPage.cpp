@@ -46,7 +46,8 @@ private:
         rect.SetSize({54, 54});
     }
 
-    /// In a headless run, also unloads the images after a second, and requests them again while all loads fail.
+    /// Requests all images. In headless runs, also unloads them after a second and requests them again, with all loads
+    /// failing.
     Routine Load() {
         co_await RequestAll();
         if (GetWorld().hasWindow) co_return;

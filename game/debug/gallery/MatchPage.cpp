@@ -44,7 +44,7 @@ public:
         AddFootballer(false);
         AddButtons(*GetWorld().Spawn("gallery/match", &UiArea())->Find("Buttons"));
     }
-    /// In a headless run, shows everything in turn.
+    /// In headless runs, shows all parts of this page in turn.
     void OnStart() override {
         if (!GetWorld().hasWindow) StartRoutine(ShowAll());
     }

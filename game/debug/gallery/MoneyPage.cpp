@@ -36,7 +36,7 @@ public:
             Format("money coins={0} energy={1}", Currency::Instance().Coins(), Energy::Instance().EnergyCount()));
     }
 
-    /// In a headless run, earns and spends automatically until there is not enough left.
+    /// In headless runs, automatically earns and spends money until there isn't enough left.
     void OnStart() override {
         if (!GetWorld().hasWindow) StartRoutine(EarnAndSpend());
     }

@@ -51,7 +51,7 @@ public:
     }
     void OnDestroy() override { GetWorld().GetService<ShirtNames>().isOn = wasShowingNames; }
 
-    /// Rotates the models to show the kits from all sides.
+    /// Rotates the models, to show their kits from all sides.
     void Update() override {
         constexpr float kDegreesPerSecond = 20;
         for (const Ref<Object>& model : models) {
@@ -105,7 +105,7 @@ public:
 
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(teamIndex)]; }
-    /// The id in the text field, or 0 if it isn't a number.
+    /// Returns the id in the text field, or 0 if the text isn't a number.
     int TypedId() const {
         int id = 0;
         ParseInteger(page->FindDeep("Id")->Get<TextField>()->Content(), id);
@@ -133,7 +133,7 @@ private:
         DressModels();
     }
 
-    /// Shows the last two footballers in the squad, one in the home kit and one in the away kit.
+    /// Shows the last two footballers of the squad, one in the home kit and the other in the away kit.
     void DressModels() {
         const TeamDefinition& team = Team();
         const auto squad = players.GetPlayersByTeamId(team.id);

@@ -93,7 +93,7 @@ void AiTest::PlaceForKickOff() {
     taker->GiveBall(BallController::Instance());
 }
 
-/// Takes the kick-off by passing to the team's seventh footballer.
+/// Takes the kick-off with a pass to the team's seventh footballer.
 void AiTest::PassKickOff() {
     constexpr int kSeventh = 6;
     auto* owner = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
@@ -129,7 +129,7 @@ void AiTest::Update() {
     CheckGoalkeeper();
 }
 
-/// Keeps the camera following the ball while play is paused.
+/// Keeps updating the camera while play is paused.
 void AiTest::LateUpdate() {
     if (GetWorld().clock.scale == 0) cameraTarget->ForceUpdate();
 }
@@ -148,7 +148,7 @@ void AiTest::Aut(bool, bool) {
     OnBallOut(ball.LastToucher());
 }
 
-/// Restarts play with a kick-off by the opponents of the footballer who sent the ball out.
+/// Restarts play with a kick-off by the team that didn't touch the ball last.
 void AiTest::OnBallOut(const BallOwner* last) {
     if (IsPlaying()) RestartWithKickOff(last && last->ParentTeam() ? *OtherTeam(last->ParentTeam()) : TeamA());
 }

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The ball of the AI test scene. It stops counting as passed when it is kicked, so that nobody plays it first time. As
-/// usual, the kicker can't take it back immediately.
+/// The ball of the AI test scene. A kicked ball doesn't count as a pass, so that nobody plays it first time. As usual,
+/// the kicker can't take it back immediately.
 class AiTestBall : public BallController {
 public:
     static void Describe(Engine::Type<AiTestBall>& type);

@@ -9,8 +9,8 @@ namespace AI::v2 {
 class AiTest;
 }
 
-/// Touch input of the AI test scene. Tapping a footballer gives him the ball. Tapping the pitch shows the details of a
-/// grid cell if the overlay is visible.
+/// Handles touches in the AI test scene. A tap on a footballer gives him the ball. A tap on the pitch shows the details
+/// of a grid cell, if the overlay is visible.
 class AiTestTouch : public Component {
 public:
     static void Describe(Type<AiTestTouch>& type);

@@ -4,10 +4,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Predicts where the current kick would cross the goal line without a goalkeeper, or where it would end if it falls
-/// short.
+/// Predicts where the ball will cross the goal line if no goalkeeper stops it, or where it will stop if it doesn't get
+/// that far.
 Vec3 PredictGoalLineCrossing(const Branka& goal);
-/// True for a point on or beyond the goal line, between the posts and below the crossbar.
+/// Returns true if a point is on or behind the goal line, between the posts and below the crossbar.
 inline bool IsInGoalMouth(const Branka& goal, Vec3 crossing) {
     return goal.IsGoalX(crossing, false) && goal.IsGoal(crossing);
 }

@@ -119,13 +119,13 @@ void Drill::Update() {
     }
     if (Opponent().HasBall()) DribbleAcross(Opponent());
 
-    // If the ball went out or into the goal, the exercise restarts after a short pause.
+    // Seconds until the exercise restarts after the ball has gone out or into the goal.
     constexpr float kPause = 2;
     timeOutOfPlay = goalCount + outOfPlayCount == 0 ? 0 : timeOutOfPlay + DeltaTime();
     if (timeOutOfPlay > kPause) RestartExercise();
 }
 
-/// Sends the controlled footballer towards a pass that is meant for him.
+/// Makes the controlled footballer run to meet a pass that is meant for him.
 void Drill::MeetPass() {
     const BallController& ball = *BallController::Instance();
     AbstractController& controller = *controlledPlayer->Controller();

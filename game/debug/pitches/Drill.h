@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A practice scene with a footballer who has the ball, a teammate and an opponent, and just enough rules for set
-/// pieces. If the ball goes out, the footballer gets it back. In "drill/second" and "drill/first", he is a legacy
-/// footballer of that generation. Pressing G switches the generation, except during set pieces.
+/// A practice scene with a footballer who has the ball, a teammate and an opponent. It only has the rules needed for
+/// set pieces. If the ball goes out, the footballer gets it back. In the scenes "drill/second" and "drill/first", he is
+/// a legacy footballer of that generation. Pressing G switches the generation, except during set pieces.
 class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);
@@ -15,7 +15,7 @@ public:
     SoccerPlayer& Teammate() const { return *homePlayers[1]; }
     SoccerPlayer& Opponent() const { return *awayPlayers[0]; }
 
-    /// Stops the actions of all footballers, and moves the ball far away.
+    /// Stops all footballers and moves the ball far away.
     void EndPlay();
     void SetUpThrowIn();
     void SetUpCorner();
@@ -35,8 +35,7 @@ public:
 
 private:
     void ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
-    /// Replaces the controlled footballer with one of the previous generation, or a first-generation footballer with a
-    /// current one.
+    /// Switches the controlled footballer to the previous generation, or from the first generation to the current one.
     void ChangeGeneration();
     void MeetPass();
     void BeginCelebration();

@@ -85,7 +85,7 @@ void DrillSeries::OnStart() {
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
-/// Controls the footballer with the same commands as the player's touch controls.
+/// Controls the footballer through the same functions as the touch controls.
 void DrillSeries::Update() {
     const Vec3 position = drill->Footballer().Position();
     speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());
@@ -227,7 +227,8 @@ Routine DrillSeries::Celebrate() {
     AddResult("ended={0}", YesNo(drill->celebrationCount > before));
 }
 
-/// Celebrates at `spot`, and then ends the celebration, because the clips of earlier generations don't end it.
+/// Waits until the footballer has reached `spot`, makes him celebrate there, and then ends the celebration. The
+/// animations of earlier generations don't end it themselves.
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {

@@ -19,8 +19,7 @@ public:
 
 private:
     Routine RunAll();
-    /// Runs with the ball until a shot from the given distance is possible. The goalkeeper may win the ball before
-    /// that.
+    /// Runs with the ball until the goal is within `distance`, or until the goalkeeper wins the ball.
     Routine RunTo(float distance);
     void CountGoal(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
 

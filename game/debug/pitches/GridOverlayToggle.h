@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 class RegionsUI;
 class Team;
 
-/// Toggles an overlay that shows how a team rates each cell of the pitch. Pressing G shows the first team's ratings,
-/// then the second team's, and then hides the overlay.
+/// Toggles an overlay that shows how a team rates each cell of the pitch. Pressing G cycles between the first team, the
+/// second team and no overlay.
 class GridOverlayToggle : public Component {
 public:
     static void Describe(Type<GridOverlayToggle>& type);

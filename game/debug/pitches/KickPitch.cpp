@@ -109,7 +109,7 @@ bool KickPitch::IsKickButtonHeld(size_t kind) const {
     return GetWorld().GetService<Input>().IsButtonDown(kKinds[kind].buttonName) || buttons[kind]->IsPressed();
 }
 
-/// Charges a kick while its button is held. The longer it is held, the harder the kick.
+/// Increases the power of a kick while its button is held, and kicks the ball when the button is released.
 void KickPitch::UpdatePower() {
     constexpr float kSecondsToFull = 1.5f;
     if (chargedKind) {
@@ -145,7 +145,7 @@ void KickPitch::KickBall() {
     DrawPrediction();
 }
 
-/// Draws the path predicted by the goal towards which the ball flies.
+/// Draws the path of the ball as predicted by the goal towards which it flies.
 void KickPitch::DrawPrediction() {
     predicted->points.clear();
     predictionText.clear();
@@ -167,7 +167,7 @@ void KickPitch::DrawPrediction() {
     if (isSampled) DrawSampledPath();
 }
 
-/// Recalculates the path, because the goal stores only the end of long paths.
+/// Draws the path of the ball to a goal. Recalculates the path, because the goal stores only the end of long paths.
 void KickPitch::DrawPathTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
@@ -198,7 +198,7 @@ void KickPitch::FixedUpdate() {
     outcome.peakHeight = std::max(outcome.peakHeight, position.y);
 }
 
-/// True if the ball has stopped, or has been moving for more than 40 s.
+/// Returns true if the ball has stopped, or has been moving for more than 40 s.
 bool KickPitch::IsKickOver() const {
     constexpr float kTimeout = 40;
     return !ball->IsMoving() || outcome.flightTime > kTimeout;
@@ -251,7 +251,7 @@ void KickPitch::ShowTexts() const {
     if (isFlying) flightText->SetContent(now + predictionText);
 }
 
-/// Follows the ball from behind, but not beyond the edges of the pitch.
+/// Moves the camera behind the ball, but not beyond the edges of the pitch.
 void KickPitch::FollowWithCamera() {
     constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
     constexpr Vec3 kFurthest{100, 20, 60};

@@ -38,9 +38,10 @@ struct KickOutcome {
     std::string_view exitEvent;                ///< "goal", "behind" or "out" if the ball left the pitch
 };
 
-/// A stadium in which a ball can be kicked from different spots. The path of the ball is drawn beside the path that the
-/// goal predicted. "kick/NAME" opens another stadium, "kick/first" uses the legacy ball, and "kick/samples" draws
-/// passes from the ball's trajectory table. In headless runs, reports a fixed series of kicks.
+/// A test scene for the flight of the ball, which can be kicked from different spots of a stadium. Draws the path of
+/// the ball beside the path that the goal predicted. The scene "kick/NAME" opens another stadium, "kick/first" uses the
+/// legacy ball, and "kick/samples" draws passes from the ball's trajectory table. In headless runs, reports a fixed
+/// series of kicks.
 class KickPitch : public LevelRules {
 public:
     static void Describe(Type<KickPitch>& type);

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Kicks of one type from one position, with every combination of elevation and power.
+/// Kicks of one type from one position, with every combination of the given elevations and powers.
 struct KickGrid {
     size_t kind;
     Vec3 from;
@@ -18,7 +18,7 @@ struct KickGrid {
     std::vector<float> powers;
 };
 
-/// The kicks to perform. Passes are played along the diagonal, which has room for the longest ones.
+/// Returns the kicks to perform. Passes go along the diagonal of the pitch, which has room for the longest ones.
 const std::vector<KickGrid>& KickGrids() {
     static const std::vector<KickGrid> table = {
         {0, {-98, 0, -58}, 59.4f, {0, 5, 10, 15, 20, 25, 30, 35, 40, 45}, {0, 0.25f, 0.5f, 0.75f, 1}},
@@ -41,7 +41,8 @@ Routine KickPitch::RunKickTable() {
     }
 }
 
-/// Plays passes whose elevation and power lie between the rows of the ball's table.
+/// Plays passes whose elevation and power lie between the rows of the ball's trajectory table, to test the
+/// interpolation.
 Routine KickPitch::RunSampledPasses() {
     const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {

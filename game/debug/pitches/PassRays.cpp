@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Toggles the rays when G is pressed. Green rays are free, gold rays have an opponent in the way, and red rays have an
-/// opponent who is too close for a lob.
+/// Draws rays in the directions in which the receiver of a pass could run. Pressing G toggles them. Green rays are
+/// free, gold rays have an opponent in the way, and red rays have an opponent who is too close for a lob.
 class PassRays : public Component {
 public:
     static void Describe(Engine::Type<PassRays>& type) { type.SetLateUpdateOrder(10); }

@@ -25,10 +25,10 @@ private:
     /// Takes penalties with the buttons, alternating between both sides of the goal. Half of them have low power. `aim`
     /// is yaw and elevation in degrees.
     Routine TakeByButtons(Vec2 aim);
-    /// Takes penalties with swipes. `aim` is the distance from the middle of the goal, and the height, in units.
+    /// Takes penalties with swipes. `aim` is the distance from the middle of the goal and the height, both in units.
     Routine TakeBySwipes(Vec2 aim);
     Routine TakeByAI();
-    /// Waits for the outcome of a penalty. Counts it unless it misses the goal.
+    /// Waits for the outcome of a penalty and counts it, unless the ball misses the goal.
     Routine Watch(FieldSide side);
     void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 

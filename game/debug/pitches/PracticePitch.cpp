@@ -63,7 +63,7 @@ std::vector<SoccerPlayer*> PracticePitch::AllFootballers() const {
     return everybody;
 }
 
-/// Assigns the footballers to their teams. The goalkeeper's slot stays empty if a team has none.
+/// Assigns the footballers to their teams. If a team has no goalkeeper, his slot stays empty.
 void PracticePitch::SetUpTeams() {
     for (const auto& [team, players] : {std::pair{home.Get(), &homePlayers}, {away.Get(), &awayPlayers}}) {
         std::vector<SoccerPlayer*> slots(players->begin(), players->end());
@@ -100,7 +100,8 @@ bool PracticePitch::ShouldRunSeries(std::string_view name) const {
 
 // ---- Controls ----
 
-/// Points the camera at the centre spot before the controls are activated, because they measure swipes from there.
+/// Activates the controls. First points the camera at the centre spot, because the controls measure the length of
+/// swipes there.
 void PracticePitch::ActivateControls() {
     cameraTarget->SwitchCameraMode(Core::CameraModeDefault);
     cameraTarget->SetTarget(Stadium::Instance()->KickoffPosition());

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class CameraFollowTarget;
 class Sipka;
 
-/// The positions of the ball and the taker at a set piece.
+/// Where to place the ball and the taker for a set piece.
 struct KickPositions {
     Vec3 ballPosition, takerPosition;
     float heading;
@@ -20,8 +20,9 @@ struct KickPositions {
     static KickPositions Penalty(FieldSide goal);
 };
 
-/// A pitch for practising the same situation repeatedly, without a match. The scene defines the initial positions of
-/// the footballers. This class sets up exercises, and lets the player control a footballer as in a match.
+/// Base class for scenes in which the same situation is practised repeatedly, without a match. The scene defines the
+/// initial positions of the footballers. This class sets up exercises, and lets the player control a footballer as in a
+/// match.
 class PracticePitch : public MatchRules {
 public:
     static void Describe(Type<PracticePitch>& type);
@@ -32,8 +33,8 @@ public:
     int goalCount = 0,
         outOfPlayCount = 0;  ///< number of goals, and of other balls that went out, since the exercise started
 
-    /// True if a headless run requests this series, as in "shots/duels" or "shots/first/duels". In that case, the
-    /// series ends the run.
+    /// Returns true if a headless run requests this series of tests, as in "shots/duels" or "shots/first/duels". The
+    /// series then has to end the run.
     bool ShouldRunSeries(std::string_view name) const;
 
     // ---- Setting up an exercise ----
@@ -44,16 +45,17 @@ public:
     /// Places the ball without an owner.
     static void PlaceBall(Vec3 position);
     static void GiveBall(SoccerPlayer& player);
-    /// Sets up a set piece, with the camera behind the taker. The player aims it, or faces it as the goalkeeper.
+    /// Sets up a set piece, with the camera behind the taker. The player either takes it or, as the goalkeeper, has to
+    /// save it.
     void StageKick(SetPiece piece, const KickPositions& positions, const AimRange& range);
-    /// Ends a set piece that has been taken or is no longer needed.
+    /// Ends the current set piece, after it has been taken or if it is no longer needed.
     void EndSetPiece();
 
     // ---- The rules ----
 
     bool IsPlaying() const override { return !setPiece; }
     Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
-    /// Gives the player control of a footballer. Only works for the home team, and only if the scene has controls.
+    /// Gives the player control of a footballer of the home team. Ignored if the scene has no controls.
     void SwitchControlledPlayer(BallOwner* player) override;
     void Goal(Team*, bool) override { ++goalCount; }
     void BehindGoal(Branka*, BallOwner*) override { ++outOfPlayCount; }
@@ -62,11 +64,11 @@ public:
     void OnStart() override;
 
 protected:
-    /// Replaces a footballer with one from another template.
+    /// Replaces a footballer with a new one, created from another template.
     void ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate);
-    /// Activates the controls, which then read the control scheme and look up their host.
+    /// Activates the controls and makes them read the current control scheme.
     void ActivateControls();
-    /// Makes an opponent dribble to and fro across the pitch.
+    /// Makes an opponent dribble back and forth across the pitch.
     static void DribbleAcross(SoccerPlayer& opponent);
 
     Ref<Team> home, away;

@@ -25,7 +25,7 @@ private:
     Routine PlayAll();
     Routine Play(int number, bool pullsAside);
     Routine Pass(Vec2 direction, float distance);
-    /// Holds the stick in a direction for one frame. `pass` is the phase of the other thumb's touch on the pass button.
+    /// Holds the stick in a direction for one frame. `pass` is the phase of a second touch, on the Pass button.
     void Touch(Vec2 direction, std::optional<TouchPhase> pass = {});
 
     Ref<TouchPitch> pitch;
@@ -66,7 +66,7 @@ void ReceiverSeries::Touch(Vec2 direction, std::optional<TouchPhase> pass) {
     GetWorld().GetService<Input>().QueueEvents(events);
 }
 
-/// Runs towards the teammate, then holds Pass until the power bar matches the distance to him.
+/// Runs towards the teammate, and then holds Pass until the power is right for a pass over `distance`.
 Routine ReceiverSeries::Pass(Vec2 direction, float distance) {
     constexpr float kShortest = 8, kLongest = 80, kFullBar = 0.7f;
     constexpr int kRunUp = 30, kPatience = 120;

@@ -9,7 +9,7 @@ namespace {
 const ComponentRegistration<RegionWeightInfoDebug> kRegionWeightInfoDebug;
 const ComponentRegistration<RegionFlagsInfoDebug> kRegionFlagsInfoDebug;
 
-/// The names of the flags, in the order of their bits.
+/// The names of the region flags, in the order of their bits.
 constexpr std::string_view kFlagNames[] = {"TEAMON",
                                            "TEAMNEIGHBOUR",
                                            "ENEMYON",

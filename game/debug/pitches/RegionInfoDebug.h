@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lists the values of a grid cell, one per row.
+/// Shows the values of a grid cell, one per row.
 class RegionInfoDebug : public Component {
 public:
     static void Describe(Type<RegionInfoDebug>& type);
@@ -24,7 +24,7 @@ private:
     std::vector<Ref<Text>> rows;
 };
 
-/// Shows a region's weight, and the offset that the weight starts from.
+/// Shows the weight of a region, and the initial value of that weight.
 class RegionWeightInfoDebug : public RegionInfoDebug {
 public:
     static void Describe(Type<RegionWeightInfoDebug>& type) { type.Base<RegionInfoDebug>(); }

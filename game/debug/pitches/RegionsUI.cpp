@@ -112,8 +112,8 @@ RegionLevel RegionsUI::LevelOf(int weight) {
                          : RegionLevel::Low;
 }
 
-/// The colour of a cell for a footballer with his own grid: VeryHigh for the region to which he is running, High for
-/// his alternatives.
+/// Returns the level at which a cell is shown for a footballer with his own grid. The region to which he is running is
+/// VeryHigh, and his alternatives are High.
 RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
     if (region.weight <= 0) return RegionLevel::Low;
     if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;

@@ -46,7 +46,7 @@ void ReplayObjectAiTest::SetFrame(float frame) {
     if (frame >= 0 && int(frame) < frames.Count()) ApplyState(frames[int(frame)]);
 }
 
-/// Restores a recorded state. Unlike during play, no event is raised when the ball's owner changes.
+/// Restores a recorded state. Doesn't raise an event if the ball's owner changes.
 void ReplayObjectAiTest::ApplyState(const State& recordedState) {
     if (player) player->SetBallHandling(recordedState.ballHandling);
     if (!ball) return;
@@ -72,7 +72,7 @@ void ReplayManagerAiTest::Init() {
     for (const SoccerPlayer* player : game->AllPlayers()) add(player->GetObject());
     Object& ball = BallController::Instance()->GetObject();
     add(ball);
-    // The ball's visible model moves independently of the ball.
+    // The ball's visible model moves independently of the ball, so it is recorded separately.
     if (Object* look = ball.Find("Look")) replayObjects.push_back(&look->Add<ReplayObject>());
     add(Camera::Main(GetWorld())->GetObject());
     replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
@@ -108,7 +108,7 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
     }
 }
 
-/// Called between two frames, so that nothing moves in the middle of a frame.
+/// Called when the world has been frozen or resumed. Begins or ends the display of a replay.
 void ReplayManagerAiTest::OnFrozenChanged(bool isFrozen) {
     if (isFrozen && replayActive) {
         for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].cells);

@@ -13,7 +13,7 @@ class AiTest;
 class AiTestPlayer;
 }  // namespace AI::v2
 
-/// A ReplayObject that also records a footballer's ball handling or, for the ball, its owners.
+/// A ReplayObject that also records how a footballer handles the ball or, if the object is the ball, its owners.
 class ReplayObjectAiTest : public ReplayObject {
 public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
@@ -39,8 +39,8 @@ private:
     Ref<BallController> ball;
 };
 
-/// Records an AiTest, and replays any of the last frames together with the teams' ratings of the pitch. Play is paused
-/// during a replay, and then continues as if nothing had happened.
+/// Records an AiTest, and replays recent frames together with the teams' ratings of the pitch. Play is paused during a
+/// replay, and then continues where it stopped.
 class ReplayManagerAiTest : public Component {
 public:
     static void Describe(Type<ReplayManagerAiTest>& type);
@@ -63,7 +63,7 @@ public:
     void OnDestroy() override;
 
 private:
-    /// How a team rated the pitch, and which cells its carrier considered.
+    /// How a team rated the pitch, and which cells its footballer with the ball considered.
     struct TeamRatings {
         Regions::Snapshot cells;
         std::vector<int> consideredCells;

@@ -62,14 +62,14 @@ void ShootingGallery::Update() {
     if (timeSinceShot > kPause) ReturnBall();
 }
 
-/// True if the goalkeeper would come out to tackle the shooter, who is waiting close to the goal.
+/// Returns true if the shooter is waiting so close to the goal that the goalkeeper would come out to tackle him.
 bool ShootingGallery::WouldBeTackled() const {
     constexpr float kComesOut = 22;
     return GetWorld().hasWindow && !IsShooting() && Shooter().HasBall() &&
            glm::distance(Shooter().Position(), Goalkeeper().Controller()->BasePosition()) < kComesOut;
 }
 
-/// If the goalkeeper holds the ball, he returns it. Otherwise, the ball is placed at the shooter's feet.
+/// Returns the ball to the shooter. If the goalkeeper holds the ball, he passes or kicks it back.
 void ShootingGallery::ReturnBall() {
     constexpr float kRollingTime = 4, kFar = 45;
     if (!Goalkeeper().HasBall()) {

@@ -15,9 +15,9 @@ struct Shot {
     ShotResult result = ShotResult::None;
 };
 
-/// A footballer shoots at a goal defended by a goalkeeper. The player taps the pitch to position the shooter, and taps
-/// the goal to shoot there. In penalties, the player is the goalkeeper, and taps the side of the screen to dive to. In
-/// "shots/second" and "shots/first", the goalkeeper is a legacy one of that generation.
+/// A practice scene in which a footballer shoots at a goal with a goalkeeper. The player taps the pitch to position the
+/// shooter, and taps the goal to shoot there. In penalties, the player is the goalkeeper, and taps the side of the
+/// screen to dive to. In "shots/second" and "shots/first", the goalkeeper is a legacy one of that generation.
 class ShootingGallery : public PracticePitch {
 public:
     static void Describe(Type<ShootingGallery>& type);
@@ -26,16 +26,16 @@ public:
 
     Branka& TargetGoal() const;
     SoccerPlayer& Shooter() const { return *homePlayers[0]; }
-    /// Places both footballers. The shooter has the ball and faces the goal.
+    /// Positions both footballers for a shot. The shooter has the ball at `spot` and faces the goal.
     void SetUpShot(Vec3 spot);
-    /// Shoots at a point on the goal line. More power makes the ball fly higher.
+    /// Shoots at the point on the goal line with this z coordinate. More power makes the ball fly higher.
     void Shoot(float z, float power);
     bool IsShooting() const { return bool(shotRoutine); }
 
     // ---- Penalties: the player is the goalkeeper ----
 
     void TogglePenalties();
-    /// Left and right are from the player's point of view.
+    /// Makes the goalkeeper dive to the left, as seen by the player.
     void DiveLeft();
     void DiveRight();
 

@@ -42,8 +42,7 @@ private:
         if (!GetWorld().hasWindow) GetWorld().Quit();
     }
 
-    /// Plays a pass, and measures it once the ball is as close to its target as it will get, or has stopped short of
-    /// it.
+    /// Plays a pass over `distance`, and measures it until the ball is as close to its target as it will get.
     Routine SingleShot(float distance) {
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();

@@ -91,7 +91,7 @@ void (TouchPitch::*const TouchPitch::kPlacementFunctions[])() = {
     &TouchPitch::PlaceGoalKick, &TouchPitch::PlacePenalty,  &TouchPitch::PlacePenaltyAgainst};
 
 void TouchPitch::StartExercise(TouchSituation next) {
-    // This needs a variable, because GCC 12 with sanitizers calls the wrong function straight from the table.
+    // Workaround: GCC 12 with sanitizers calls the wrong function if the pointer isn't stored in a variable first.
     const auto placeFootballers = kPlacementFunctions[size_t(next)];
     situation = next;
     controls->GetObject().SetActive(false);  // the controls look up their host when they are reactivated
@@ -109,14 +109,15 @@ void TouchPitch::StartExercise(TouchSituation next) {
     (this->*placeFootballers)();
 
     controls->LockJoystick(isWaitingForKick);
-    // Hide the taker's marker, because it would cover his aim.
+    // Hide the marker above the taker, because it would cover his aim.
     playerSelector->SetAnchor(isWaitingForKick ? nullptr
                                                : ControlledFootballer()->Controller()->selectorTransform.Get());
     goalCount = outOfPlayCount = 0;
     timeSinceStaged = timeSinceOver = 0;
 }
 
-/// Hides the goal during a goal kick, because it would be between the goalkeeper and the camera.
+/// Shows or hides a goal. During a goal kick, the goal is hidden, because it would be between the goalkeeper and the
+/// camera.
 void TouchPitch::ToggleBrankaEnabled(bool isLeft, bool on) {
     const Team& team = isLeft ? *home : *away;
     team.branka->GetObject().Parent()->SetActive(on);
@@ -222,7 +223,7 @@ void TouchPitch::TakeOpponentPenalty() {
     awayPlayers[1]->ShootBall(0.7f);
 }
 
-/// Sends the nearest opponent to press the dribbler, if he is close enough.
+/// Makes the nearest opponent press the dribbler, if he is close enough.
 void TouchPitch::PressDribbler(SoccerPlayer& dribbler) const {
     constexpr float kNear = 10;
     SoccerPlayer* opponent = away->GetClosestPlayer(dribbler.Position());

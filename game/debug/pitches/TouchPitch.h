@@ -6,24 +6,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Exercises, in the order of the keys 1 to 7 that start them.
+/// The exercises, in the order of the number keys 1 to 7 that start them.
 enum class TouchSituation { OpenPlay, FreeKick, Corner, ThrowIn, GoalKick, Penalty, PenaltyAgainst, Count };
 
-/// A small pitch for practising with the touch controls: four footballers against two, and a goalkeeper on each side.
-/// The exercise restarts if the ball goes out, into a goal or to the opponents' goalkeeper.
+/// A practice scene for the touch controls, with four footballers against two, and a goalkeeper on each side. The
+/// exercise restarts when the ball goes out, into a goal or to the opponents' goalkeeper.
 class TouchPitch : public PracticePitch {
 public:
     static void Describe(Type<TouchPitch>& type);
 
-    /// Starts an exercise: positions all footballers, and makes the controls reload the control scheme.
+    /// Starts an exercise. Positions all footballers, and makes the controls read the current control scheme.
     void StartExercise(TouchSituation next);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
-    /// Like PracticePitch::ShouldRunSeries. If it returns true, exercises no longer restart automatically, and the
-    /// player's control scheme is restored at the end.
+    /// Like PracticePitch::ShouldRunSeries. If it returns true, it also stops exercises from restarting automatically,
+    /// and the player's control scheme is restored at the end of the run.
     bool ShouldRunSeries(std::string_view name);
 
     // ---- The rules ----
@@ -41,7 +41,7 @@ private:
     class Level;
     static void (TouchPitch::*const kPlacementFunctions[])();
 
-    /// Sets up a kick that the player takes. The arrow starts halfway between its lowest and its highest elevation.
+    /// Sets up a set piece that the player takes. The arrow starts in the middle of its vertical range.
     void StageOwnKick(SetPiece::Kind kind, const KickPositions& positions);
     void PlaceOpenPlay();
     void PlaceFreeKick();
@@ -51,7 +51,8 @@ private:
     void PlacePenalty();
     void PlacePenaltyAgainst();
 
-    /// Called when a set piece has been taken. Corners, throw-ins and goal kicks continue as open play.
+    /// Called when a set piece has been taken. `playGoesOn` is true for corners, throw-ins and goal kicks, after which
+    /// open play continues.
     void OnKickTaken(bool playGoesOn);
     void OnOwnerChanged(BallOwner* owner);
     void TakeOpponentPenalty();

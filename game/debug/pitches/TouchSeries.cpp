@@ -15,7 +15,7 @@ namespace {
 
 using Situation = TouchSituation;
 
-/// A finger that stays in place or moves in a straight line. Without a start, only the stick is used.
+/// A touch that stays in place or moves in a straight line. If `start` is empty, only the stick is used.
 struct Stroke {
     std::optional<SimulatedTouches::TouchTarget> start = {}, end = {};
     float seconds = 0.1f;
@@ -72,7 +72,8 @@ constexpr std::string_view kOrderNames[] = {
     "none",   "dive", "throw-in",        "corner", "goal-kick-pass", "goal-kick", "penalty", "pass", "first-time-pass",
     "switch", "shot", "first-time-shot", "slide"};
 
-/// The actions that can result from a gesture. If a footballer performs several, the last one in this list counts.
+/// What a footballer can do in response to a gesture. If he does several of these things, the last one in this list
+/// counts.
 enum class Action { Nothing, Aim, Run, Sprint, Chase, Switch, Trick, Tackle, Dive, Pass, Shot };
 constexpr std::string_view kActionNames[] = {"nothing", "aim",    "run",  "sprint", "chase", "switch",
                                              "trick",   "tackle", "dive", "pass",   "shot"};
@@ -180,7 +181,7 @@ Routine TouchSeries::Play(const Recording& recording) {
     Report(line + " came=" + Outcome());
 }
 
-/// Taps a button for the receiver of a pass before the ball arrives.
+/// Taps a button while a pass is on its way, so that the receiver carries out the action.
 Routine TouchSeries::TapForReceiver(std::string_view button) {
     constexpr float kFlies = 0.1f, kArrives = 3;
     const BallController& ball = *BallController::Instance();

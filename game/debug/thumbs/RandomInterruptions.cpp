@@ -12,8 +12,8 @@ namespace {
 
 const ComponentRegistration<RandomInterruptions> kRandomInterruptions;
 
-/// Adds RandomInterruptions if the scene's name has the option "disturbed", and removes the option before the others
-/// are parsed.
+/// Adds RandomInterruptions to a run if the scene's name has the option "disturbed". Removes the option, so that the
+/// scene doesn't have to handle it.
 class RandomInterruptionsExtension final : public AppExtension {
     void OnRunStart(World& world) override {
         world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
@@ -64,7 +64,7 @@ Routine RandomInterruptions::RunInterruptions() {
     }
 }
 
-/// Removes the focus briefly, as an incoming message does.
+/// Removes the focus from the game for a moment, as an incoming message would.
 Routine RandomInterruptions::LoseFocus() {
     constexpr float kMinDuration = 0.1f, kMaxDuration = 3;
     co_await EndOfFrame();
@@ -74,7 +74,7 @@ Routine RandomInterruptions::LoseFocus() {
     GetWorld().SetFocused(true);
 }
 
-/// Presses Back. If the game then asks whether to leave, taps No.
+/// Presses the device's Back key. If the game then asks whether to leave, taps No.
 Routine RandomInterruptions::PressBack() {
     constexpr const char* kNoButton = "ConfirmWindow/No";
     constexpr float kAnswerDelay = 0.3f;

@@ -5,15 +5,15 @@
 namespace Corvane::KeldarFootball {
 
 /// Interrupts the bot that plays a headless run, if the scene's name has the option "disturbed". Every few seconds, the
-/// game loses focus or a button is pressed by mistake. Any screens or dialogs that open as a result are then closed,
-/// based only on what is visible on screen. Uses its own random number generator, so that the game's random numbers
-/// don't change.
+/// game loses focus or a button is pressed by mistake. Screens and dialogs that open as a result are then closed, based
+/// only on what is visible on screen. Uses its own random number generator, so that the game's random numbers stay the
+/// same.
 class RandomInterruptions : public Component {
 public:
     static void Describe(Type<RandomInterruptions>&) {}
 
-    /// Prints the number of interruptions once: `disturbed focus=9 back=6 pause=5 replay=4 fingers=7`. Prints nothing
-    /// in runs without interruptions.
+    /// Prints how many interruptions of each kind there were, for example `disturbed focus=9 back=6 pause=5 replay=4
+    /// fingers=7`. Prints this only once, and nothing in runs without interruptions.
     static void PrintCounts();
 
     void OnStart() override;
@@ -34,7 +34,7 @@ private:
     Routine TapPause() { return interruptingTouches.Tap("Safe/Pause", 0); }
     Routine TapReplay() { return interruptingTouches.Tap("InPlay/Replay", 0); }
     Routine UseThreeFingers();
-    /// Closes any screens and dialogs that have opened, after a short delay.
+    /// Closes all screens and dialogs that an interruption has opened, after a short delay.
     Routine DismissWindows();
     bool CanDismiss(const WayOn& button) const;
 

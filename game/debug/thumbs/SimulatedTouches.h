@@ -8,8 +8,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// How quickly and precisely a simulated player touches the screen. Errors are averages and go in either direction. By
-/// default, there are no delays or errors.
+/// How quickly and precisely a simulated player touches the screen. Errors are average values and can go in either
+/// direction. By default, there are no delays or errors.
 struct TouchPrecision {
     float reactionDelay = 0, reactionDelayError = 0;  ///< reaction time and its error, in seconds
     float durationError = 0;                          ///< error in the duration of a touch, in seconds
@@ -20,8 +20,8 @@ struct TouchPrecision {
     static constexpr float kStickErrorDuration = 0.35f;  ///< time until the stick gets a new error, in seconds
 };
 
-/// Simulated touches with which bots play in headless runs. They go through the same device input as real touches.
-/// Their timing is based on frames, so they also work while the game is paused.
+/// Simulates touches, so that bots can play in headless runs. The touches go through the same device input as real
+/// ones. Their timing is based on frames, so they also work while the game is paused.
 ///
 ///     SimulatedTouches touches{*this};  // member of a component; its touches end with the component
 ///
@@ -34,17 +34,18 @@ struct TouchPrecision {
 /// One finger can hold the stick while another one taps.
 class SimulatedTouches {
 public:
-    /// The target of a touch: a UI object, a point in the world or a point on the screen.
+    /// What to touch: a UI object, a point in the world or a point on the screen.
     class TouchTarget {
     public:
-        /// A UI object, one of its components, or a path for Find. The path string must outlive the touch.
+        /// A UI object. The following overloads accept one of its components, or its path for Find. The path string
+        /// must outlive the touch.
         TouchTarget(const Object* object) : value(ObjectPoint{object, {}}) {}
         TouchTarget(const Component* component) : TouchTarget(component ? &component->GetObject() : nullptr) {}
         template <class T>
         TouchTarget(const Ref<T>& object) : TouchTarget(object.Get()) {}
         TouchTarget(std::string_view path) : value(path) {}
         TouchTarget(const char* path) : value(std::string_view(path)) {}
-        /// A point in the world, as seen by the main camera, such as the ground below a teammate.
+        /// A point in the world, such as the ground below a teammate, as seen by the main camera.
         TouchTarget(Vec3 position) : value(position) {}
         /// A point on the screen, in layout units from the centre.
         TouchTarget(Vec2 point) : value(point) {}
@@ -62,16 +63,16 @@ public:
 
     TouchPrecision precision;
     bool HasReactionDelay() const { return precision.reactionDelay > 0; }
-    /// True if a point in the world is on screen, even if something covers it.
+    /// Returns true if a point in the world is on screen, even if something covers it.
     bool IsOnScreen(Vec3 point) const;
 
     // ---- Queries ----
 
-    /// Finds a visible object by name or path. Objects named in a path may be any number of levels apart. If several
-    /// objects match, returns the topmost one.
+    /// Finds a visible object by name or path. A path may skip levels of the object hierarchy. If several objects
+    /// match, returns the topmost one.
     const Object* Find(std::string_view path) const;
-    /// True if a touch would reach the target now. An object must be visible, enabled and at least partly uncovered. A
-    /// point in the world must be on the screen and not covered by a control.
+    /// Returns true if the target can be touched now. An object must be visible, enabled and at least partly uncovered.
+    /// A point in the world must be on the screen and not covered by a control.
     bool CanTouch(const TouchTarget& target) const { return bool(TouchPointOf(target)); }
 
     // ---- Touches to await. Each first waits up to `timeout` seconds until its target can be touched ----
@@ -83,13 +84,13 @@ public:
     Routine Hold(TouchTarget target, float seconds, float timeout = kDefaultTimeout) {
         return Touch(target, {}, seconds, timeout);
     }
-    /// Holds until `isDone` returns true, but for no longer than `seconds`.
+    /// Touches the target until `isDone` returns true, but for no longer than `seconds`.
     Routine HoldUntil(TouchTarget target, std::function<bool()> isDone, float seconds,
                       float timeout = kDefaultTimeout) {
         return Touch(target, {}, seconds, timeout, std::move(isDone));
     }
-    /// Swipes from one target to another. A swipe on the pitch must start outside the stick's touch area, because
-    /// otherwise it moves the stick.
+    /// Swipes from one target to another. A swipe on the pitch must start outside the stick's touch area, because it
+    /// would otherwise move the stick.
     Routine Swipe(TouchTarget from, TouchTarget to, float seconds, float timeout = kDefaultTimeout) {
         return Touch(from, to, seconds, timeout);
     }
@@ -101,7 +102,7 @@ public:
     // ---- Immediate actions ----
 
     /// Pushes the stick and holds it there until the next call. x points right, y points up, and a length of 1 is a
-    /// full push. If the stick is missing or disabled, the thumb keeps trying.
+    /// full push. If the stick is missing or disabled, keeps trying.
     void PushStick(Vec2 direction);
     void ReleaseStick();
     /// Presses the device's Back key.
@@ -112,21 +113,22 @@ public:
 private:
     static constexpr float kDefaultTimeout = 10, kTapDuration = 0.1f;  // in seconds
 
-    /// The exact point at which a finger would touch the target, or empty if the target can't be touched.
+    /// Returns the exact point at which a finger would touch the target, or empty if the target can't be touched.
     std::optional<TouchTarget> TouchPointOf(const TouchTarget& target) const;
     const Object* FindObject(const TouchTarget& target) const;
-    /// The target's position in pixels, or empty if the object doesn't exist or the point is behind the camera.
+    /// Returns the target's position on the screen in pixels, or empty if the object doesn't exist or the point is
+    /// behind the camera.
     std::optional<Vec2> ScreenPositionOf(const TouchTarget& target) const;
     Routine Touch(TouchTarget from, std::optional<TouchTarget> to, float seconds, float timeout,
                   std::function<bool()> isDone = {});
     Routine RunStick();
-    /// A random error of up to twice the average, in either direction.
+    /// Returns a random error between -2 * average and 2 * average.
     float RandomError(float average) const;
     TouchTarget AddPositionError(const TouchTarget& target) const;
-    /// With isFingerStationary, converts a point in the world to its position on screen, so that the finger doesn't
-    /// follow the pitch. Returns any other target unchanged.
+    /// If isFingerStationary is set, converts a point in the world to its position on the screen, so that the finger
+    /// doesn't follow the pitch. Returns other targets unchanged.
     TouchTarget PinToScreen(const TouchTarget& target) const;
-    /// The current direction of the stick, including the simulated player's delay and error.
+    /// Returns the current direction of the stick, including the simulated player's delay and error.
     Vec2 StickDirection();
 
     struct StickInput {

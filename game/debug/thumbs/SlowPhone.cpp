@@ -44,7 +44,8 @@ void SlowPhone::EndFrame() {
     if (!delivered.touches.empty()) world.GetService<Input>().QueueEvents(delivered);
 }
 
-/// Distributes the touches over the game frames until the next displayed frame, as the main loop does in a window.
+/// Starts the next displayed frame, and distributes the touches received since the previous one over its game frames,
+/// as the main loop does.
 void SlowPhone::BeginDisplayedFrame() {
     constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
     constexpr float kLongFrameChance = 0.015f;  // about one every three seconds

@@ -8,19 +8,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Passes simulated touches on to the game. In a headless run whose scene name has the option "slow", it simulates a
-/// cheap phone that runs at 20 to 30 fps: touches reach the game only with the next displayed frame, and bots see the
-/// result later. Occasionally, a frame takes 0.2 s, during which the game is paused but the fingers keep moving. Uses
-/// its own random number generator, so that the game's random numbers don't change.
+/// Forwards simulated touches to the game. If the scene name of a headless run contains the option "slow", the touches
+/// are delayed as on a slow phone: the simulated display runs at 20 to 30 fps, and occasionally a frame takes 0.2 s.
+/// Uses its own random number generator, so that the game's random numbers stay the same.
 class SlowPhone {
 public:
     explicit SlowPhone(World& world) : world(world) {}
 
     void Enable();
-    /// Queues the touch of this frame, and passes it on to the game after the simulated delay.
+    /// Queues a touch, and forwards it to the game after the simulated input delay.
     void QueueTouch(const Touch& touch);
     bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
-    /// The number of frames by which the fingers advance during this game frame. Greater than 1 during a long frame.
+    /// Returns how many frames the simulated fingers advance during the current game frame (more than 1 during a long
+    /// frame).
     int FingerFramesPerGameFrame() const { return isNextFrameLong ? kLongFrameLength / kFrameLength : 1; }
 
 private:

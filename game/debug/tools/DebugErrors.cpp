@@ -64,8 +64,8 @@ std::string DebugErrors::FindPlayer(std::string_view message) const {
     return found;
 }
 
-/// Decides whether messages are collected in the new scene. Ignores scenes that are loaded in addition to the active
-/// one.
+/// Enables or disables the collection of messages for a new scene. Ignores scenes that are loaded in addition to the
+/// active one.
 void DebugErrors::OnSceneLoaded(Scene& scene) {
     if (!useWhitelist || &scene != &GetWorld().scenes.ActiveScene()) return;
     isWhitelisted = false;

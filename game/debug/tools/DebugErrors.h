@@ -15,13 +15,13 @@ struct DebugError {
     std::string refPlayer = {};  ///< the footballer mentioned in the message
 
     std::string_view Label() const;
-    /// The complete message, such as "Warning: the preferences are those of the last save but one".
+    /// Returns the message with its severity, such as "Warning: file not found".
     std::string Text() const;
 };
 
 enum class DebugErrorsSceneContext { None, SceneWhitelist, SceneBlacklist };
 
-/// Determines whether messages logged in a scene are collected.
+/// Per-scene setting that determines whether log messages are collected.
 struct DebugErrorsScene {
     static void Describe(Type<DebugErrorsScene>& type);
     std::string scene;
@@ -29,7 +29,7 @@ struct DebugErrorsScene {
     bool clearOnEnter = false;
 };
 
-/// Collects the most recent log messages across all scenes.
+/// Collects the most recent log messages, and keeps them across scene changes.
 class DebugErrors : public Component {
 public:
     static void Describe(Type<DebugErrors>& type);
@@ -37,7 +37,7 @@ public:
 
     Event<> ErrorAdded;
 
-    /// The collected messages, oldest first.
+    /// Returns the collected messages, oldest first.
     const std::deque<DebugError>& CollectedErrors() const { return collectedErrors; }
     void Clear() { collectedErrors.clear(); }
 

@@ -34,8 +34,8 @@ void DebugErrorsGUI::Clear() {
     ShowPage();
 }
 
-/// Adds new messages. Shows the last page if it was already open, so that the page doesn't change while the developer
-/// is reading an earlier one.
+/// Adds new messages to the list. The displayed page is only updated if it is the last one, so that it doesn't change
+/// while the developer is reading an earlier page.
 void DebugErrorsGUI::Update() {
     if (!errors || !std::exchange(hasNewErrors, false)) return;
     const bool isOnLastPage = pagination->CurrentPage() == pagination->NumPages();

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Displays the collected messages in pages. New messages are added immediately while the last page is open.
+/// Displays the collected log messages in pages. The last page is updated when new messages arrive.
 class DebugErrorsGUI : public Component, public IPaginationClient {
 public:
     static void Describe(Type<DebugErrorsGUI>& type);

@@ -11,12 +11,13 @@ namespace {
 
 const ComponentRegistration<DebugMatchResult> kDebugMatchResult;
 
-/// True if the match can be ended with a given result. This isn't possible during a break or after the final whistle.
+/// Returns whether the match can be ended with a given result, which isn't possible during a break or after the final
+/// whistle.
 bool CanEndMatch(const Game& match) {
     return match.IsReady() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
 }
 
-/// True if a match preview is open. GameInfo then contains the teams and the game mode.
+/// Returns whether a match preview is open. If so, GameInfo contains the teams and the game mode of that match.
 bool IsPreviewOpen(const MainMenu& menu) {
     const auto* preview = menu.FindWindow<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&

@@ -5,15 +5,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A small dialog next to the developer panel that ends the current or previewed match with a result typed by the
-/// developer.
+/// Developer dialog that ends the current or previewed match with a typed result.
 class DebugMatchResult : public Component {
 public:
     static void Describe(Type<DebugMatchResult>& type);
-    /// Parses a score such as "2-1", with 0 to 20 goals per team. Returns empty for any other text.
+    /// Parses a score such as "2-1", with 0 to 20 goals per team. Returns std::nullopt if the text is invalid.
     static std::optional<Goals> ParseScore(std::string_view text);
 
-    /// Reports the result as if the match had been played, and opens the menu. Invalid text is left in the field.
+    /// Saves the typed result as if the match had been played, and opens the menu. Does nothing if the text isn't a
+    /// valid score.
     void Submit();
     void Update() override;
 

@@ -38,8 +38,8 @@ DeveloperTools* DeveloperTools::EnableForThisRun() {
     return Instance();
 }
 
-/// Opens or closes the panel when three fingers touch the screen within 0.2 s, and cancels their touches. This doesn't
-/// happen by accident during play, because fingers then touch the screen one at a time.
+/// Handles the shortcuts for the developer tools. Three fingers only count as a tap if they touch the screen within 0.2
+/// s, which rarely happens during normal play.
 void DeveloperTools::Update() {
     constexpr int kFingers = 3;
     constexpr double kMaxInterval = 0.2;  // in seconds

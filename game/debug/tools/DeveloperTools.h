@@ -5,25 +5,25 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Developer tools that are available in every scene, also on phones. Pressing F2 or tapping with three fingers opens a
-/// panel with measurements and log messages, and F3 labels the footballers. The object is created at startup and
-/// persists across scenes.
+/// Developer tools that are available in every scene, also on phones. F2 or a three-finger tap opens a panel with
+/// performance stats and log messages, and F3 labels the footballers. Created at startup, and kept across scene
+/// changes.
 class DeveloperTools : public Component {
 public:
     static void Describe(Type<DeveloperTools>& type);
-    /// The tools, which are created on first use. nullptr if they are disabled in the settings and EnableForThisRun was
-    /// not called.
+    /// Returns the developer tools, or nullptr if they are disabled. Creates them on first use. They can be enabled in
+    /// the settings or with EnableForThisRun.
     static DeveloperTools* Instance();
-    /// Enables the tools for the rest of this run, regardless of the settings.
+    /// Enables the developer tools for the rest of this run, regardless of the settings.
     static DeveloperTools* EnableForThisRun();
 
     /// Opens or closes the panel.
     void PanelClicked();
     void ToggleFootballerLabels();
-    /// Starts or stops writing the log to a new file in the data folder.
+    /// Starts or stops logging to a new file in the data folder.
     void SetLogFileEnabled(bool isEnabled);
 
-    /// The panel, or nullptr until it has been opened for the first time.
+    /// Returns the panel, or nullptr if it has never been opened.
     Object* Panel() const { return panel; }
     bool IsPanelShown() const { return panel && panel->IsLocallyActive(); }
     const EngineFileDebug& LogFile() const { return *GetObject().Get<EngineFileDebug>(); }
@@ -32,7 +32,7 @@ public:
     void Update() override;
 
 private:
-    /// Shows or hides a tool. Creates it from the template `address` on first use.
+    /// Shows or hides a tool. On first use, creates it from the template at `address`.
     void ToggleTool(Ref<Object>& tool, std::string_view address);
 
     Ref<Object> panel, footballerLabels, questTools;

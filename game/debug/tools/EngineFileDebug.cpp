@@ -12,8 +12,8 @@ namespace {
 const ComponentRegistration<EngineFileDebug> kEngineFileDebug;
 }
 
-/// Splits a message into its tag and its text. A tag is in square brackets at the beginning, and only counts if text
-/// follows it.
+/// Splits a message such as "[Ball] lost" into the tag "Ball" and the text "lost". Messages without a tag, or without
+/// any text after it, are kept unchanged.
 LogJSON::LogJSON(std::string_view message) : t("Unknown"), l(message) {
     const size_t end = message.find(']');
     if (!message.starts_with('[') || end == message.npos || end + 1 == message.size()) return;
@@ -45,7 +45,7 @@ void EngineFileDebug::OnDisable() {
     fileWriter.close();
 }
 
-/// Writes a message to the file, and flushes it so that nothing is lost in a crash.
+/// Writes a message to the log file, and flushes the file so that nothing is lost in a crash.
 void EngineFileDebug::HandleLog(const LogLine& line) {
     const LogJSON entry(line.text);
     const nlohmann::ordered_json json{{"t", entry.t}, {"tm", Timestamp()}, {"l", entry.l}, {"s", ""}};

@@ -8,20 +8,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A log message as written to the file. "[Ball] lost" is split into the tag "Ball" and the text "lost".
+/// A log message as written to the log file: "[Ball] lost" has the tag "Ball" and the text "lost".
 struct LogJSON {
     explicit LogJSON(std::string_view message);
     std::string t;  ///< the tag, or "Unknown" if there is none
     std::string l;
 };
 
-/// While enabled, writes the log to a JSON file in the data folder. A new file is created each time the component is
-/// enabled. The JSON array is complete only after the component has been disabled.
+/// While enabled, writes all log messages to a JSON file in the data folder. Creates a new file each time it is
+/// enabled. The file isn't valid JSON until the component has been disabled.
 class EngineFileDebug : public Component {
 public:
     static void Describe(Type<EngineFileDebug>& type);
 
-    /// The file that is being written, or empty until one has been created.
+    /// Returns the path of the log file, or an empty path if none has been created yet.
     const std::filesystem::path& FilePath() const { return filePathFull; }
     int MessageCount() const { return count; }
 

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replaces characters that are invalid in a file name or could lead to another folder.
+/// Replaces path separators and control characters with underscores, so that the text can be used as a file name.
 inline std::string SanitizeFileName(std::string text) {
     const auto isSeparator = [](char character) {
         return std::string_view("/\\:").find(character) != std::string_view::npos;

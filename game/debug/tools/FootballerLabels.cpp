@@ -22,8 +22,8 @@ constexpr int kAfterCameras = 100;
 constexpr Color kHomeColor = Color::FromHex(0xffeb04), kAwayColor = Color::FromHex(0x00ff00);
 constexpr float kLabelHeight = 5;
 
-/// Moves a UI object to the screen position of a point in the world, and `offset` layout units below. Returns false if
-/// the point is behind the camera.
+/// Moves a UI object to where `point` appears on screen, shifted down by `offset` layout units. Returns false if the
+/// point is behind the camera.
 bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
     const Camera* camera = Camera::Main(object.GetWorld());
     const Vec3 viewportPoint = camera ? camera->WorldToViewport(point) : Vec3(-1);
@@ -33,8 +33,8 @@ bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
     return true;
 }
 
-/// What the footballer is doing, to be shown on his label. This is his kick or tackle if there is one, or else the task
-/// that the AI has given him. Outfield players have no task in levels or while play is interrupted.
+/// Returns what the footballer is doing, for his debug label: his kick or tackle if there is one, otherwise the task
+/// that the AI has given him.
 std::string_view ActionName(const SoccerPlayer& player) {
     const GameBase* game = GameBase::Instance();
     const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();

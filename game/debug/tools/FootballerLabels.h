@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class DebugNumber : public Component {
 public:
     static void Describe(Type<DebugNumber>& type);
-    /// Sets the object below which the number is displayed. nullptr hides the number.
+    /// Sets the object below which the number is displayed, or hides the number if `tracked` is nullptr.
     void SetTrackedPlayer(const Object* tracked) { trackedPlayer = tracked; }
     void UpdateValue(float value);
     void LateUpdate() override;
@@ -21,7 +21,7 @@ private:
     Ref<const Object> trackedPlayer;
 };
 
-/// The label above a footballer, with his current action and a marker in the colour of his team.
+/// The debug label above a footballer, with his current action and a marker in his team's colour.
 class PlayerDebugLocal : public Component {
 public:
     static void Describe(Type<PlayerDebugLocal>& type);
@@ -35,8 +35,8 @@ private:
     Ref<const SoccerPlayer> parentPlayer;
 };
 
-/// Labels all footballers in the scene. For the footballer controlled by the player, two numbers show his intended and
-/// his actual speed. If he uses the legacy controller (Player::v2), its movement parameters are shown, too.
+/// Shows a debug label above each footballer. For the footballer controlled by the player, also shows his intended and
+/// actual speed and, if he uses the legacy controller (Player::v2), its movement parameters.
 class FootballerLabels : public Component {
 public:
     static void Describe(Type<FootballerLabels>& type);

@@ -19,13 +19,13 @@ public:
     struct Snapshot {
         std::string imageAddress, name;
     };
-    /// The images to export, in order.
+    /// Returns the images to export, in order.
     std::vector<Snapshot> ListSnapshots() const;
-    /// Parses a comma-separated list of club ids. Ignores entries that aren't numbers.
+    /// Parses a comma-separated list of club ids. Entries that aren't numbers are ignored.
     static std::set<int> ParseIds(const std::string& list);
 
     Routine MakeSnapshots();
-    /// The number of images saved so far.
+    /// Returns the number of images saved so far.
     int SavedCount() const { return count; }
 
 private:

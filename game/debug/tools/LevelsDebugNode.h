@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mini-game on the map of all mini-games (LevelsDebugUI). Its icon spins every few seconds.
+/// A mini-game's node on the developer map of all mini-games (LevelsDebugUI). Its icon spins every few seconds.
 class LevelsDebugNode : public NodeMapDisc {
 public:
     static void Describe(Type<LevelsDebugNode>& type);

@@ -52,8 +52,7 @@ private:
                       YesNo(MainMenu::Instance()->CurrentScreenName() == kScreen)));
     }
 
-    /// Taps until the level has started, plays for a second, and returns to the menu with the buttons of the pause
-    /// menu.
+    /// Starts the level by tapping, plays it for a second, and returns to the menu through the pause menu.
     Routine PlayBriefly(int id, bool& isStarted) {
         constexpr float kTapInterval = 0.3f;
         SimulatedTouches& thumbs = navigator->Touches();

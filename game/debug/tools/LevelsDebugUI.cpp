@@ -17,7 +17,7 @@ public:
 };
 const Registration<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 
-// The positions of the nodes on the map, in layout units from its left edge and vertical centre.
+// The x position of the first node, the distance between nodes, and the margin after the last node, in layout units.
 constexpr float kFirstX = 260, kNodeDistance = 260, kEndMargin = 1000;
 Vec2 RoadPosition(float node) { return {kFirstX + kNodeDistance * node, -190 + 120 * std::sin(Radians(70 * node))}; }
 
@@ -47,8 +47,8 @@ void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
 
 // ---- Map ----
 
-/// Creates the map, and scrolls to the level that was played last. Also enables the developer tools, because without
-/// them the events menu has no button that leads to this screen.
+/// Creates the map and scrolls to the last level played. Also enables the developer tools, because they add the button
+/// that opens this map.
 void LevelsDebugUI::SetupMode() {
     DeveloperTools::EnableForThisRun();
     NodeMap::SetupMode();
@@ -74,7 +74,7 @@ void LevelsDebugUI::CreateNodes() {
     content.SetSize({RoadPosition(count - 1).x + kEndMargin, content.Size().y});
 }
 
-/// Adds decorations beside the road, but not where they would overlap nodes or their labels.
+/// Adds decorations beside the road, where they don't overlap nodes or their labels.
 void LevelsDebugUI::AddDecorations() {
     std::vector<Area> occupied;
     for (const Ref<NodeMapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});

@@ -13,7 +13,7 @@ public:
     void Setup(const DailyChallengeDefinition& level);
 };
 
-/// A map of all mini-games, each of which can be played at any time. After a level, the player returns to this map.
+/// Developer map on which every mini-game can be played at any time. After a level, the player returns to this map.
 class LevelsDebugUI : public NodeMap {
 public:
     static void Describe(Type<LevelsDebugUI>& type);

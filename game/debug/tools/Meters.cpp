@@ -67,7 +67,7 @@ std::string DebugMemory::RoundSize(int64_t bytes) {
     return bytes < kMegabyte ? "0.00B" : Format("{0:0.00}MB", double(bytes) / double(kMegabyte));
 }
 
-/// Updates the display every 0.5 s instead of every frame, because inspecting the heap takes time.
+/// Updates the display every 0.5 s, because querying the heap in every frame would be slow.
 void DebugMemory::Update() {
     constexpr double kInterval = 0.5;
     const double now = GetWorld().clock.RealTime();

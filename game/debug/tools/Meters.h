@@ -27,7 +27,7 @@ private:
     Ref<Text> target;
 };
 
-/// Displays the smoothed times of all named timers (see Timer).
+/// Displays the smoothed durations measured by all named timers (see Timer).
 class TimersDebug : public Component {
 public:
     static void Describe(Type<TimersDebug>& type);
@@ -38,11 +38,11 @@ private:
     std::map<std::string, double> smoothedTimes;  // in milliseconds
 };
 
-/// Displays the size of the heap and how much of it is in use, and the resident and virtual size of the process.
+/// Displays the size and usage of the heap, and the resident and virtual memory of the process.
 class DebugMemory : public Component {
 public:
     static void Describe(Type<DebugMemory>& type);
-    /// Formats a size as in "3.50MB". Sizes below one megabyte become "0.00B".
+    /// Formats a size in megabytes, such as "3.50MB". Sizes below one megabyte are shown as "0.00B".
     static std::string RoundSize(int64_t bytes);
     void Update() override;
 

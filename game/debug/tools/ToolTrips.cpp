@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Ends the first match of a season by typing its result.
+/// Tests the developer tool that ends a match with a typed result, in the first match of a season.
 class TypedResultWalk final : public LeagueWalk {
 public:
     TypedResultWalk() : LeagueWalk(SimulatedLeague::OfSeason()) { name = "season/result"; }

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Implemented by lists that are displayed in pages.
+/// Callbacks that a list implements to be notified when UIPagination switches to another page.
 class IPaginationClient {
 public:
     virtual ~IPaginationClient() = default;
@@ -15,20 +15,20 @@ public:
     virtual void LastPage() = 0;
 };
 
-/// Page navigation, with buttons for the first, previous, next and last page, and a label such as "2 / 3".
+/// Page navigation with buttons for the first, previous, next and last page, and a label such as "2 / 3".
 class UIPagination : public Component {
 public:
     static void Describe(Type<UIPagination>& type);
 
     void SetClient(Ref<IPaginationClient> value) { client = value; }
     void Setup(int numItems, int itemsPerPage, int currentPage);
-    /// Updates the number of items. Stays on the current page if that page still exists.
+    /// Updates the number of items, and stays on the current page if it still exists.
     void UpdateNumItems(int numItems);
 
     int NumPages() const { return numPages; }
     int CurrentPage() const { return currentPage; }
     int ItemsPerPage() const { return itemsPerPage; }
-    /// The index of the first item on the current page.
+    /// Returns the index of the first item on the current page.
     int StartItem() const { return itemsPerPage * (currentPage - 1); }
 
     void FirstPageClicked() { GoToPage(1, &IPaginationClient::FirstPage); }

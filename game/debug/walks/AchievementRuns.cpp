@@ -32,8 +32,8 @@ void PrintAll() {
     }
 }
 
-/// Adds progress to an achievement by reporting the same event as matches, levels and menus. Distances are added in
-/// uneven steps, as in a match.
+/// Adds progress to an achievement by reporting the same event as the game does. Distances are added in uneven steps,
+/// as in a match.
 void AddProgress(const AchievementDefinition& achievement) {
     constexpr float kPieces[] = {0.7f, 333.3f, 12.25f, 4711.5f};
     static size_t next = 0;
@@ -102,7 +102,7 @@ Routine ClaimReward(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) 
                   clock.Time() - tapped));
 }
 
-/// Claims all rewards of a category. The achievements screen must be open.
+/// Claims all rewards in a category by touch. The achievements screen must be open.
 Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category, int& stuck) {
     const Ref<AchievementUI> screen(MainMenu::Instance()->FindWindow<AchievementUI>("achievements"));
     const Object& group = screen->Categories()[IndexOf(*screen, category)]->GetObject();
@@ -119,7 +119,7 @@ Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category
     co_await navigator.WaitUntilReady();
 }
 
-/// Resets all achievements, completes those of the season category, and claims their rewards by touch.
+/// Resets all achievements, completes those in the Season category, and claims their rewards by touch.
 class AchievementWalk final : public MenuTrip {
 public:
     AchievementWalk() { name = "achievements/walk"; }

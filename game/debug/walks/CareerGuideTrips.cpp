@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// What a step of the tutorial asks for: the control to tap, and the text to type there. If `touch` is empty, the
+/// The input that a tutorial step expects: the control to tap, and the text to type there. If `touch` is empty, the
 /// player can tap anywhere.
 struct StepInput {
     std::string_view touch = {}, text = {};
@@ -38,7 +38,7 @@ constexpr StepInput kStepInputs[] = {{"Message/Continue"},
 
 class CareerGuide : public MenuTrip {
 protected:
-    /// Follows the tutorial until it reaches step `last`, or to its end if `last` is 0.
+    /// Follows the career tutorial up to step `last`, or to its end if `last` is 0.
     Routine FollowTutorial(MenuNavigator& navigator, int last) {
         constexpr int kClub = 3;
         const SimulatedLeague& career = SimulatedLeague::OfCareer();
@@ -82,7 +82,8 @@ public:
     }
 };
 
-/// The scene "menu/career/guide/7" follows the tutorial up to step 7.
+/// Follows the career tutorial up to the step given in the scene name. For example, "menu/career/guide/7" stops at step
+/// 7.
 class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", endsRun = false; }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kClub = 3;
 
-/// The tabs of the career's statistics page, with their names in scenes and reports.
+/// The tabs of the career's statistics page, and their names in scene paths and reports.
 constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] = {
     {"statistics/standings", RealCareerStatisticsSubsceneType::Standings},
     {"statistics/fixtures", RealCareerStatisticsSubsceneType::Fixtures},
@@ -31,8 +31,8 @@ void EnsureCareer() {
     for (int i = 0; i < kPlayed; ++i) career.SimulateNextMatch();
 }
 
-/// Opens a page of the career. The scene "menu/career/team" opens the team page, and "menu/career/statistics/fixtures"
-/// the fixtures tab of the statistics page.
+/// Opens a page of the career. For example, the scene "menu/career/team" opens the team page, and
+/// "menu/career/statistics/fixtures" opens the fixtures tab of the statistics page.
 class CareerTrip final : public MenuTrip {
 public:
     CareerTrip() { name = "career/", endsRun = false; }
@@ -61,8 +61,8 @@ public:
     }
 };
 
-/// Plays the first match of a career and simulates the rest of the season. Then visits the screens at the end of the
-/// season, and every page in the next season.
+/// Plays the first match of a career and simulates the rest of the season. Then visits the end-of-season screens, and
+/// every page in the next season.
 class CareerWalk final : public LeagueWalk {
 public:
     CareerWalk() : LeagueWalk(SimulatedLeague::OfCareer()) { name = "career/walk"; }
@@ -101,8 +101,8 @@ private:
         Report(Format("page name={0} after={1:0.00}", page, clock.Time() - startTime));
     }
 
-    /// Reopens the menu after the last match, as if the game had been restarted, and goes through the screens at the
-    /// end of the season.
+    /// Reopens the menu after the last match, as if the game had been restarted, and taps through the end-of-season
+    /// screens.
     Routine VisitSeasonEnd() {
         co_await navigator->LoadMenu();
         co_await OpenPage("ended", "Ended/Next", RealCareerSubscenes::Main);
@@ -110,7 +110,7 @@ private:
         co_await OpenPage("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
-    /// Visits all tabs of the statistics page. The page opens with the first tab.
+    /// Visits all tabs of the career's statistics page.
     Routine VisitStatistics() {
         constexpr const char* kPlaces[] = {"Pages/Statistics", "Statistics/FixturesTab", "Statistics/TopPlayersTab",
                                            "Statistics/MyTeamTab"};
@@ -130,7 +130,7 @@ private:
         co_await TapAndWait("Header/Back");
     }
 
-    /// Buys a badge. First gives the player any coins that are missing.
+    /// Buys a badge. If the player doesn't have enough coins, adds the missing ones first.
     Routine BuyBadge() {
         constexpr auto kBadges = RealCareerCosmeticDefinitionType::Logos;
         const RealCareerCosmeticDefinition& badge = *Database::Get<RealCareerDatabase>().GetCosmeticById(kBadges, 2);
@@ -145,7 +145,7 @@ private:
                       RealCareerWardrobe::IsUsed(badge) ? "yes" : "no"));
     }
 
-    /// Selects the away kit as the home kit, which swaps both.
+    /// Selects the away kit as the new home kit, so that the two kits are swapped.
     Routine SwapKits() {
         constexpr auto kKits = RealCareerCosmeticDefinitionType::PlayerKits;
         const RealCareerProgress& progress = RealCareerProgress::Instance();

@@ -20,7 +20,7 @@ struct ClickCounts {
     int onTarget = 0, offTarget = 0;
 };
 
-/// Counts the clicks on its object, in addition to the component that handles them.
+/// Counts the clicks on its object. Other components still handle these clicks as usual.
 class ClickCounter final : public Component, public ClickHandler {
 public:
     static void Describe(Type<ClickCounter>&) {}
@@ -31,8 +31,8 @@ public:
 };
 const ComponentRegistration<ClickCounter> kClickCounter;
 
-/// Prints `touch does=double asked=480 got=479` for each gesture, and a line for each touch that clicked nothing or the
-/// wrong control.
+/// Tests whether imprecise and repeated taps click the right control, on every screen of the menu. Prints `touch
+/// does=double asked=480 got=479` for each gesture, and a line for each tap that failed.
 class CarelessThumb final : public MenuTrip {
 public:
     CarelessThumb() { name = "careless", playsOnPitch = true; }
@@ -64,7 +64,7 @@ private:
         int attempts = 0, successes = 0;
     };
 
-    /// Performs a gesture on a random control of the current screen. Does nothing if the previous touch has left the
+    /// Performs a gesture on a random control of the current screen. Does nothing if an earlier gesture has closed the
     /// menu.
     Routine TryGesture(Gesture& gesture) {
         constexpr float kResponseTime = 1;
@@ -85,7 +85,7 @@ private:
     }
 
     Routine Tap(Vec2 point) { return navigator->Touches().Tap(point, 0); }
-    /// Taps up to 4.6 mm beside a point, measured on a 5-inch phone.
+    /// Taps a random point near `point`, up to 4.6 mm away on a 5-inch phone.
     Routine TapAskew(Vec2 point) {
         constexpr float kMaxDistance = 80;
         Random& random = World::Get().random;
@@ -107,7 +107,7 @@ private:
         co_await Tap(point);
     }
 
-    /// Returns all objects that a tap on their centre would click, and starts counting their clicks.
+    /// Returns all objects that would be clicked by a tap on their centre, and starts counting their clicks.
     std::vector<Object*> ClickableObjects() {
         World& world = World::Get();
         std::vector<Object*> objects;
@@ -130,7 +130,7 @@ private:
         return objects;
     }
 
-    /// The centre of an object, in layout units from the centre of the screen.
+    /// Returns the centre of an object in layout units, relative to the centre of the screen.
     static Vec2 LayoutPosition(const Object& object) {
         const Vec2 size = World::Get().GetService<Screen>().size;
         return (VisibleArea(object).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);

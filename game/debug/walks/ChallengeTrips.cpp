@@ -39,8 +39,8 @@ protected:
         stuckCount += !Store().HasName();
     }
 
-    /// Starts a level from the menu. If `stars` is set, simulates a win with that many stars. If it is 0, plays the
-    /// level on the pitch.
+    /// Starts a level from the menu. Simulates a win with `stars` stars, or plays the level on the pitch if `stars` is
+    /// 0.
     Routine PlayLevel(int id, int stars) {
         const DailyChallengesUI* window = Window();
         const DailyChallengeBaseNode* node = window ? window->Road().FindNode(id) : nullptr;
@@ -65,8 +65,8 @@ protected:
     int stuckCount = 0;
 
 private:
-    /// Waits until the road of levels is shown, and stores the time that this took in `after`. The road counts as shown
-    /// when it accepts taps or begins to unlock a level.
+    /// Waits until the road of levels accepts taps or starts to unlock a level, and stores how long this took in
+    /// `roadLoadTime`.
     Routine AwaitRoad() {
         co_await navigator->AwaitReturn();
         const double loaded = Now();
@@ -87,8 +87,8 @@ private:
     float roadLoadTime = 0;
 };
 
-/// Wins every level with one star in the first cycle and with three stars in the second, which earns promotion to the
-/// next division.
+/// Plays two cycles of the daily challenges. Wins every level with one star in the first cycle, and with three stars in
+/// the second, which earns promotion to the next division.
 class ChallengeWalk final : public ChallengeTrip {
 public:
     ChallengeWalk() { name = "challenges/walk"; }
@@ -122,7 +122,7 @@ public:
     }
 
 private:
-    /// Lets the cycle end while the challenges are open, and dismisses all screens that appear.
+    /// Skips to the end of the cycle while the challenges screen is open, and dismisses all screens that appear.
     Routine FinishCycle() {
         const int cycle = Store().CycleNum();
         navigator->LeaveApp(double(Store().SecondsLeft()));
@@ -152,7 +152,7 @@ private:
     static bool IsEndScreenOpen() { return Window() && Window()->EndScreen().IsUp(); }
 };
 
-/// Plays the first unlocked level that hasn't been won yet. If all have been won, plays the first level.
+/// Plays the first unlocked daily challenge that hasn't been won yet, or the first one if all have been won.
 class ChallengePlay final : public ChallengeTrip {
 public:
     ChallengePlay() { name = "challenges/play", playsOnPitch = true; }
@@ -165,7 +165,7 @@ public:
     }
 };
 
-/// Plays the challenges day after day until the trophies of all divisions have been won.
+/// Plays the daily challenges until the trophies of all divisions have been won.
 class ChallengeStop final : public TourStop {
 public:
     ChallengeStop() { name = "challenges"; }

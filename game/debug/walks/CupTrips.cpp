@@ -16,11 +16,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the node to play next.
-///
-/// If the trophy has been won, this is the node that selects a team for another attempt. Otherwise, it is the first
-/// unlocked node that isn't completed. If all of them are completed but stars are missing, it is the level with the
-/// fewest stars.
+/// Returns the next node to play on the cup's map: the first unlocked node that isn't completed. If only stars are
+/// missing, returns the level with the fewest stars. If the trophy has been claimed, returns the first node, where the
+/// player can choose another team.
 const CupDefinition& NextNode(const Cup& cup) {
     CupProgress& store = CupProgress::Of(cup);
     if (store.TrophyIsClaimed()) return cup.Nodes().front();
@@ -34,7 +32,7 @@ const CupDefinition& NextNode(const Cup& cup) {
     return *worst;
 }
 
-/// Returns the strongest team of the group after the current team's group, so that each attempt uses another team.
+/// Returns the strongest team of the next group, so that each attempt at the cup uses a different team.
 int NextTeam(const Cup& cup) {
     const auto& groups = cup.Groups().Groups();
     const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup).PlayerTeamId());
@@ -44,8 +42,8 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
-/// Follows a cup's road to its trophy with simulated results. If `playsOnPitch` is set, only takes the next step, which
-/// is played on the pitch.
+/// Base class for automated cup runs. Simulates all matches and levels until the trophy is won. If `playsOnPitch` is
+/// set, only the next match or level is played, but on the pitch.
 class CupTrip : public MenuTrip {
 protected:
     CupTrip(const Cup& cup, std::string_view variant) : cup(cup), path(Format("{0}/{1}", cup.name, variant)) {
@@ -163,8 +161,8 @@ private:
         co_await navigator->WaitUntilReady();
     }
 
-    /// Starts the level or match on the open screen. Plays it on the pitch, or calls `simulate` to simulate its result.
-    /// Then dismisses the screens that follow.
+    /// Plays the match or level on the open screen if `playsOnPitch` is set, otherwise calls `simulate` to simulate its
+    /// result. Then dismisses the screens that follow.
     Routine Play(std::function<void()> simulate) {
         const bool isMatch = MainMenu::Instance()->CurrentScreenName() == "quick-match" ||
                              MainMenu::Instance()->FindWindow("quick-match");

@@ -5,19 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for runs that play a season or career from the menu with simulated touches, and print each match.
+/// Base class for automated runs that play a season or career through the menu, and print each match.
 class LeagueWalk : public MenuTrip {
 protected:
     explicit LeagueWalk(const SimulatedLeague& league) : league(league) {}
-    /// Clears end-of-season screens that an earlier run has left pending.
+    /// Clears the end-of-season screens that an earlier run has left pending.
     static void ClearPendingEndings();
 
     Routine TapAndWait(SimulatedTouches::TouchTarget control);
-    /// Chooses a club, starting on the home screen. `tapCount` is the number of taps that it takes to reach the list of
-    /// clubs.
+    /// Opens `screen` from the home screen, and chooses a club. `tapCount` is the number of taps needed to reach the
+    /// list of clubs.
     Routine ChooseClub(std::string_view screen, int club, int tapCount);
-    /// Plays or simulates the next match. Starts by tapping `playButton`, and returns once the menu accepts taps
-    /// again.
+    /// Taps `playButton`, plays or simulates the next match, and returns once the menu accepts taps again.
     Routine PlayMatch(const char* playButton);
     bool WasMatchSaved() const { return wasMatchSaved; }
 

@@ -36,7 +36,7 @@ public:
 private:
     static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->Window()); }
 
-    /// Enters the menu, as the game does after a match, and opens the map.
+    /// Loads the menu, as after a match, and opens the training map.
     Routine OpenMap() {
         co_await navigator.LoadMenu();
         if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
@@ -87,14 +87,14 @@ private:
         const CareerProgressNode* node = CareerProgress::Instance().GetProgressById(id);
         return node && node->open;
     }
-    /// The first unlocked node that isn't completed, or nullptr.
+    /// Returns the first unlocked node that isn't completed, or nullptr.
     static const CareerDefinition* NextNode() {
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
             if (IsOpen(node.id) && !CareerProgress::Instance().IsCompleted(node.id)) return &node;
         }
         return nullptr;
     }
-    /// The ids of all locked levels. Special levels come last.
+    /// Returns the ids of all locked levels, with special levels last.
     static std::vector<int> LockedNodes() {
         std::vector<int> closed, special;
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
@@ -131,7 +131,7 @@ private:
         }
     }
 
-    /// Saves the same progress as if the player had won the level.
+    /// Saves a level as won without playing it.
     static void SaveWin(const CareerDefinition& node) {
         GameInfo& played = GameInfo::Instance();
         played.ResetGame();
@@ -140,7 +140,7 @@ private:
         CompleteTrainingNode(node);
     }
 
-    /// Claims a trophy by tapping its node, the button in the panel, and the trophy itself.
+    /// Claims a trophy by tapping its node on the map, the button in the info panel, and the trophy itself.
     Routine ClaimTrophy(int id) {
         Career* map = Map();
         const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;

@@ -38,7 +38,7 @@ Routine MenuNavigator::WaitUntilReady() {
 
 // ---- Opening screens ----
 
-/// The button that opens a screen, or nullptr. It may be on the home screen or on the events screen.
+/// Returns the button on the home screen or the events screen that opens `screen`, or nullptr.
 const Object* MenuNavigator::FindButton(std::string_view screen) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();

@@ -8,13 +8,13 @@ inline constexpr int kTestClub = 3, kTestNation = 109;  ///< teams for runs in w
 
 class MainMenu;
 
-/// Navigates the menu with simulated touches. Runs for all game modes use this class, and start and end on the home
-/// screen. The owner has to survive scene changes.
+/// Navigates the menu with simulated touches. Used by the automated runs of all game modes, which start and end on the
+/// home screen. The owner must survive scene changes.
 ///
-///     co_await navigator.Enter();
+///     co_await navigator.LoadMenu();
 ///     co_await navigator.GoTo("season");
 ///     if (navigator.LastVisit().isShown) …
-///     co_await navigator.GoHome(MenuNavigator::Back::Header);
+///     co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
 class MenuNavigator {
 public:
     explicit MenuNavigator(Component& owner) : owner(owner), touches(owner) {}
@@ -31,32 +31,30 @@ public:
         Key,     ///< the device's Back key
     };
 
-    /// Loads the menu, as the game does after a match, and waits until it accepts taps.
+    /// Loads the menu, as after a match, and waits until it accepts taps.
     Routine LoadMenu();
-    /// Opens a screen by tapping its button on the home screen or the events screen, and waits until the screen accepts
-    /// taps.
+    /// Opens a screen by tapping its button on the home screen or the events screen, and waits until it accepts taps.
     Routine GoTo(std::string_view screen);
     Routine GoHome(BackMethod backMethod);
-    /// Selects a team in a mode's team list, and confirms.
+    /// Selects a team in the list of teams, and confirms the selection.
     Routine ChooseTeam(int id);
 
-    /// True if matches are simulated instead of played, to save time.
+    /// Whether matches are simulated instead of played, to save time.
     bool simulatesMatches = false;
-    /// Call after the menu has requested a match or a level. Plays it to the end or, if `simulate` is set, calls that
-    /// function, which can save a result as a match would. Returns once the menu is open again.
+    /// Plays the match or level that the menu has requested, and returns once the menu is open again. If `simulate` is
+    /// set, calls it instead of playing, so that it can save a simulated result.
     virtual Routine Play(std::function<void()> simulate = {});
 
-    /// Waits until the menu is open again after a match or a level. Logs the wait only if it takes longer than any
-    /// match can.
+    /// Waits until the menu is open again after a match or a level. Logs a message if this takes longer than any match.
     Routine AwaitReturn();
 
-    /// Simulates that the player leaves the app and returns to the same screen after a number of seconds.
+    /// Simulates leaving the app and returning to the same screen after the given number of seconds.
     virtual void LeaveApp(double seconds);
 
     const Visit& LastVisit() const { return lastVisit; }
-    /// The number of times that the last call of GoHome had to go back.
+    /// Returns how many times the last call of GoHome had to go back.
     int BackPressCount() const { return backPressCount; }
-    /// Returns what prevents the player from continuing on the home screen, or an empty text if nothing does:
+    /// Returns the reason why the player can't continue on the home screen, or an empty string if they can:
     ///
     ///     home         the home screen isn't shown
     ///     buttons      its buttons ignore taps
@@ -64,7 +62,7 @@ public:
     std::string_view HomeScreenObstacle() const;
 
     SimulatedTouches& Touches() { return touches; }
-    /// Waits until the current screen accepts taps. If a tip is shown, dismisses it first.
+    /// Waits until the current screen accepts taps. Dismisses the screen's tip if there is one.
     Routine WaitUntilReady();
 
 protected:

@@ -67,7 +67,7 @@ void MenuVisit::OnStart() {
     const std::string wanted = GetObject().GetScene()->options;
     if (wanted != "returns") {
         CompleteBasics();
-        // Clear rewards and results that are left from the last visit, because their screens would appear first.
+        // Clear pending rewards and results from the last visit, because their screens would appear first.
         for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
         DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
         const auto end = challenges.Prepare() ? challenges.GetCycleOutcome() : std::nullopt;

@@ -4,19 +4,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Opens a single screen of the menu for developers. "menu/settings" opens the settings and stays there. There is no
-/// splash screen, the basic training is already completed, and the player's own saves aren't touched.
+/// Opens a single screen of the menu for developers. For example, the scene "menu/settings" opens the settings. Skips
+/// the splash screen and the basic training, and uses separate saves.
 class MenuVisit : public Component {
 public:
     static void Describe(Type<MenuVisit>&) {}
 
-    /// Redirects all saves to a subfolder of the player's data, and empties it first if `startsFresh`. Call this before
-    /// any save is loaded.
+    /// Redirects all saves to a subfolder of the data folder, and empties that subfolder if `startsFresh` is true. Call
+    /// before any save is loaded.
     static void UseSeparateSaves(World& world, std::string_view folder, bool startsFresh);
-    /// Completes the basic training. Until that is done, the menu shows the training map instead of the home screen.
+    /// Marks the basic training as completed. Otherwise, the menu would show the training map instead of the home
+    /// screen.
     static void CompleteBasics();
 
-    /// The names of screens that no button opens, such as "reward" or "rate".
+    /// Returns the names of the screens that no button opens, such as "reward" or "rate".
     static std::vector<std::string_view> HiddenScreens();
     static void ShowHiddenScreen(std::string_view name);
 

@@ -18,7 +18,7 @@ const ComponentRegistration<MenuWalk> kMenuWalk;
 constexpr std::string_view kScreens[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
                                          "team-editor", "trophies", "achievements", "quests",      "shop"};
 
-/// The names of all screens. Those that are opened from the events screen come last, ordered by game type.
+/// Returns the names of all menu screens. Screens opened from the events screen come last, ordered by game type.
 std::vector<std::string_view> ScreenNames() {
     std::map<GameType, std::string_view> events;
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
@@ -100,7 +100,7 @@ Routine MenuWalk::TestAllReturns() {
         {true, GameType::Pratcise, 0, 0},
         {true, GameType::Pratcise, Core::TypePratcise, 0},
         {true, GameType::Unknown, Core::TypeSwipeUpdate, 0},
-        // The season has ended, but the player has no club.
+        // Unusual case: the season has ended, but the player has no club.
         {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},
     };
     for (const Return& from : kReturns) co_await TestReturn(from);

@@ -9,7 +9,7 @@ class MenuWalk : public Component {
 public:
     static void Describe(Type<MenuWalk>&) {}
 
-    /// True if there is a walk with this name:
+    /// Returns whether there is a walk with this name:
     ///
     ///     (empty)    visits every screen twice
     ///     failing    does the same while most loads fail

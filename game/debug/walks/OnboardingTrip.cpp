@@ -18,7 +18,7 @@ class OnboardingTrip final : public MenuTrip {
 public:
     OnboardingTrip() { name = "onboarding", endsRun = false; }
 
-    /// Adds the trophy of the basic training to the achievements, as if the player had just claimed it.
+    /// Adds the trophy of the basic training to the achievements, as if the player had just claimed this trophy.
     void Prepare() override {
         const SaveTransaction together;
         ProgressEvents::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);

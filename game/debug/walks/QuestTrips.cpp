@@ -20,8 +20,8 @@ class QuestWalk : public MenuTrip {
 public:
     QuestWalk() { name = "quests/walk"; }
 
-    /// Resets the quests and removes all kits. Also stops the wall clock, which then advances only when the run skips
-    /// time.
+    /// Resets the quests and removes all kits that the player owns. Also freezes the wall clock, so that time only
+    /// passes when the run skips it.
     void Prepare() override {
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         const SaveTransaction together;
@@ -44,7 +44,7 @@ public:
     bool HasKit() const { return hasKit; }
     void ResetErrors() { stuckCount = 0; }
 
-    /// Completes all quests, claims all rewards, and skips to midnight while the screen is open.
+    /// Completes all quests, claims their rewards, and skips to midnight while the quests screen is open.
     Routine PlayDay(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
@@ -88,8 +88,7 @@ private:
         if (reward->IsClaimable()) co_await AwaitReward();
     }
 
-    /// Waits until a reward has been claimed. If it is a kit, taps to continue, because a new kit stays on screen until
-    /// then.
+    /// Waits until a reward has been claimed. If the reward is a kit, also dismisses the dialog that presents it.
     Routine AwaitReward() {
         const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kClub = 49;
 
-/// Opens the season. If there is none, first starts one and simulates five matches.
+/// Opens the season screen. If no season is in progress, first starts one and simulates five matches.
 class SeasonTrip final : public MenuTrip {
 public:
     SeasonTrip() { name = "season", endsRun = false; }
@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    /// Dismisses the screens at the end of the season, and starts a new season.
+    /// Dismisses the end-of-season screens, and starts a new season.
     Routine End() {
         constexpr float kReadTime = 0.5f;
         std::string shows(MainMenu::Instance()->CurrentScreenName());

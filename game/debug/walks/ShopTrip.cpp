@@ -21,8 +21,8 @@ class ShopWalk : public MenuTrip {
 public:
     ShopWalk() { name = "shop/walk"; }
 
-    /// Starts a new career and removes all kits. Also stops the wall clock, which then advances only when the run skips
-    /// time.
+    /// Starts a new career and removes all kits that the player owns. Also freezes the wall clock, so that time only
+    /// passes when the run skips it.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
@@ -61,8 +61,8 @@ public:
     }
 
 private:
-    /// Tries to buy the cheapest and the most expensive kit, and watches all videos that award coins. Then skips to the
-    /// next series of videos and watches three of them, closing the last one early. Stops at the first failure.
+    /// Tries to buy the cheapest and the most expensive kit, and watches all videos that award coins. Once new videos
+    /// are available, watches three of them and closes the last one early. Stops at the first failure.
     Routine UseWholeShop() {
         const auto kits = Database::Get<ShopDatabase>().Cosmetics();
         co_await BuyKit(*kits.front());
@@ -92,8 +92,8 @@ private:
                       navigator->LastVisit().loadTime));
     }
 
-    /// Taps the price of a kit. The shop then asks for confirmation, or shows that the player doesn't have enough
-    /// coins.
+    /// Tries to buy a kit. Confirms the purchase, or dismisses the dialog that appears if the player doesn't have
+    /// enough coins.
     Routine BuyKit(const CosmeticDefinition& kit) {
         const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });
         co_await TapControl((*tile)->GetObject().FindDeep("Price"));

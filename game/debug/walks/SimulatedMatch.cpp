@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The match that is set up in GameInfo, and a report to fill in with its result.
+/// The next match as configured in GameInfo, and the report that will contain its result.
 struct UnplayedMatch {
     MatchMode& mode;
     MatchReport report;

@@ -29,7 +29,7 @@ const T* FindWhere(Condition&& condition) {
     return found;
 }
 
-/// Prints a team with the names, numbers and captain that the player has chosen.
+/// Prints a team with the player's custom names, numbers and captain.
 void PrintTeam(const TeamDefinition& team) {
     const auto& store = TeamCustomizationProgress::Instance();
     const int captain = TeamDisplay::CaptainOf(team);
@@ -46,7 +46,7 @@ void PrintTeam(const TeamDefinition& team) {
     }
 }
 
-/// Selects a team in the list. First waits for its tile, because the list takes a few frames to fill.
+/// Selects a team in the list, once its tile has been created.
 Routine SelectTeam(SimulatedTouches& touches, const TeamDefinition& team) {
     constexpr int kMaxTaps = 20;
     const QuickMatchTeam* tile = nullptr;
@@ -57,7 +57,7 @@ Routine SelectTeam(SimulatedTouches& touches, const TeamDefinition& team) {
     co_await Until(find);
     const auto& list = *tile->GetObject().GetInParents<TeamList>();
     co_await touches.ScrollIntoView(tile);
-    // The list ignores taps while the footballer's kit is loading, so tap again until the team is selected.
+    // The list ignores taps while a kit is loading, so retry until the team is selected.
     for (int taps = 0; list.SelectedTeam() != &team && taps < kMaxTaps; ++taps) co_await touches.Tap(tile);
 }
 
@@ -109,8 +109,8 @@ private:
 };
 const Registration<MenuTrip, TeamEditorTrip> kTeamEditorTrip;
 
-/// Tries to unlock a team with a video in three ways: without a connection, by closing the video early, and by watching
-/// it to the end. Then tries another team, for which no video can be loaded.
+/// Tries to unlock a team with a rewarded video: first offline, then by closing the video early, then by watching it to
+/// the end. Finally, tries to unlock another team with a video that fails to load.
 class TeamVideoTrip final : public MenuTrip {
 public:
     TeamVideoTrip() { name = "team-editor/video"; }
@@ -166,7 +166,7 @@ public:
 };
 const Registration<TourStop, TeamEditorStop> kTeamEditorStop;
 
-/// Opens the page of the player's own club. No button in the menu leads directly to this page.
+/// Opens the page for editing the player's own club, which no button in the menu leads to directly.
 class ClubEditorTrip final : public MenuTrip {
 public:
     ClubEditorTrip() {

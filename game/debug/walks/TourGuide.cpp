@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kTapTimeout = 1, kReadTime = 0.5f;  // in seconds
 
-/// The control that dismisses each kind of reward or congratulation.
+/// The control that dismisses each type of reward or congratulations screen.
 constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", "LevelUp/Continue",
                                     "DivisionUp/Continue", "Ended/Next",        "Rewards/Continue"};
 
@@ -87,8 +87,8 @@ void TourGuide::SaveClockOffset(double extraSeconds) const {
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
-/// Also saves the clock immediately. If the run were killed before the next save, the next run would otherwise continue
-/// on an earlier day.
+/// Saves the clock before leaving the app. If the run were killed before the next save, the next run would otherwise
+/// continue on an earlier day.
 void TourGuide::LeaveApp(double seconds) {
     SaveClockOffset(seconds);
     World::Get().GetService<Preferences>().Flush();

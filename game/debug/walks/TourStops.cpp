@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    /// The first unlocked node that isn't completed, or nullptr.
+    /// Returns the first unlocked node that isn't completed, or nullptr.
     const CareerDefinition* NextNode() const {
         const CareerProgress& store = CareerProgress::Instance();
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
@@ -56,7 +56,7 @@ private:
 struct TrainingStop final : MapStop {
     TrainingStop() : MapStop("training") {}
 };
-/// Plays the basic training, up to the trophy that unlocks the home screen.
+/// Plays the basic training until its last trophy is claimed, which unlocks the home screen.
 struct BasicsStop final : MapStop {
     BasicsStop() : MapStop("basics") {}
     bool IsDone() const override { return CareerProgress::Instance().LastTrophyIsClaimed(); }
@@ -87,8 +87,7 @@ public:
     TournamentStop() { name = "tournament"; }
     bool IsDone() const override { return IsWon(GameType::Tournament); }
 
-    /// Plays the next match. If the tournament is finished, first quits it on the screen that shows how far the nation
-    /// got, and starts a new one.
+    /// Plays the next match of the tournament. If the tournament is over, first quits it and starts a new one.
     Routine TakeStep(TourGuide& guide) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
             if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::BackMethod::Header);
@@ -122,7 +121,7 @@ public:
 
 // ---- Screens ----
 
-/// Changes each setting and restores it, and switches through all languages once.
+/// Changes each setting and restores it, and cycles through all languages once.
 class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
@@ -139,8 +138,8 @@ public:
     }
 };
 
-/// Plays a quick match with a bot that uses the touch controls, because some quests and achievements require actions by
-/// touch.
+/// Plays a quick match with a bot that uses the touch controls, because some quests and achievements only count touch
+/// input.
 class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }

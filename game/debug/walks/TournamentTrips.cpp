@@ -12,7 +12,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Opens the tournament. If there is none, first starts one and saves the result of the first match.
+/// Opens the tournament screen. If no tournament is in progress, first starts one and saves a result for its first
+/// match.
 class TournamentTrip : public MenuTrip {
 public:
     TournamentTrip() { name = "tournament", endsRun = false; }
@@ -26,7 +27,7 @@ public:
     }
 };
 
-/// Opens the squad of the player's nation on top of the tournament's bracket.
+/// Opens the squad of the player's nation from the tournament screen.
 class TournamentSquad final : public TournamentTrip {
 public:
     TournamentSquad() { name = "tournament/squad"; }

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Claims all trophies that can be claimed, and prints the state of each. The trophy room must be open.
+/// Claims all trophies that the player has won, and prints the state of every trophy. The trophy room must be open.
 Routine ClaimAll(MenuNavigator& navigator) {
     const Ref<Trophies3> room(MainMenu::Instance()->FindWindow<Trophies3>("trophies"));
     for (const Ref<Trophy>& card : room->Cards()) {

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The selected match or level, and its outcome. The menus select the match, the match stores its outcome, and the
-/// menus read the outcome when they are loaded again. GameInfo survives scene changes.
+/// Passes data between the menus and the matches: the selected match or level, and its outcome. Kept across scene
+/// changes.
 class GameInfo : public Component {
 public:
     static void Describe(Type<GameInfo>& type);
-    /// Returns the only instance. It is created on first use if no scene contains one.
+    /// Returns the only instance, and creates it if no scene contains one.
     static GameInfo& Instance();
 
     // ---- The next match or level ----
@@ -40,13 +40,13 @@ public:
     // ---- Setters: call ResetGame first, then set a mode, the teams and the match options ----
 
     void ResetGame();
-    /// Selects the teams of the next match. The home team wears its home kit, the away team its away kit. Resets all
-    /// other options, so set the game mode afterwards.
+    /// Selects the teams of the next match. The home team wears its home kit, and the away team its away kit. Resets
+    /// all other options, so set the game mode afterwards.
     void SetTeams(int homeId, int awayId, int playerTeamId);
     void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId);
     void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId);
-    /// Sets the stadium, weather, length and special rules of the match. `length` is ignored for career matches, whose
-    /// length is fixed.
+    /// Sets the stadium, weather, length and special rules of the match. Career matches have a fixed length and ignore
+    /// `length`.
     void SetGameParams(int stadium, int weather, int length, SpecialMode mode);
 
     void SetQuickMatchGame(TeamType teams);
@@ -56,7 +56,7 @@ public:
     void SetPratciseGame(int id);
     void SetChallengeGame(int id, SpecialMode mode);
     void SetLevelsDebugGame(int id);
-    /// Selects a node on a cup's map. For a match, also pass its group-stage round or its knockout stage.
+    /// Selects a node on a cup's map. If the node is a match, pass either its group-stage round or its knockout stage.
     void SetCupGame(GameType cup, int id, int newRound = 0, int newStage = 0);
 
     void OnCreate() override;

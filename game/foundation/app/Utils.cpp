@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball::Utils {
 
 namespace {
-/// Local time in seconds, clamped to the range of a saved int, which overflows in 2038.
+/// Returns the local time in seconds, clamped to the largest int because it would overflow in 2038.
 int SavedTime() { return int(std::min<double>(TimeInSeconds(), std::numeric_limits<int>::max())); }
 }  // namespace
 

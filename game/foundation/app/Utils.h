@@ -8,9 +8,9 @@ namespace Corvane::KeldarFootball::Utils {
 
 // ---- Random ----
 
-/// A random number of goals for one team in a simulated penalty shoot-out.
+/// Returns a random number of goals for one team in a simulated penalty shoot-out.
 int RandomPenaltyScore();
-/// A random yaw and elevation for an AI team's penalty, in degrees.
+/// Returns a random yaw and elevation, in degrees, for a penalty taken by the AI.
 Vec2 RandomPenaltyShootingAngle(bool miss);
 /// Shuffles the first `count` elements, or all of them if `count` is 0 or less.
 template <class T>
@@ -21,12 +21,11 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 
 // ---- Time ----
 
-/// Formats a time as minutes and seconds, such as "03:59", up to "99:59". The last overload also includes the hours, as
-/// in "01:03:59".
+/// Formats a time as minutes and seconds, such as "03:59". The last overload also includes the hours, as in "01:03:59".
 std::string FormatTime(float seconds);
 std::string FormatTime(float seconds, int& minutes, int& remainingSeconds);
 std::string FormatTime(int hours, int minutes, int seconds);
-/// Seconds since 1970, in local time.
+/// Returns the local time in seconds since 1970.
 double TimeInSeconds();
 
 // ---- Bookkeeping for ads and the rating prompt ----
@@ -35,7 +34,7 @@ void HandleAdShowResult();
 void AfterRewardedAdComplete(int contentType);
 void HandleRateDialog();
 
-/// Converts input relative to the camera (`x` to the right, `y` forward) to a direction on the ground.
+/// Converts camera-relative input (`x` is right, `y` is forward) to a direction on the ground.
 Vec3 CamTransform(const Object& camera, float x, float y);
 
 template <class T>

@@ -21,7 +21,7 @@ enum class AnalyticsCosmeticContext { Shop, Career };
 enum class AnalyticsCosmeticType { Unknown, Logo, Ball, PlayerKit, GoalieKit, Gloves, Boots, Energy };
 enum class AnalyticsFiles { SaveFail, LoadFail };
 
-/// Whether each group of analytics events is enabled.
+/// Enables or disables each group of analytics events.
 struct EnabledEventGroups {
     bool gameplay = false, general = false, cosmetics = false, dailyChallenges = false, dailyQuests = false;
     int adVersion = 0;
@@ -47,7 +47,7 @@ public:
     static void LogDailyQuest(int id, int difficulty, bool completed);
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
 
-    /// Raised for each event, so that an analytics service can subscribe. Currently, nothing does.
+    /// Raised for each event, so that an analytics service can subscribe. There is no such service yet.
     static Event<const std::string&, const Json&> EventLogged;
 };
 

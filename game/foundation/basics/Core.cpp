@@ -46,8 +46,8 @@ void Core::ResetConstants() {
 // ---- Progress files ----
 
 std::string Core::Encode(const Json& document) {
-    // Replaces invalid UTF-8, such as a name that was cut in the middle of a character, because otherwise the save
-    // would fail.
+    // Replace invalid UTF-8, such as a name that was cut off in the middle of a character. Otherwise, the save would
+    // fail.
     const std::string text = document.dump(-1, ' ', false, Json::error_handler_t::replace);
     constexpr int kVariant = sodium_base64_VARIANT_ORIGINAL;
     std::string encoded(sodium_base64_ENCODED_LEN(text.size(), kVariant), '\0');
@@ -126,7 +126,7 @@ Core::LoadResponse Core::LoadWithResponse(const File& file, Json& document, bool
     LoadResponse response = Read(file, encoded);
     if (response == LoadResponse::FileDoesNotExist) return response;
     if (response == LoadResponse::OK) {
-        // No release ever wrote the old format, so it isn't supported.
+        // The old format was never used in a release, so it isn't supported.
         response = oldFormat ? LoadResponse::ExNotSupported : Decode(encoded, document);
     }
     if (response == LoadResponse::OK) {

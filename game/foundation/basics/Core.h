@@ -6,19 +6,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Game-wide constants, functions that read and write progress files, and information about this installation.
+/// Game-wide constants, functions for reading and writing progress files, and information about this installation.
 class Core {
 public:
-    /// The directory that contains all saves.
+    /// Returns the directory that contains all saves.
     static const std::filesystem::path& DataPath();
-    /// The app's version as a single number: 2.5.1 becomes 2050100. Returns 0 if the text contains no number.
+    /// Returns the app's version as a single number, such as 2050100 for "2.5.1", or 0 if the text contains no number.
     static int AppVersion();
     static int AppVersion(std::string_view text);
     static bool HasGDPRConsent();
     static void SetGDPRConsent(int consent);
-    /// A random id, created on the first run and never logged or sent.
+    /// Returns a random id for this installation. It is created on the first run, and never logged or sent.
     static const std::string& DeviceUniqueIdentifier();
-    /// Resets time scale and gravity to their defaults.
+    /// Resets the time scale and gravity to their defaults.
     static void ResetConstants();
 
     // ---- Progress files, each a Base64-encoded JSON document ----
@@ -59,7 +59,7 @@ public:
     };
     using File = std::filesystem::path;
 
-    /// Raised with the file and the response when a save or load has failed and won't be retried.
+    /// Raised with the file and the response code when a save or load has failed and won't be retried.
     static Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
 
     static bool Save(const File& file, const Json& document, bool tryAgainOnError = false,
@@ -70,7 +70,7 @@ public:
         return LoadWithResponse(file, document, tryAgainOnError, LoadResponse::None, oldFormat) == LoadResponse::OK;
     }
 
-    // Each of these functions makes a single attempt, and neither logs analytics nor raises events.
+    // Low-level functions that make a single attempt, without logging analytics or raising events.
     static std::string Encode(const Json& document);
     static SaveResponse Write(const File& file, std::string_view encoded);
     static SaveResponse ConvertSystemError(int systemError);

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 class Object;
 }
 
-/// Writes to the log. If a `name` is given, the line is prefixed with the frame number and that name.
+/// Functions that write to the log. If `name` is given, the frame number and the name are prepended to the message.
 struct D {
     using Message = const Corvane::Engine::FormatValue&;
     using Level = Corvane::Engine::LogLevel;
@@ -23,7 +23,7 @@ struct D {
     static void Error(Message message) { Write(Level::Error, message); }
     static void Error(Message message, std::string_view name) { Write(Level::Error, message, name); }
     static void PrintException(std::string_view type, std::string_view message);
-    /// Logs an error if the condition is false, and continues.
+    /// Logs an error if the condition is false. Doesn't stop the program.
     static void Assert(bool condition, std::string_view message);
 
 private:

@@ -8,13 +8,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The game's static data, such as teams and stadiums, with one content document per database. To register a database,
+/// The game's static data, such as teams and stadiums. Each database is a content document. To register a database,
 /// specialize DatabaseName for its type:
 ///
 ///     template <> inline constexpr std::string_view DatabaseName<TeamDatabase> = "teams_cartoon";
 ///     const TeamDatabase& teams = Database::Get<TeamDatabase>();
 ///
-/// If several databases share a type, pass the name to Get or Find instead.
+/// If several databases have the same type, pass the name to Get or Find instead.
 template <class T>
 inline constexpr std::string_view DatabaseName{};
 
@@ -23,8 +23,8 @@ public:
     explicit Database(World& world);
     ~Database();
 
-    /// Loads the database on first use and caches it. Returns nullptr if the document is missing or has a different
-    /// type.
+    /// Returns the database, or nullptr if its document is missing or has a different type. Loads it on first use and
+    /// caches it.
     template <class T>
     static const T* Find(std::string_view name = DatabaseName<T>) {
         const auto read = [](Content& content, std::string_view address) -> std::shared_ptr<const void> {
@@ -32,7 +32,7 @@ public:
         };
         return static_cast<const T*>(Find(name, typeid(T), read));
     }
-    /// Like Find, but fails if the database is missing.
+    /// Like Find, but ends the program with an error if the database is missing.
     template <class T>
     static const T& Get(std::string_view name = DatabaseName<T>) {
         const T* found = Find<T>(name);
@@ -72,7 +72,7 @@ struct BaseLevelDatabase {
 
     int Size() const { return int(levels.size()); }
     const std::vector<T>& AllLevels() const { return levels; }
-    /// The first entry with this id, or nullptr.
+    /// Returns the first entry with this id, or nullptr.
     const T* GetLevelDataById(int id) const {
         const auto found = std::ranges::find(levels, id, &T::id);
         return found == levels.end() ? nullptr : &*found;

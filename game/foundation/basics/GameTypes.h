@@ -9,7 +9,7 @@ using namespace Corvane::Engine;
 
 // Enumerations used by many modules. Their numeric values are stored in saves and content.
 
-/// The mode that a match belongs to. Cups without an enumerator of their own use values from 128 up.
+/// The game mode that a match belongs to. Cups that aren't listed here use values from 128 up.
 enum class GameType {
     Unknown,
     QuickMatch,
@@ -44,23 +44,23 @@ enum class GameState {
 /// The half of the pitch that a team defends.
 enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
-/// The sign of x on this half of the pitch.
+/// Returns the sign of the x coordinate in this half of the pitch.
 constexpr float OutwardSign(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
-/// The sign of x on the half attacked by a team that defends `own`.
+/// Returns the sign of the x coordinate in the half that a team attacks. `own` is the half that it defends.
 constexpr float UpfieldSign(FieldSide own) { return -OutwardSign(own); }
 /// Whether a team plays at home or away.
 enum class TeamSide { Home, Away };
-/// The end of the goal line from which a corner is taken. Bottom is at negative z.
+/// The end of the goal line from which a corner is taken: Bottom is at negative z, Top at positive z.
 enum class StadiumCornerSide { Bottom, Top };
 
 enum class KitType { Home, Away, Alternative };
 enum class TeamType { Nation, Club };
 
-/// Which implementation of the footballers' models and controllers is used. Matches use Third. First and Second are
-/// legacy versions that only developers can start.
+/// The version of the footballers' models and controllers. Matches use Third. First and Second are legacy versions that
+/// only developers can start.
 enum class PlayerGeneration { Unknown, First, Second, Third };
-// Formations of First footballers use the PlayerRole enums, all others the TeamPosition enums. Their numeric values
-// differ, so never cast one to the other.
+// Formations of First footballers use the PlayerRole enums, and all others use the TeamPosition enums. Their numeric
+// values differ, so never cast between them.
 enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
 enum class PlayerRoleSide { None, Left, Center, Right };
 enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };

@@ -3,13 +3,13 @@
 #include <string>
 #include <string_view>
 
-/// Hashes for detecting saved data that was modified outside the game. They don't have to be secure, so MD5 is
-/// sufficient.
+/// Hashes for detecting saved data that was modified outside the game. MD5 is sufficient, because they don't have to be
+/// secure.
 namespace Corvane::KeldarFootball::Utils {
 
-/// The MD5 hash, as 32 lowercase hexadecimal digits.
+/// Returns the MD5 hash of `text` as 32 lowercase hexadecimal digits.
 std::string Md5Sum(std::string_view text);
-/// Hashes that obfuscate the preference keys for coins, energy and the last version.
+/// These hashes obfuscate the preference keys for coins, energy and the last installed version.
 std::string EnergyHash(std::string_view text);
 std::string CoinsHash(std::string_view text);
 

@@ -10,7 +10,7 @@ struct Settings {
     std::string hashSalt, energySalt, coinsSalt;
     std::string privacyPolicyUrl, storeUrl;
     std::string version;
-    // Ids for the ad service; empty if there is none.
+    // Ids for the ad service. Empty if there is no ad service.
     std::string mediationAppId, rewardedAdUnitId, interstitialAdUnitId;
     /// Whether the developer tools are always enabled; see DeveloperMode.
     bool developerTools = false;
@@ -21,13 +21,14 @@ struct Settings {
     static const Settings& Get();
 };
 
-/// Whether developer-only content is shown in this run. Initialized from Settings; the developer tools can enable it.
+/// Whether developer-only content is available in this run. The initial value comes from Settings, and the developer
+/// tools can change it.
 struct DeveloperMode {
     explicit DeveloperMode(World&) : isOn(Settings::Get().developerTools) {}
     bool isOn;
 };
 
-/// Whether shirts show names in this run. Initialized from Settings.
+/// Whether footballers have their names on their shirts in this run. The initial value comes from Settings.
 struct ShirtNames {
     explicit ShirtNames(World&) : isOn(Settings::Get().showsShirtNames) {}
     bool isOn;

@@ -7,24 +7,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Named real-time stopwatches, shown in the developer panel. A timer that was never started returns 0.
+/// Named timers that measure real time and are shown in the developer panel. A timer that was never started returns 0.
 class Timer {
 public:
     using Duration = std::chrono::nanoseconds;
 
-    /// Starts the timer from 0, or restarts it if it is already running.
+    /// Starts the timer from 0, even if it is already running.
     static void Start(std::string_view name);
     static void Stop(std::string_view name);
     static double StopAndReturnMS(std::string_view name);
     static std::string FormatElapsedTime(std::string_view name, bool stop = true);
-    /// Formats a duration in seconds, such as "1.500s". Whole minutes are omitted.
+    /// Formats the seconds of a duration without its whole minutes. For example, both 1.5 s and 61.5 s become "1.500s".
     static std::string Format(Duration elapsed);
     static void Clear();
 
-    /// The elapsed time of each timer, by name.
+    /// Returns the elapsed time of each timer, by name.
     static std::map<std::string, Duration> All();
 
-    /// Measures the time until the end of the enclosing scope, if the developer tools are on.
+    /// Measures the time until the end of the enclosing scope. Does nothing if the developer tools are disabled.
     class Scope {
     public:
         explicit Scope(std::string_view name);

@@ -52,8 +52,8 @@ void AlternatingFiles::Write(AtomicFileWriter& files, std::string_view bytes, bo
     files.AddFile(PathOf(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);
     PreferenceStore().SetText(HashKey(newIndex), Utils::Md5Sum(bytes));
-    // Removes the old file's hash, because the next save overwrites that file. If that save is interrupted, the file is
-    // then accepted with either its old or its new content.
+    // Remove the hash of the old file, because the next save overwrites that file. Without a hash, the file remains
+    // valid even if that save is interrupted.
     PreferenceStore().Remove(HashKey(oldIndex));
 }
 

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A store with its own pair of files. All changed stores are written to disk together.
+/// Base class for stores that are saved in their own pair of files. All changed stores are written to disk together.
 class CommittedStore : public Entity {
 public:
     bool IsDirty() const { return _isDirty && _canWrite; }
@@ -13,17 +13,18 @@ public:
 protected:
     friend class CommitWriter;
 
-    /// Writes this store and all other unsaved changes. Inside a SaveTransaction, it only marks the store as changed.
+    /// Saves this store together with all other unsaved changes. Inside a SaveTransaction, only marks the store as
+    /// changed.
     bool SaveChanges();
-    /// Passes the store's content to CommitWriter::Add. Returns false if that failed.
+    /// Passes the store's content to CommitWriter::QueueWrite. Returns false on failure.
     virtual bool WriteContent() = 0;
 
     bool _isDirty = false;
     bool _canWrite = true;  ///< false after a read error, so that files that may be intact aren't overwritten
 };
 
-/// Writes all changed stores to disk as a single commit. Each store writes to whichever of its two files isn't current;
-/// then a single flush of the preferences makes the new files current.
+/// Writes all changed stores to disk as a single atomic commit. Each store writes to the one of its two files that
+/// isn't current. Flushing the preferences then makes all new files current at once.
 class CommitWriter final : public Preferences::LinkedStore {
 public:
     explicit CommitWriter(World& world);
@@ -32,10 +33,10 @@ public:
     /// Raised when a commit has been written to disk.
     static Event<> Saved;
 
-    /// Registers a store, so that each commit writes it if it has changed. The store may be destroyed at any time.
+    /// Registers a store, so that commits include it whenever it has changed. The store may be destroyed at any time.
     void AddStore(CommittedStore& store);
 
-    // Called by stores while they write their content.
+    // Returns the number of the current or latest commit, which stores include in their documents.
     int CommitNumber() const;
     bool QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
 

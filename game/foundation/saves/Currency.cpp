@@ -13,7 +13,8 @@ bool SaveBalance(std::string_view key, int value) {
     return SecureData::Instance().Save();
 }
 
-/// Migrates a balance from an earlier release. The old entry is removed once the new one has been saved.
+/// Migrates a balance that an earlier release has saved. Returns false if there is none. The old entry is removed once
+/// the new one has been saved.
 bool MigrateBalance(std::string_view key, int& value) {
     const std::string oldKey = Utils::EnergyHash(key);
     if (!GameData::GetInt(oldKey, value)) return false;

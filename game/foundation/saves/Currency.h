@@ -11,7 +11,8 @@ public:
     static constexpr std::string_view CurrencyKey = "currencyKey";
 
     int Coins() const { return coins; }
-    /// Adds coins, or deducts them if `change` is negative, and saves. The caller must check the balance first.
+    /// Adds `change` to the number of coins, and saves. If `change` is negative, the caller must first check that the
+    /// player has enough coins.
     void UpdateByValue(int change);
     bool Save();
     void Create();
@@ -22,7 +23,7 @@ private:
     int coins = 0;
 };
 
-/// The player's energy. It refills by one unit per cycle until it is full.
+/// The player's energy. It refills by one unit at regular intervals until it is full.
 class Energy {
 public:
     explicit Energy(World& world);
@@ -34,8 +35,8 @@ public:
     bool IsCapped() const { return energy >= kRefillCap; }
 
     void UpdateByValue(int change);
-    /// Adds the energy that has been refilled since the last call, and returns true if there was any. Outputs the
-    /// seconds until the next unit, and the number of units added. Call this every frame while the countdown is shown.
+    /// Adds the energy that has refilled since the last call, and returns whether there was any. Outputs the seconds
+    /// until the next unit, and the number of units added. Call every frame while the countdown is shown.
     bool IsRefilling(int& nextRefillSeconds, int& count);
     bool RefillFromTimer(int& count, bool save);
     int64_t TimeUntilFull() const;

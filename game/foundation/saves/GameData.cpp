@@ -11,7 +11,7 @@ namespace {
 Preferences& ProtectedStore() { return World::Get().GetService<Preferences>(); }
 std::string HashKeyOf(std::string_view key) { return std::string(key) + "_integrity"; }
 
-/// The hash that is stored with a value. The salt is appended twice, here and in GameData::Hash.
+/// Returns the hash that is saved with a value to detect changes. The salt is appended both here and in GameData::Hash.
 std::string IntegrityHashOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }

@@ -81,7 +81,8 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(currentFile, int(response));
     }
-    // Callers start from scratch, unless the files couldn't be read and may still be intact.
+    // Report corrupt files as missing, so that callers start from scratch. After a disk error, the files may still be
+    // intact, so report the error instead.
     _lastLoadResponse = _canWrite ? LoadResponse::FileDoesNotExist : response;
     if (outcome == AlternatingFiles::Outcome::Invalid) files.Quarantine();
     return false;

@@ -8,17 +8,18 @@ namespace Corvane::KeldarFootball {
 
 class ProgressManager;
 
-/// Base class for the saved progress of a game mode: a save object that is stored in a pair of files. Each mode derives
-/// its own store, which defines the file names and the type of the save object.
+/// Base class for the saved progress of a game mode. Each mode derives its own store, which defines the file names and
+/// the type of the save object.
 class IGameModeProgressNoKit : public CommittedStore {
 public:
-    /// Saves the progress together with all other unsaved changes. Implementations call SaveProgress(object). Usually,
-    /// a worker thread writes the files, and this returns true before that. If writing fails, the store stays dirty.
-    /// Inside a SaveTransaction, this only marks the store as changed, and is called again on commit.
+    /// Saves the progress together with all other unsaved changes. Implementations pass their save object to the
+    /// overload below. Files are usually written by a worker thread after this has returned true. If that fails, the
+    /// store stays dirty. Inside a SaveTransaction, this only marks the store as changed, and is called again on
+    /// commit.
     virtual bool SaveProgress() = 0;
     /// Loads the save object, unless it is already loaded.
     bool LoadProgress() { return ReadProgress(false); }
-    /// Loads the save object again, in case the files have changed.
+    /// Loads the save object again, in case its files have changed.
     bool ReloadProgress() { return ReadProgress(true); }
 
     virtual int Version() const { return 0; }         ///< version of the loaded save object
@@ -30,16 +31,15 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
-    /// Loads two stores that are always saved in the same commit. If one store falls back to its older file, so does
-    /// the other, so that both come from the same commit. `areConsistent` returns whether the two save objects fit
-    /// together. If they don't, both stores fall back.
+    /// Loads two stores that are always saved together, and ensures that both come from the same commit. If one of them
+    /// falls back to its older file, or if `areConsistent` returns false, the other falls back as well.
     static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
                              const std::function<bool()>& areConsistent);
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
-    /// True if loading failed because the files couldn't be read. Damaged files count as missing once they have been
-    /// set aside.
+    /// Returns whether loading failed because of a disk error. Corrupt files don't count, because they are treated as
+    /// missing.
     bool HasLoadError() const;
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 
@@ -55,8 +55,8 @@ protected:
         return AddToCommit(*document);
     }
 
-    /// Reads the saved document into `save`. If nothing was loaded, `save` stays unchanged. Members that can't be read
-    /// keep their defaults, and the errors are logged.
+    /// Loads the saved document into `save`, which stays unchanged if loading fails. Members that can't be read keep
+    /// their default values, and the errors are logged.
     template <Described T>
     bool ReadProgress(T& save, bool force, bool oldFormat = false) {
         const auto parse = [&](const Json& document) {
@@ -74,10 +74,10 @@ protected:
         OnSaveFileLoadSuccess();
         return true;
     }
-    /// Validates the ids, ranges and sizes in the save object that was just read. If this returns false, the previous
-    /// object is restored and the older file is read.
+    /// Returns whether the ids, ranges and sizes in the loaded save object are valid. If not, the older file is loaded
+    /// instead.
     virtual bool IsSaveValid() const { return true; }
-    /// Called when a save object has been read and validated.
+    /// Called when a save object has been loaded and validated.
     virtual void OnSaveFileLoadSuccess() {}
 
     bool _loaded = false;
@@ -95,7 +95,7 @@ private:
     bool isBeingWritten = false;
 };
 
-/// A progress store that also remembers which kit the player chose for the mode.
+/// A progress store that also remembers the kit selected for the game mode.
 class IGameModeProgress : public IGameModeProgressNoKit {
 public:
     virtual void SetCurrentKit(KitType /*type*/, int /*kitId*/, bool /*save*/) {}
@@ -105,7 +105,7 @@ public:
     }
 };
 
-/// The saved state of one node on a map.
+/// The saved progress of a single node on a map.
 class BaseCareerProgressItem {
 public:
     BaseCareerProgressItem() = default;
@@ -128,8 +128,8 @@ public:
     ~ProgressManager();
     static ProgressManager& Instance() { return World::Get().GetService<ProgressManager>(); }
 
-    /// Returns the store with this type and name, and creates it on first use. Competitions of the same kind share a
-    /// type, so they need a name. `args` are passed to the store's constructor.
+    /// Returns the store of type T, and creates it on first use by passing `args` to its constructor. `name`
+    /// distinguishes stores of the same type, such as those of different cups.
     template <class T, class... Args>
     T& Get(std::string_view name = {}, const Args&... args) {
         if (IGameModeProgressNoKit* existing = Find(typeid(T), name)) return static_cast<T&>(*existing);
@@ -139,7 +139,7 @@ public:
     }
 
     bool HasDirty() const;
-    /// Saves all changes, or nothing if any write fails.
+    /// Saves all changes. If any write fails, nothing is saved.
     bool SaveDirty();
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A map with integer keys that preserves the order of insertion, in memory and in saved documents.
+/// A map with integer keys that preserves the insertion order, both in memory and in saved documents.
 template <class V>
 class SavedMap {
 public:
@@ -16,7 +16,7 @@ public:
         return found == entries.end() ? nullptr : &found->second;
     }
     const V* Find(int key) const { return const_cast<SavedMap&>(*this).Find(key); }
-    /// The value for this key. If the key is new, a default value is appended.
+    /// Returns the value for `key`. If the key is new, appends a default value.
     V& operator[](int key) {
         V* found = Find(key);
         return found ? *found : entries.emplace_back(key, V()).second;

@@ -4,10 +4,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A point in time that is stored in GameData. The functions use UTC seconds since 1970; the stored value is in units
-/// of 100 ns since 1601.
+/// Stores a point in time in GameData. The functions use UTC seconds since 1970, but the stored value is in units of
+/// 100 ns since 1601.
 struct SavedTimePoint {
-    /// The stored time, or empty if the entry is missing or invalid, or was changed outside the game.
+    /// Returns the stored time, or std::nullopt if it is missing, invalid, or was changed outside the game.
     static std::optional<int64_t> Read(std::string_view key);
     static void Write(std::string_view key, int64_t utcSeconds);
 };

@@ -27,7 +27,8 @@ public:
     int GetInt(std::string_view name, int fallback) const;
     void SetInt(std::string_view name, int value);
     bool HasKey(std::string_view name) const { return values.contains(name); }
-    /// Returns true if all values were saved, or will be saved by a worker thread or the enclosing SaveTransaction.
+    /// Saves all values. Returns true if they have been written, or will be written by a worker thread or the enclosing
+    /// SaveTransaction.
     bool Save();
 
 private:
@@ -40,8 +41,8 @@ private:
     };
 
     DataEncryptorResponse Load();
-    /// Loads the encryption key. Each installation stores it in two files. If only one of them is intact, the other is
-    /// rewritten.
+    /// Loads the encryption key of this installation, which is stored in two files. If only one file is intact,
+    /// restores the other.
     AlternatingFiles::Outcome LoadKey();
     static KeyFile ReadKey(std::string_view name);
     bool CreateKey();

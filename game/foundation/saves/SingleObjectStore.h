@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A progress store for a mode that has a single, versioned save object. `Store` is one of the two base classes in
+/// Base class for a progress store that has a single, versioned save object. `Store` is one of the two base classes in
 /// ProgressManager.h.
 template <class Save, class Store = IGameModeProgressNoKit>
 class SingleObjectStore : public Store {

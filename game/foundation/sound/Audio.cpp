@@ -95,7 +95,7 @@ void AudioMusic::OnCreate() {
 }
 
 void AudioMusic::Update() {
-    // Music takes a long time to decode, so it starts once it is ready, instead of blocking the game.
+    // Start the music only once it has been decoded, because waiting for that would block the game.
     const bool shouldStart = isOn && !music->IsPlaying() && music->clip.IsSet();
     if (shouldStart && GetWorld().GetService<SoundSystem>().Preload(music->clip.Address())) music->Play();
     if (!IsFading()) return;

@@ -42,23 +42,23 @@ struct GameSound {
     bool mute = false;
 };
 
-/// Returns a random clip. If there are several, it differs from `last`.
+/// Returns a random clip that differs from `last`, unless there is only one.
 const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last);
 
-/// Plays sound effects by type. Each type is rate-limited.
+/// Plays sound effects by type, and limits how often each type is played.
 class AudioManager : public Component {
 public:
     static void Describe(Type<AudioManager>& type);
-    /// The most recently created AudioManager, or any other one in the loaded scenes. nullptr if there is none.
+    /// Returns the most recently created AudioManager, or nullptr if the loaded scenes contain none.
     static AudioManager* Instance();
-    /// Plays a sound on top of any others. Does nothing if there is no AudioManager.
+    /// Plays a sound effect. Does nothing if there is no AudioManager.
     static void Play(SoundType type, float volume = 1);
     static void PlayClickSound() { Play(SoundType::ButtonClick); }
-    /// Toggles the player's sound setting. The button click is audible whether the sound is turned on or off.
+    /// Turns the player's sound setting on or off. The button click is audible in both cases.
     static void ToggleSoundSetting();
 
-    /// Plays a random clip of this type. If `oneShot` is true, the clip is mixed with other sounds and scaled by
-    /// `volume`. Otherwise, it replaces the previous sound.
+    /// Plays a random clip of this type. If `oneShot` is true, the clip is mixed with the sounds that are already
+    /// playing. Otherwise, it replaces the previous sound, and `volume` is ignored.
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;
@@ -86,7 +86,7 @@ private:
     bool areSoundsEnabled = true;
 };
 
-/// Fades the menu music in and out. It is silent until FadeIn is called.
+/// Plays the menu music, which is silent until FadeIn is called.
 class AudioMusic : public Component {
 public:
     static void Describe(Type<AudioMusic>& type);

@@ -17,7 +17,7 @@ constinit Event<> Loc::LanguageChanged;
 namespace {
 constexpr std::string_view kSavedLanguageKey = "app_language";
 
-/// All characters that occur in the texts, plus their upper-case forms.
+/// Returns all characters that occur in the vocabulary, including their upper-case forms.
 std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     std::vector<bool> isAdded(0x10000);
     std::string alphabet;
@@ -34,7 +34,7 @@ std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     return alphabet + ToUpper(alphabet, language);
 }
 
-/// The missing keys that were already logged, so that each is logged only once.
+/// The missing localization keys that have already been logged, so that each one is logged only once.
 struct MissingTexts {
     explicit MissingTexts(World& /*world*/) {}
     std::set<std::string, std::less<>> keys;
@@ -47,7 +47,7 @@ Loc::Loc(World& world) : world(world) {
     if (const auto list = world.GetService<Content>().Read<std::vector<Localization>>("localization/languages")) {
         localizations = *list;
     }
-    // The saved language may no longer be supported.
+    // Reset the language if the saved one is no longer supported.
     if (!Load(world.GetService<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
 }
 

@@ -7,33 +7,32 @@ namespace Corvane::KeldarFootball {
 
 /// A supported language, as listed in "localization/languages".
 struct Localization {
-    /// The language code, such as "en". Used for the system language, the saved setting and the name of the vocabulary
-    /// file.
+    /// The language code, such as "en". It is also the name of the language's vocabulary file.
     std::string languageLabel;
     static void Describe(Type<Localization>& type);
 };
 
-/// Looks up the texts shown to the player, by key, in the current language.
+/// Looks up localized texts by key, in the current language.
 class Loc {
 public:
     explicit Loc(World& world);
 
     static constexpr std::string_view NotTranslated = "Not Translated", Unknown = "Unknown";
 
-    /// The text for a key in the current language, or `fallback` if the text is missing or empty.
+    /// Returns the text for a key in the current language, or `fallback` if the text is missing or empty.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
-    /// Translates an English name from content. For example, "White Horse" has the key "name_white_horse". Most names
-    /// have no translation and are returned unchanged.
+    /// Translates a name that is written in English in the content files. For example, "White Horse" is looked up as
+    /// "name_white_horse". Names without a translation are returned unchanged.
     static std::string TranslateName(std::string_view name);
     static bool KeyFound(std::string_view key);
     static void ChangeLanguage(std::string_view label, bool save);
     static const std::string& CurrentLanguageLabel() { return Instance().currentLabel; }
-    /// All supported languages, in the order in which the settings screen cycles through them.
+    /// Returns all supported languages, in the order in which the settings screen cycles through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
     /// Raised with the key of every text that is looked up.
     static Event<std::string_view> TextRequested;
-    /// Raised whenever the language is set, even if it stays the same.
+    /// Raised whenever the language is set, even if it doesn't change.
     static Event<> LanguageChanged;
 
 private:

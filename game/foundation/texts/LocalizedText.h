@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the text for a key in the current language.
+/// Displays the localized text for a key, in the current language.
 class LocalizedUIText : public Component {
 public:
     static void Describe(Type<LocalizedUIText>& type);
 
     Engine::Text* Text() const { return text; }
     const std::string& LocalizationKey() const { return localizationKey; }
-    /// Sets the key. The displayed text isn't updated until LanguageChanged is called.
+    /// Sets the localization key. To update the displayed text, call LanguageChanged.
     void SetLocalizationKey(std::string_view key) { localizationKey = key; }
     virtual void LanguageChanged();
 
@@ -28,7 +28,7 @@ private:
     std::string localizationKey;
 };
 
-/// Like LocalizedUIText, but for world-space text, which is shown in upper case.
+/// Like LocalizedUIText, but for text in the 3D scene, which is displayed in upper case.
 class LocalizedTextMesh : public LocalizedUIText {
 public:
     static void Describe(Type<LocalizedTextMesh>& type) { type.Base<LocalizedUIText>(); }
@@ -37,7 +37,7 @@ protected:
     std::string FormatText(std::string_view found) const override;
 };
 
-/// A localized text whose background adapts to its width.
+/// A localized text with a background that adapts to its width.
 class TapToButton : public LocalizedUIText {
 public:
     static void Describe(Type<TapToButton>& type);

@@ -5,20 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Restricts which characters can be typed into a text field, and how many.
+/// Limits the length of a name that the player types, and the characters that it may contain.
 struct NameRule {
     int maxLength = 0;  ///< maximum length in characters
-    /// Returns the character to insert for a typed character, or 0 to reject it. See TextField::filterCharacter.
+    /// Returns the character to insert when the player types `typed`, or 0 to reject it. See
+    /// TextField::filterCharacter.
     char32_t (*filterCharacter)(const std::string& content, size_t index, char32_t typed) = nullptr;
 
-    /// Returns the text without the characters that the rule rejects, shortened to the maximum length. Spaces, hyphens
-    /// and apostrophes at the end are removed as well.
+    /// Removes the characters that the rule doesn't allow, and shortens the text to the maximum length. Also removes
+    /// spaces, hyphens and apostrophes at the end.
     std::string Sanitize(std::string_view text) const;
     void ApplyTo(TextField& field) const;
-    /// True if the names are equal, ignoring case.
+    /// Returns whether two names are equal, ignoring case.
     static bool IsSame(std::string_view a, std::string_view b);
 
-    /// Letters of any script and full stops, with single spaces, hyphens and apostrophes between them.
+    /// Allows letters of any script and full stops, with single spaces, hyphens and apostrophes between them.
     static const NameRule PersonName;
     static const NameRule ShirtNumber;   ///< 1 to 99
     static const NameRule ClubName;      ///< like Person, plus digits, "&" and "/"

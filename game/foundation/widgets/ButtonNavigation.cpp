@@ -26,8 +26,8 @@ bool ButtonNavigation::IsConfirmPressed(const Input& input) {
 
 /// Moves the selection with the stick, and presses the selected button.
 ///
-/// Presses are ignored while the window is moving, and until the player has had time to notice it. Otherwise, the
-/// second of two quick presses would trigger a button in the window that the first press has opened.
+/// Button presses are ignored while the window opens or closes, and until the player has had time to notice it.
+/// Otherwise, a double press that opens a window would also press a button in that window.
 void ButtonNavigation::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();
@@ -58,7 +58,7 @@ bool ButtonNavigation::IsReachable(const Button& button) const {
     return top && top->GetObject().IsWithin(button.GetObject());
 }
 
-/// Selects the nearest button within 60° of this direction.
+/// Selects the nearest button within 60° of `direction`.
 void ButtonNavigation::MoveSelection(Vec2 direction) {
     const Button* const current = TargetButton();
     if (!current) return;

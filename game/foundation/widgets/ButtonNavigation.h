@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Lets the player operate a window's buttons with a keyboard or gamepad. The stick moves the selection, and Pass,
-/// Enter or Space presses the selected button. Only buttons that could also be tapped can be selected. Key presses, and
-/// touches within `guardedGroup`, are ignored until the player has had time to notice the window.
+/// Lets the player use a window's buttons with a keyboard or gamepad. The stick moves the selection, and Pass, Enter or
+/// Space presses the selected button. Buttons that can't be tapped are skipped. Key presses, and touches within
+/// `guardedGroup`, are ignored until the player has had time to notice the window.
 ///
 ///     "ButtonNavigation": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing", "guarded": "Safe" }
 class ButtonNavigation : public Component {
@@ -23,7 +23,7 @@ private:
     void MoveSelection(Vec2 direction);
     void Select(Button* button);
 
-    /// The default buttons. While no button is selected, a press activates the first of these that is available.
+    /// The default buttons. If no button is selected, a key press activates the first default button that is available.
     std::vector<Ref<Button>> defaultButtons;
     Ref<Group> guardedGroup;  ///< ignores touches until the player has noticed the window; null if the player opened it
     Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select

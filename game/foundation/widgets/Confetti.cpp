@@ -5,8 +5,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Confetti that is thrown up from the lower edge of its rectangle each time the component is enabled. Each piece's
-/// position depends only on its index and the time.
+/// Confetti that is thrown up from the lower edge of the rectangle each time the component is enabled. The position of
+/// each piece is computed from its index and the elapsed time.
 class Confetti final : public Graphic {
 public:
     static void Describe(Type<Confetti>& type) {
@@ -29,14 +29,14 @@ private:
     static constexpr Vec2 kPieceSize{30, 18};
     static constexpr float kFallSpeed = 620, kMinRise = 700, kMaxRise = 1350;  // in layout units
 
-    /// A quasi-random number from 0 to 1. The numbers of all pieces are evenly distributed.
+    /// Returns a quasi-random number from 0 to 1. Over all pieces, these numbers are evenly distributed.
     static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(PaintQuads& quads, int piece, Color tint) const {
         const Area bounds = GetObject().GetRect()->LocalArea();
         const float side = LowDiscrepancy(piece, 0.618f), force = LowDiscrepancy(piece, 0.414f),
                     turns = 2 + 5 * LowDiscrepancy(piece, 0.732f);
-        // Air resistance slows the pieces on the way up and on the way down.
+        // Air resistance slows the pieces down as they rise.
         const float rise = Lerp(kMinRise, kMaxRise, force) * (1 - std::exp(-2 * time));
         const float fall = kFallSpeed * std::max(time - 0.5f, 0.0f);
         const Vec2 drift{(side - 0.5f) * 900 * (1 - std::exp(-2 * time)) + 40 * std::sin(time * turns), rise - fall};

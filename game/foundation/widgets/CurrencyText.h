@@ -6,24 +6,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The coin counter. It counts up or down when the balance changes.
+/// Displays the player's coins, and counts up or down when their number changes.
 class CurrencyText : public Component {
 public:
-    // The colours that counters use for gains and losses.
+    // The colours in which counters display gains and losses.
     static constexpr Color kGainColor = Color::FromHex(0x8cc63f), kLossColor = Color::FromHex(0xff1d25);
     static constexpr float kCountSpeed = 4;  ///< per second, so counting takes a quarter of a second
 
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);
-    /// Called when the screen opens. Shows the balance, and counts up the coins earned in the last match or level.
+    /// Displays the player's coins, counting up those earned in the last match or level. Called when the screen opens.
     void ShowEarnings();
-    /// Shows the balance without an animation. `coinsToAdd` is subtracted, because an animation will add these coins
-    /// later.
+    /// Displays the player's coins without animation. `coinsToAdd` is subtracted from them, because a later animation
+    /// will add it.
     void UpdateCurrency(int coinsToAdd);
-    /// Animates a change of the balance by `value`.
+    /// Animates a change of the player's coins by `value`.
     void UpdateCurrencyAnim(int value);
-    /// Starts counting. Called by an animation event.
+    /// Starts the counting animation. Called by an animation event.
     void StartLerpEvent();
     /// Formats an amount with thousands separators, such as "1,234,567".
     static std::string ConvertCoinsToText(int value);

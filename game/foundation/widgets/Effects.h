@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 enum class EffectAnimations { None, Jumping, Shaking, Arrow };
 
-/// Animates the rotation, scale and opacity of its object. The animation pauses while the window is hidden.
+/// Animates the rotation, scale and opacity of its object. Pauses while the window is hidden.
 class Effects : public Component {
 public:
     static void Describe(Type<Effects>& type);
@@ -16,7 +16,7 @@ public:
     void SetAlphaLerp(float alpha, bool instant);
     void AlphaLerp(float from, float to);
     void SetScale(int pulses);
-    /// Rotates the object by `turns` full turns, one per second, easing in and out.
+    /// Rotates the object by `turns` full turns with ease-in and ease-out, at one second per turn.
     void RotationLerp(int turns);
     void CallAnim(EffectAnimations effect, bool repeat);
 
@@ -48,7 +48,7 @@ private:
     double pingPongStart = 0;
 };
 
-/// A glow that sweeps across a highlighted button and back within eight seconds.
+/// A glow that sweeps back and forth across a highlighted button, once every eight seconds.
 class GradientButtonEffect : public GameWindowChild {
 public:
     static void Describe(Type<GradientButtonEffect>& type);

@@ -6,21 +6,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The energy counter, with the time until the next unit.
+/// Displays the player's energy, and a countdown to the next unit.
 class EnergyText : public Component {
 public:
     static void Describe(Type<EnergyText>& type);
 
     void SetState(bool enabled);
-    /// Shows the current energy immediately, without an animation.
+    /// Displays the player's current energy without animation.
     void UpdateEnergy();
-    /// Animates a change of the energy by `value`.
+    /// Animates a change of the player's energy by `value`.
     void UpdateEnergyAnim(int value);
     void UpdateRefillText(bool isCapped, int seconds, bool moveText);
-    /// Adds refilled energy to the counter, and updates the time until the next unit. Call this every frame while the
-    /// counter is shown.
+    /// Adds energy that has refilled, and updates the countdown to the next unit. Call every frame while the counter is
+    /// visible.
     void UpdateRefill();
-    /// Starts counting. Called by an animation event.
+    /// Starts the counting animation. Called by an animation event.
     void StartLerpEvent();
 
     void OnCreate() override;

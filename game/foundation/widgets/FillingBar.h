@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A progress bar that fills gradually, with sparks at its end.
+/// A progress bar that fills gradually, with sparks at the end of the filled part.
 class FillingBar : public Component {
 public:
     static void Describe(Type<FillingBar>& type);
 
-    /// Sets the progress immediately, without an animation. `share` is 0 to 1.
+    /// Sets the progress, from 0 to 1, without animation.
     void SetProgress(float share);
-    /// Fills the bar at a constant rate, within 1 / `speed` seconds.
+    /// Fills the bar up to `share` at a constant rate, which takes 1 / `speed` seconds.
     void FillTo(float share, float speed);
     float Progress() const { return progress; }
     bool IsFilling() const { return animationProgress < 1; }

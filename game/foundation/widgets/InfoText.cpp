@@ -24,8 +24,8 @@ void InfoText::OnStart() {
 
 void InfoText::LateUpdate() { ParseLinks(); }
 
-/// Finds the phrases in square brackets, and removes the brackets from the text. Does nothing if the text hasn't
-/// changed.
+/// Finds the links, which are phrases in square brackets, and removes the brackets from the text. Does nothing if the
+/// text hasn't changed.
 void InfoText::ParseLinks() {
     if (!text || text->Content() == displayedText) return;
     const std::string& source = text->Content();

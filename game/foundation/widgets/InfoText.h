@@ -5,20 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Adds links to the text on the same object. Phrases in square brackets become links, as in "See our [privacy
-/// policy]." The brackets are hidden. Tapping a link opens its URL in the device's browser.
+/// Turns phrases in square brackets into links, as in "See our [privacy policy]." The brackets aren't displayed.
+/// Tapping a link opens its URL in the device's browser.
 class InfoText : public Component, public ClickHandler {
 public:
     static void Describe(Type<InfoText>& type);
 
-    /// The URL of each link, by index. Tapping a link without a URL does nothing.
+    /// The URL of each link, in the order in which the links appear in the text. Links without a URL do nothing when
+    /// tapped.
     std::vector<std::string> links;
 
-    /// The bounding box of a link, relative to the text's pivot. A link that wraps has one box per line.
+    /// The bounding box of a link, relative to the text's pivot. A link that wraps has one box for each line.
     struct LinkArea {
         size_t link;
         Area area;
-        /// True if the point is inside the area. Points on the border don't count.
+        /// Returns whether the point is inside the area, excluding its border.
         bool Inside(Vec2 point) const;
     };
     std::vector<LinkArea> LinkAreas() const;
@@ -28,7 +29,7 @@ public:
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
-    /// The characters of a link, as a range of visible characters that excludes tags.
+    /// The range of characters that a link covers in the displayed text, not counting tags.
     struct LinkRange {
         size_t begin, end;
     };

@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Converts to true once the player has had time to notice a screen or button that has just appeared. Earlier presses,
-/// such as the second tap of a double tap, were meant for the previous screen and should be ignored.
+/// A short delay after a screen or button appears, during which input should be ignored. Converts to true when the
+/// delay is over. Prevents the second tap of a double tap from pressing a button on the new screen.
 class NoticeDelay {
 public:
-    /// Call this when the screen or button appears.
+    /// Call when the screen or button appears.
     void Begin() { startTime = World::Get().clock.RealTime(); }
     explicit operator bool() const { return World::Get().clock.RealTime() - startTime >= kSeconds; }
 

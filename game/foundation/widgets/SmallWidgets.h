@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The play button of a map's info panel.
+/// The button in a map's info panel that starts a match or level.
 class CoinsButton : public Component {
 public:
     static void Describe(Type<CoinsButton>& type);
@@ -21,13 +21,13 @@ private:
     std::vector<Ref<Graphic>> allImages;
 };
 
-/// Makes the button gold if the player can continue, otherwise blue with a muted label.
+/// Makes the button gold if the player can continue, otherwise blue with a muted label colour.
 void SetContinueLook(Panel& button, bool canContinue);
 
-/// The axis-aligned bounding box of `source`, in the local space of `target`.
+/// Returns the axis-aligned bounding box of `source` in the local space of `target`.
 Area TransformBoundsTo(const Object* source, const Object& target);
-/// Converts a distance in the view to a fraction of the scrollable range. Returns 0 if the view can't scroll. Axis 0 is
-/// x, 1 is y.
+/// Converts a scroll distance to a fraction of the scrollable range, or returns 0 if the view can't scroll. `axis` is 0
+/// for x and 1 for y.
 float NormalizeScrollDistance(const ScrollView& view, int axis, float distance);
 void ScrollToCenter(ScrollView& view, const Object& target, int axis);
 

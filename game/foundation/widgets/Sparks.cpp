@@ -8,7 +8,7 @@ const ComponentRegistration<Sparks> kSparks;
 
 constexpr float kRelativeLength = 3;  // length divided by width
 
-/// A quasi-random number from 0 to 1. The numbers of all sparks are evenly distributed.
+/// Returns a quasi-random number from 0 to 1. Over all sparks, these numbers are evenly distributed.
 float LowDiscrepancy(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
 
 }  // namespace

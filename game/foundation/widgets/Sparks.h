@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Emits sparks that fly outwards from the centre of the rectangle, either all at once or in a stream.
+/// Emits sparks that fly outwards from the centre of the rectangle, either in a single burst or in a continuous stream.
 class Sparks : public Graphic {
 public:
     static void Describe(Type<Sparks>& type);
 
     void Burst() { Begin(false); }
     void Stream() { Begin(true); }
-    /// Stops emitting sparks. Those already in flight continue to the end.
+    /// Stops emitting new sparks. Sparks that are already flying continue to the end.
     void Stop() { stopTime = std::min(stopTime, time); }
 
     void LateUpdate() override;
@@ -21,7 +21,7 @@ public:
 private:
     static constexpr float kNever = 1e9f;
     void Begin(bool asStream);
-    /// The elapsed fraction of a spark's lifetime. Empty if it isn't in flight.
+    /// Returns the elapsed fraction of a spark's lifetime, or std::nullopt if the spark isn't flying.
     std::optional<float> FlightProgress(int spark) const;
 
     int sparks = 24;

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 enum class CrowdParticleType { Smoke, Konfety, Flash };
 
-/// Smoke, confetti or camera flashes in the crowd, in the colour of the team whose fans are there. The effect repeats
-/// until Stop is called.
+/// A repeated effect in the crowd: smoke, confetti or camera flashes. Smoke and confetti have the colour of the team
+/// whose fans are there.
 class Particles : public Component {
 public:
     static void Describe(Type<Particles>& type);
@@ -29,7 +29,7 @@ private:
     bool isStopped = false;
 };
 
-/// A camera flash that repeats at random positions, near the left and right edges of its parent's rectangle.
+/// Shows camera flashes at random positions near the left and right edges of its parent's rectangle.
 class FlashParticle : public Component {
 public:
     static void Describe(Type<FlashParticle>& type);

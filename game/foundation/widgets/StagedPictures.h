@@ -7,30 +7,29 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Fills images with renderings of footballers and trophies, for large buttons and result screens. Each image shows the
-/// view of the camera with the same name in a "stage", a small scene that is rendered once and then removed. The
-/// renderings are cached, because the player often returns to these screens. They are updated if their content or the
-/// window size changes. If memory runs low, those that aren't shown are released.
+/// Displays rendered footballers and trophies on large buttons and result screens. Each image is rendered by the camera
+/// of the same name in a "stage", a small 3D scene that is removed afterwards. The renderings are cached, and updated
+/// if their content or the window size changes. If memory runs low, those that aren't visible are released.
 class StagedPictures : public Component {
 public:
     static void Describe(Type<StagedPictures>& type);
     void Update() override;
-    /// Adds an image. `name` is the name of the stage camera that renders it.
+    /// Adds an image to render. `name` is the name of the stage camera that renders it.
     void AddImage(Image& image, std::string_view name);
-    /// Sets up a stage for the next scene in advance, so that its images appear together with the scene. The routine
-    /// ends when all footballers have been created. Worker threads then build their meshes.
+    /// Prepares a stage for the next scene, so that its images are ready when the scene appears. The routine ends when
+    /// all footballers have been created. Worker threads then build their meshes.
     static Routine PrepareForNextScene(World& world, Asset<Template> stage);
-    /// Renders the images even if they are hidden. Returns true once they are ready. Does nothing and returns true if
-    /// there is no renderer or World::waitsForWorkers is set.
+    /// Renders the images even if they are hidden, and returns whether they are ready. Always returns true if there is
+    /// no renderer or World::waitsForWorkers is set.
     bool PreRender();
-    /// True if all images on visible screens are ready.
+    /// Returns whether all images on visible screens are ready.
     static bool AreAllReady(World& world);
-    /// Discards all cached renderings. Call this when the looks of the footballers may have changed.
+    /// Discards all cached renderings. Call when the appearance of the footballers may have changed.
     static void ClearCache(World& world);
 
-    /// Identifies the content of the images, such as the team on them. If it changes, the images are rendered again.
+    /// Identifies what the images show, such as a team. If it changes, the images are rendered again.
     std::string variant;
-    /// Called for each object on the stage. May be empty.
+    /// Called for each object on the stage, to customize it. May be empty.
     std::function<void(Object& object)> prepareObject;
 
 private:

@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Marks an object at the top edge of the screen, so that banners that slide in from the top stay below it.
+/// Marks an object at the top edge of the screen, so that banners appear below it.
 class TopStrip : public Component {
 public:
     static void Describe(Type<TopStrip>&) {}
-    /// The height of the strip at the top, in layout units; 0 if no such object is visible.
+    /// Returns the height of the strip at the top of the screen in layout units, or 0 if no marked object is visible.
     static float Height(const World& world);
 };
 

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A toast: a short message in a bubble, which fades out after a few seconds. The screen that owns it calls
+/// Shows a short message in a speech bubble, which fades out after a few seconds. The screen that owns it must call
 /// UpdateBublinka every frame.
 class Bublinka : public Component {
 public:
@@ -12,8 +12,8 @@ public:
 
     /// Shows the message that there is no internet connection.
     void ShowBublinka(float seconds = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
-    /// Shows a message about a defeat on a map. The bubble becomes a child of `parent`, so that it scrolls with the
-    /// map.
+    /// Shows a message on a map after the player has lost. The bubble becomes a child of `parent`, so that it scrolls
+    /// with the map.
     void ShowBublinkaEvent(std::string_view text, Object& parent, float seconds = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
                                 float seconds = 5);

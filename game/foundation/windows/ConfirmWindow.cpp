@@ -18,7 +18,7 @@ constexpr std::string_view kAppName = "Keldar Football";
 
 using Context = ConfirmWindowContext;
 
-/// The localization keys of a question. An empty key leaves the text unchanged.
+/// The localization keys for a question and its buttons. An empty key leaves the existing text unchanged.
 struct Question {
     Context context;
     std::string_view title, description, yes, no, middle;
@@ -36,7 +36,7 @@ constexpr Question kQuestions[] = {
     {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", ""},
 };
 
-/// Sets a button's style: gold for the most likely choice, red for a destructive one.
+/// Sets the style of a button and its label. `look` is the name of a button style, such as "button gold".
 void SetButtonLook(const Object* button, Text* label, std::string_view look) {
     if (!button || !label) return;
     button->Get<Panel>()->SetStyleName(std::string(look));
@@ -110,7 +110,7 @@ void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
     descText->SetEnabled(context != Context::Controls);
     descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        // The label of the button, in upper case as on the button itself.
+        // The text refers to this button, whose label is displayed in upper case.
         const std::string continueLabel = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
         SetLocalizedText(title, "label_notice");
         SetText(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
@@ -184,7 +184,7 @@ void ConfirmWindow::HideFinished() {
 }
 
 void ConfirmWindow::OnEnable() {
-    // Disabling the window interrupted its animation, so the dialog now either finishes closing or opens again.
+    // Disabling the window has interrupted its animation, so finish closing the dialog, or open it again.
     HideFinished();
     if (!isUp) return;
     isAnimating = true;

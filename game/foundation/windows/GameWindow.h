@@ -16,12 +16,13 @@ public:
     static void Describe(Type<GameWindowChildButton>& type) { type.Base<GameWindowChild>(); }
 };
 
-/// A screen, a panel or a dialog. Hidden windows keep running; only their canvases and children are disabled.
+/// Base class for screens, panels and dialogs. Hiding a window only disables its canvases and children, so the window
+/// itself is still updated.
 class GameWindow : public Component {
 public:
     static void Describe(Type<GameWindow>& type);
 
-    /// One-time setup before the window is first shown.
+    /// Sets up the window once, before it is first shown.
     virtual void PreSetup();
     virtual void Show();
     virtual void Hide();
@@ -43,7 +44,7 @@ private:
     bool isPreSetupDone = false;
 };
 
-/// Lets other windows call the main menu. Instance returns nullptr if the main menu isn't loaded.
+/// Gives other windows access to the main menu. Instance returns nullptr if the main menu isn't loaded.
 class MainMenuHost {
 public:
     virtual ~MainMenuHost() = default;
@@ -57,9 +58,9 @@ protected:
 
 enum class MenuWindowAnimationType { Open, Close };
 
-/// A window that opens and closes with an animation. Its state machine has the parameter "closed". It calls
-/// "MenuWindow.AnimationFinished(1)" when it leaves the closing state, and "MenuWindow.AnimationFinished(0)" when it
-/// leaves the opening state.
+/// Base class for windows that open and close with an animation. The animator needs a parameter named "closed". It must
+/// call "MenuWindow.AnimationFinished(1)" when the window has closed, and "MenuWindow.AnimationFinished(0)" when it has
+/// opened.
 class MenuWindow : public GameWindow {
 public:
     static void Describe(Type<MenuWindow>& type);

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<HelpWindow>& type);
     void Setup(HelpWindowContext context);
     bool IsUp() const { return isUp; }
-    /// Recolours all texts and images, but keeps the opacity of each.
+    /// Changes the colour of all texts and images, but keeps their opacity.
     void ChangeHelpColors(Color color);
     void Cancel();
     void HideFinished();

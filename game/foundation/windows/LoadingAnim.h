@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A loading indicator. The loader animates it in real time by calling UpdateLoading.
+/// Base class for loading indicators. The code that loads the scene calls UpdateLoading to animate them.
 class LoadingAnimBase : public Component {
 public:
     static void Describe(Type<LoadingAnimBase>& type);
@@ -21,9 +21,8 @@ protected:
     Ref<Canvas> loadingCanvas;
 };
 
-/// Four rings that rotate in alternating directions. Their angles are shared by all loading screens, so that a new
-/// screen continues where the previous one stopped. The rings keep rotating even in frames in which the loader doesn't
-/// update them.
+/// A loading indicator with four rings that rotate in alternating directions. All loading screens share the angles of
+/// the rings, so that the animation continues smoothly on the next screen.
 class LoadingAnim : public LoadingAnimBase {
 public:
     static void Describe(Type<LoadingAnim>& type);
@@ -35,14 +34,14 @@ public:
 
 private:
     static constexpr int kRingCount = 4;
-    // In degrees per second, from the centre outwards.
+    // Rotation speeds in degrees per second, from the innermost ring to the outermost.
     static constexpr std::array<float, kRingCount> kSpeeds{500, 350, 250, 150};
     static inline std::array<float, kRingCount> angles{};
     std::array<Ref<Object>, kRingCount> rings;
     bool wasUpdatedByLoader = false;  ///< whether the loader has called UpdateLoading in this frame
 };
 
-/// A single rotating indicator. It blocks taps on everything behind it.
+/// A loading indicator with a single rotating image. It blocks taps on everything behind it.
 class LoadingAnimSimple : public LoadingAnimBase, public ClickHandler {
 public:
     static void Describe(Type<LoadingAnimSimple>& type);

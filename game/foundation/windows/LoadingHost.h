@@ -4,7 +4,8 @@ namespace Corvane::KeldarFootball {
 
 class LoadingAnimBase;
 
-/// Changes scenes behind a loading screen. Loading indicators register with BgLoaded; the first one is used.
+/// Implemented by the object that changes scenes behind a loading screen. Loading indicators register with BgLoaded,
+/// and the first one is used.
 class LoadingHost {
 public:
     virtual ~LoadingHost() = default;

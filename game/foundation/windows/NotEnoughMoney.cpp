@@ -30,7 +30,8 @@ void NotEnoughMoney::SetState(bool coinsAreMissing) {
         descText->SetContent(Loc::Get(noCoins ? "not_enough_coins" : "not_enough_energy"));
         descImg->SetSprite(noCoins ? coinsSprite : energySprite);
     }
-    // Shows either one wide button in the middle, or two buttons side by side.
+    // If coins are missing, show a single wide OK button. If energy is missing, show the shop button next to the OK
+    // button.
     goButtonShop->SetActive(!noCoins);
     const Vec3 shop = goButtonShop->LocalPosition();
     goButtonOk->SetLocalPosition({noCoins ? -4 : -shop.x, shop.y, 0});

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shown when the player lacks coins or energy.
+/// The dialog that appears if the player doesn't have enough coins or energy.
 class NotEnoughMoney : public MenuWindow {
 public:
     static void Describe(Type<NotEnoughMoney>& type);

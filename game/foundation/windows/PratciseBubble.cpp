@@ -175,7 +175,7 @@ void PratciseBubble::ForceHide() {
     if (animator) animator->SetTrigger("default");
 }
 
-/// The position closest to `position` at which the whole bubble is on screen.
+/// Returns the position closest to `position` at which the whole bubble is on screen.
 Vec2 PratciseBubble::ClampToScreen(Vec2 position, Vec2 size) const {
     constexpr float kMargin = 40;
     const Vec2 limit = bgRect->Parent()->GetRect()->Size() * 0.5f - kMargin;  // maximum distance from the centre

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The position of the bubble's tail: at a corner of the left or right side (LeftBottom to RightTop), no tail (Center
-/// to CenterBottom), or on the lower or upper edge (BottomLeft to TopRight).
+/// The position of a speech bubble's tail. Values from LeftBottom to RightTop place it at the left or right side, and
+/// values from BottomLeft to TopRight at the lower or upper edge. With the Center values, there is no tail.
 enum class PratciseBubbleDirection {
     LeftBottom,
     RightBottom,
@@ -20,16 +20,15 @@ enum class PratciseBubbleDirection {
     TopRight,
 };
 
-/// Restores a level's default help text when the hint bubble has closed.
+/// Callback that restores a level's default help text after the hint bubble has closed.
 class HintHost {
 public:
     virtual ~HintHost() = default;
     virtual void HintBubbleDefaultText() = 0;
 };
 
-/// A speech bubble whose tail points at a spot on the screen. Positions are relative to the anchor of its rectangle,
-/// which is the centre of the canvas unless the template says otherwise. The bubble always stays on screen, even if the
-/// aspect ratio changes.
+/// A speech bubble whose tail points at a position on the screen. Positions are relative to the anchor of its
+/// rectangle, which is usually the centre of the canvas. The whole bubble always stays on screen.
 class PratciseBubble : public GameWindow {
 public:
     static void Describe(Type<PratciseBubble>& type);
@@ -50,7 +49,7 @@ public:
 
     void Show() override;
     void Update() override;
-    /// Opens the help and pauses the game, or closes it and resumes.
+    /// Opens the help text and pauses the game, or closes it and resumes the game.
     void Clicked();
     void DefaultState();
     void ForceHide();
@@ -58,9 +57,9 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { isAnimating = false; }
 
-    /// The position for a bubble that points at an object. On a canvas, this is the centre of the object's rectangle.
+    /// Returns the position for a bubble that points at an object. For UI objects, this is the centre of the rectangle.
     Vec2 PositionFor(const Object& object) const;
-    /// True if the bubble covers this position in the main camera's view.
+    /// Returns whether the bubble covers this world position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);
 
@@ -74,14 +73,14 @@ private:
     struct Layout {
         Vec2 size{0}, offset{0};  ///< relative to the target spot
         Vec2 textPosition{0}, textSize{0};
-        /// How far the background extends beyond the bubble's lower left and upper right corners.
+        /// How far the background extends beyond the lower left and upper right corners of the bubble.
         Vec2 backgroundOffsetMin{0}, backgroundOffsetMax{0};
     };
     Layout ComputeLayout(const Options& options) const;
     void ApplyLayout(const Layout& layout);
     void MoveTo(Vec2 spot);
     Vec2 ClampToScreen(Vec2 position, Vec2 size) const;
-    /// The anchor of the bubble's rectangle, relative to the centre of its parent.
+    /// Returns the anchor of the bubble's rectangle, relative to the centre of its parent.
     Vec2 AnchorOffset() const;
 
     Ref<Object> bgRect, bublinqaBg;

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// Controls which additional cells of the region grid attract a footballer. Cells near the ball and near other
-/// footballers always do.
+/// Selects which cells of the pitch grid attract a footballer, in addition to those near the ball and near other
+/// footballers.
 struct AISettings {
     static void Describe(Type<AISettings>& type);
     bool useMovementBoundaryRegions = false;  ///< whether the footballer is drawn to the cells in his movement area
-    /// Whether the footballer is drawn to the opponents' goal when he is close to it with the ball.
+    /// Whether the opponents' goal attracts the footballer when he is close to it with the ball.
     bool useGoalRegions = true;
 };
 
@@ -21,7 +21,7 @@ struct AIPositionSetting {
     std::optional<AISettings> settings;
 };
 
-/// The settings of a legacy team AI: its update rate, and the AISettings for each role.
+/// The settings of a legacy team AI, such as its update rate and the AISettings for each role.
 class AI : public Component {
 public:
     static void Describe(Type<AI>& type);
@@ -31,8 +31,8 @@ public:
     int skipUpdateBallDistance = 7;  ///< footballers further from the ball than this, in cells, are updated less often
     int numBestRegions = 3;          ///< number of candidates for a footballer's next cell; ties are broken at random
 
-    /// The settings for a role, or the default ones. nullptr if there are neither, in which case footballers with this
-    /// role never choose a cell.
+    /// Returns the settings for a role, or the default settings if it has none. If there are no default settings,
+    /// returns nullptr, and footballers with this role never choose a cell.
     const AISettings* GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const;
 
 private:

@@ -80,9 +80,9 @@ void AIController::UpdateSituation() {
     }
 }
 
-/// True if the footballer's team is attacking: he has the ball himself, his team has it outside its own third, or the
-/// ball is in the opponents' third. If a goalkeeper has the ball in his hands, his own team is attacking. If he has it
-/// at his feet, the other team is.
+/// Returns whether the footballer's team is attacking. This is the case if he has the ball, if his team has it outside
+/// its own third, or if the ball is in the opponents' third. If a goalkeeper has the ball, his team is only attacking
+/// while he holds it in his hands. Otherwise, the other team is.
 bool AIController::IsTeamAttacking() const {
     constexpr int kOwnThird = 13, kLastThird = 28;  // last column of the team's own third, and of the middle third
     if (hasBall) return true;
@@ -91,7 +91,7 @@ bool AIController::IsTeamAttacking() const {
     return ColumnOf(*ballCell) > kLastThird || (ColumnOf(*ballCell) > kOwnThird && teamHasBall);
 }
 
-/// Chooses one of the best cells. Ties are broken at random.
+/// Chooses the cell with the highest weight. Ties are broken at random.
 void AIController::ChooseRegion() {
     const RegionFactory& grid = *regions->Factory();
     const bool isAwayGoal = isAttacking == (side == FieldSide::Left);

@@ -14,10 +14,10 @@ class AI;
 class RegionPlayer;
 struct AISettings;
 
-/// Decides where a legacy footballer goes. On each update, it evaluates the ball and the other footballers, assigns
-/// weights to all cells of the footballer's own region grid and chooses one of the best cells.
+/// Decides which cell of the pitch grid a legacy footballer runs to. Each update assigns weights to all cells,
+/// depending on the ball and the other footballers, and chooses one of the best cells.
 ///
-/// AIController.cpp contains the update, AIControllerWeights.cpp the weights.
+/// AIController.cpp contains the update, and AIControllerWeights.cpp the weights.
 class AIController : public Component {
 public:
     static void Describe(Type<AIController>&) {}
@@ -30,15 +30,15 @@ public:
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
     /// Applies the settings for the footballer's role.
     void SetSettings(const AI& ai);
-    /// Assigns weights to the cells and chooses one of them. Cells that teammates have locked in `markedRegions` are
-    /// less attractive.
+    /// Assigns weights to all cells, and chooses one of the best. Cells that teammates have locked in `markedRegions`
+    /// get lower weights.
     void DoWeights(const Marks* markedRegions = nullptr);
-    /// Sends the footballer to the chosen cell, if any.
+    /// Sends the footballer to the chosen cell, if there is one.
     void DoUsingWeights();
 
-    /// The Manhattan distance to the ball, in cells.
+    /// Returns the Manhattan distance to the ball, in cells.
     int DistanceToBall() const;
-    /// True if the footballer's team was attacking at the last update.
+    /// Returns whether the footballer's team was attacking at the last update.
     bool IsAttacking() const { return isAttacking; }
     std::span<const Region* const> BestRegions() const { return bestRegions; }
     const Region* BestRegion() const { return bestRegion; }
@@ -50,7 +50,7 @@ private:
     bool IsTeamAttacking() const;
     void ChooseRegion();
 
-    // Each of these adds weights to the cells of the grid.
+    // These functions add weights to the cells of the grid.
     void WeighMovementArea();
     void WeighFormationPosition();
     void WeighTeammate(const SoccerPlayer& teammate);
@@ -64,14 +64,14 @@ private:
     void WeighLooseBall();
 
     const Region& CellOf(Vec3 position) const;
-    /// The grid direction from one point to another.
+    /// Returns the direction from one point to another on the grid.
     static Heading HeadingTo(Vec3 from, Vec3 to);
-    /// The column of a cell, counted from the footballer's own goal.
+    /// Returns the column of a cell, counted from the footballer's own goal.
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void AddWeight(const Region& region, uint32_t flag, int weight);
-    /// Adds the weight only if the footballer may enter the cell and no teammate has locked it.
+    /// Adds a weight to a cell, unless the footballer isn't allowed to enter it or a teammate has locked it.
     void AddWeightIfFree(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;

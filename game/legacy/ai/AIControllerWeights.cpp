@@ -69,8 +69,8 @@ void AIController::WeighTeammate(const SoccerPlayer& teammate) {
     }
 }
 
-/// Adds weights to the cells ahead of a teammate, as targets for a through ball. The longer the pass, the farther ahead
-/// the best cell.
+/// Adds weights to the cells ahead of a teammate, as targets for a through ball. For longer passes, cells farther ahead
+/// of him are preferred.
 void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateCell, int bonus) {
     constexpr int kWeight = 75, kBestLead = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
@@ -115,8 +115,8 @@ void AIController::WeighAwayFrom(const Region& opponent) {
     }
 }
 
-/// Adds weights to the cells where the footballer can win the ball. These are the carrier's cell, and either the three
-/// cells in front of it if the carrier is close, or all cells between the carrier and the goalkeeper.
+/// Adds weights to the cells where the footballer can win the ball from an opponent: the carrier's cell, and cells
+/// between the carrier and the goalkeeper.
 void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);
@@ -138,7 +138,8 @@ void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carri
     }
 }
 
-/// Adds weights to the cells on the line between an opponent and the ball, shifted towards the footballer's own goal.
+/// Adds weights to the cells between an opponent and the ball, so that the footballer blocks passes. The line of cells
+/// is shifted towards his own goal.
 void AIController::WeighPassingLane(const Region& opponent) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
@@ -155,8 +156,8 @@ void AIController::WeighGoal() {
     constexpr int kRange = 8;
     if (!hasBall || goalDistance > kRange || !settings->useGoalRegions) return;
     const bool isLeft = side == FieldSide::Left;
-    // The weights of a goal cell and the two cells in front of it. Teams in the right half strongly prefer the goal
-    // cell itself.
+    // Cells near the goal get higher weights the closer the footballer is to it. For teams in the right half, this
+    // bonus only applies to the goal cell itself.
     const int closenessBonus = 5 * (kRange - goalDistance);
     const std::array<int, 3> weights = isLeft
                                            ? std::array{50 + closenessBonus, 45 + closenessBonus, 40 + closenessBonus}

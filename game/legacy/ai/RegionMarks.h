@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// The footballers of a team who have claimed a cell, in the order of their claims.
+/// The footballers of a team who have claimed a cell of the pitch, in the order of their claims.
 template <class Claimant>
 class RegionMark {
 public:
@@ -16,13 +16,13 @@ public:
     bool IsLocked() const { return isLocked; }
     Claimant* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
 
-    /// Adds a claim, unless the cell is locked. Returns true if the cell now has more than one claim.
+    /// Adds a claim, unless the cell is locked. Returns whether the cell now has more than one claim.
     bool Mark(Claimant& claimant) {
         if (isLocked || markedCount == kMaxClaims) return false;
         whoMarkedIt[size_t(markedCount++)] = &claimant;
         return markedCount > 1;
     }
-    /// Reserves the cell for one footballer. All others who had claimed it are added to `unmarked`.
+    /// Reserves the cell for `claimant`. All other footballers who have claimed it are added to `unmarked`.
     void LockFor(Claimant& claimant, std::vector<Claimant*>& unmarked) {
         for (int i = 0; i < markedCount; ++i) {
             if (GetMarkee(i) != &claimant) unmarked.push_back(GetMarkee(i));
@@ -42,7 +42,7 @@ private:
     bool isLocked = false;
 };
 
-/// A team's claims on the cells of the pitch.
+/// Stores which footballers of a team have claimed which cells of the pitch.
 template <class Claimant>
 class RegionMarks {
 public:
@@ -56,7 +56,7 @@ public:
     void MarkRegion(int index, Claimant& claimant) {
         if (At(index).Mark(claimant)) overmarkedIndices.push_back(index);
     }
-    /// Cells with more than one claim. A cell is listed once for each claim after the first.
+    /// Returns the cells with more than one claim. A cell is listed once for each claim after the first.
     std::span<const int> OvermarkedRegions() const { return overmarkedIndices; }
     bool RegionsAreOvermarked() const { return !overmarkedIndices.empty(); }
 

@@ -119,7 +119,7 @@ RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& cell, const GameSe
     return ShotAttempt::Taken;
 }
 
-/// Passes to a teammate in the cell. Returns false if that isn't possible.
+/// Passes to a teammate in `cell`. Returns false if that isn't possible.
 bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.4f;
     if (!allowed.allowShortPass || !controller->CanPass() || !Regions()->CheckFlag(cell, TEAMON_FLAG)) return false;
@@ -162,8 +162,8 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     return true;
 }
 
-/// Passes into a cell ahead of a teammate, or runs towards the cell if the footballer doesn't face it. Returns false if
-/// neither is possible.
+/// Passes into a cell ahead of a teammate. If the footballer doesn't face that cell, he runs towards it instead.
+/// Returns false if neither is possible.
 bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed) {
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !allowed.allowDirectPass || !controller->CanPass()) return false;
@@ -177,7 +177,7 @@ bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed
     return true;
 }
 
-/// Runs to the cell, or straight to a loose ball in it.
+/// Runs to `cell`, or directly to the ball if it lies loose in that cell. Returns false if he isn't allowed to.
 bool RegionPlayer::TryRun(const Region& cell, const GameSettings& allowed) {
     if (!allowed.allowMovement || !Regions()->CheckFlag(cell, MOVERANGE_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();

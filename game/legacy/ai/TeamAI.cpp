@@ -114,7 +114,8 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     return controller;
 }
 
-/// Collects the claims in reverse slot order. The current footballer comes last, so that he gives way to all others.
+/// Registers the chosen cell of each footballer as his claim. The current footballer claims last, so that he gives way
+/// to all others.
 void TeamAI::ClaimRegions() {
     const int count = int(players.size());
     for (int offset = 1; offset <= count; ++offset) {

@@ -13,22 +13,22 @@ class AI;
 
 enum class AIState { Init, AIStart, RecalculateWeights, AIEnd };
 
-/// The AI of a legacy team (version 1). Its footballers make their own decisions, one after another. TeamAI only
-/// prevents two of them from going to the same cell.
+/// The AI of a legacy team (version 1). The footballers make their own decisions, one after another. This class only
+/// prevents two of them from running to the same cell.
 class TeamAI : public TeamAIBase {
 public:
     static void Describe(Type<TeamAI>& type);
 
     void Setup(Team& team) override { parentTeam = &team; }
-    /// Assigns a position in the formation to every footballer.
+    /// Assigns a position in the formation to each footballer.
     void SetupPlayers() override;
     void InitAI() override;
     void StartPlaying() override { state = AIState::AIStart; }
     void Tick(float dt) override;
 
-    /// Updates the next footballer, and returns his controller. Returns nullptr if he is skipped this time.
+    /// Updates the next footballer and returns his controller, or nullptr if he is skipped this time.
     AIController* DoRecalculateWeightsSingle();
-    /// Raised after the weights of a footballer have changed.
+    /// Raised when the cell weights of a footballer have been updated.
     static inline Event<const AIController*> WeightsRecalculated;
 
 private:
@@ -36,7 +36,8 @@ private:
     Routine RecalculateWeights();
     bool IsDue(const AIController& footballer) const;
     void ClaimRegions();
-    /// Gives each contested cell to the first footballer who claimed it. Returns true if `claimant` has lost his cell.
+    /// Assigns each contested cell to the first footballer who claimed it. Returns whether `claimant` has lost his
+    /// cell.
     bool ResolveClaims(const AIController& claimant);
 
     Ref<Team> parentTeam;

@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// A legacy goalkeeper (version 1). His decisions are made by BrankarController.
+/// A legacy goalkeeper (version 1), who is controlled by BrankarController.
 class Brankar : public SoccerPlayer {
 public:
     static void Describe(Engine::Type<Brankar>& type) { type.Base<SoccerPlayer>(); }
 
     bool IsLocked() const override;
-    /// True if the player can control the goalkeeper, which is only possible when he faces a penalty.
+    /// Returns whether the player can control the goalkeeper, which is only possible when he faces a penalty.
     bool CanMove() const override;
     void Tick(float) override;
 };

@@ -50,8 +50,8 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     PlayTimedSave(FindSave(ChooseCatchState(shot.point.y)), toLeft, distance, shot);
 }
 
-/// Plays a save to one side. If the save would carry the goalkeeper into the goal frame, he first turns to face
-/// straight out of the goal, so that he dives along the goal line.
+/// Plays a save to one side. If the goalkeeper would collide with the goal frame, he first turns so that he dives along
+/// the goal line.
 void BrankarController::PlaySave(const LegacySave* save, bool toLeft, float distance) {
     constexpr float kMargin = 4;
     LegacyGoalkeeper::PlaySave(save, toLeft, distance);

@@ -7,10 +7,10 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// Base class for the controllers of legacy field players (versions 1 and 2). It implements running along paths,
-/// chasing a loose ball, tricks, and the animation events that end an action. The subclasses implement movement.
+/// Base class for the controllers of legacy outfield players (versions 1 and 2). Handles running along paths, chasing a
+/// loose ball, tricks, and animation events. The subclasses implement the movement itself.
 ///
-/// With `isDirection`, MovePlayerTo expects the opposite of the running direction.
+/// If `isDirection` is true, MovePlayerTo expects the opposite of the running direction.
 class LegacyController : public AbstractController,
                          public StateListener,
                          public RootMotionHandler,
@@ -49,7 +49,7 @@ public:
 
     // ---- Movement ----
 
-    /// Movement by the stick, relative to the camera: x is right, y is forward.
+    /// Moves the footballer with the stick. `destination` is relative to the camera: x is right, and y is forward.
     bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
     bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
     void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
@@ -81,24 +81,24 @@ protected:
     bool HasBall() const { return player->HasBall(); }
     Vec3 Position() const { return GetObject().Position(); }
     Vec3 FacingDirection() const { return Normalized(Flat(GetObject().Forward())); }
-    /// The angle between the footballer's facing direction and a point, in degrees. Positive is right.
+    /// Returns the angle between the footballer's facing direction and `target`, in degrees (positive = right).
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// Ends the chase of a loose ball once someone has the ball or it no longer moves.
+    /// Stops chasing a loose ball if someone has it or it no longer moves.
     void StopFinishedChase();
-    /// The opponent with the ball if he is close and faces this footballer, otherwise nullptr. Goalkeepers are never
-    /// marked.
+    /// Returns the opponent who has the ball if he is close and faces this footballer, otherwise nullptr. Goalkeepers
+    /// are ignored.
     const BallOwner* FindOpponentToMark();
 
-    /// Sets the trigger of an action, after resetting the triggers that would stop it.
+    /// Starts an action by setting its animator trigger. Also resets the triggers that would stop the action.
     void StartAction(std::string_view trigger);
-    /// Stops the current action and resets the triggers of actions that have not started.
+    /// Stops the current action, and resets the animator triggers of actions that haven't started yet.
     void CancelAction(std::span<const char* const> triggers);
-    /// A random trick number in [first, last], never the same twice in a row.
+    /// Returns a random trick number from `first` to `last`, but never the same one twice in a row.
     int PickTrick(int first, int last);
     void StopTrick(bool needsPause);
-    /// Updates the cooldown after a trick and the recovery after being tackled.
+    /// Updates the cooldown after a trick, and the recovery time after being tackled.
     void UpdateTimers(float tackledSeconds);
 
     Ref<Animator> animator;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-/// A save animation of a legacy goalkeeper. `state` is the animator state for a save to the right. With " L" appended,
-/// it is the state for the same save to the left.
+/// A save animation of a legacy goalkeeper. `state` is the name of the animator state for saves to the right. For saves
+/// to the left, " L" is appended.
 struct LegacySave {
     std::string state;
     int number = 0;                          ///< value of the animator parameter "gkJumpNum"
@@ -16,8 +16,8 @@ struct LegacySave {
     static void Describe(Engine::Type<LegacySave>& type);
 };
 
-/// Base class for legacy goalkeepers (versions 1 and 2). They run and kick like current goalkeepers. They respond to a
-/// shot with one of a few save animations, which is stretched along the goal, and often pick a wrong one.
+/// Base class for legacy goalkeepers (versions 1 and 2). They respond to a shot with one of a few save animations,
+/// which is stretched along the goal, and often choose a wrong one. They run and kick like current goalkeepers.
 class LegacyGoalkeeper : public v3::GoalkeeperBase {
 public:
     static void Describe(Engine::Type<LegacyGoalkeeper>& type);
@@ -32,12 +32,12 @@ public:
     void OnStateEnter(Animator& from, const AnimatorState& state) override;
     void OnStateExit(Animator& from, const AnimatorState& state) override;
 
-    /// The current or next save, or nullptr.
+    /// Returns the current or next save, or nullptr.
     const LegacySave* CurrentSave() const;
 
     bool CanCatch() const override { return true; }
     void TackleAnim(bool slide, int gkMode) override;
-    /// Animation event: the goalkeeper tackles an attacker, or takes a loose ball in front of him.
+    /// Called by the animation when the goalkeeper tackles an attacker or takes a loose ball in front of him.
     void Zakrok();
 
 protected:
@@ -48,16 +48,16 @@ protected:
 
     const LegacySave* FindSave(std::string_view state) const;
     bool IsOnHisLeft(Vec3 point) const;
-    /// True if a shot counts as open play. In a match, this is the case if there is no set piece; in a level, if the
-    /// shot is a free kick.
+    /// Returns whether a shot counts as open play. In a match, this is the case if there is no set piece. In a level,
+    /// it is the case if the shot is a free kick.
     static bool IsOpenPlay();
-    /// True during a penalty for which the player chooses the dive.
+    /// Returns whether the player must choose the goalkeeper's dive, because he faces a penalty.
     bool IsWaitingForPlayer() const { return IsFacingPenalty() && IsPlayerControlled(); }
-    /// Randomly decides whether the goalkeeper misses a shot. Shots from further away are saved more often.
+    /// Decides at random whether the goalkeeper misses a shot. Shots from farther away are missed less often.
     bool RollOpenPlayMiss() const;
 
-    // These functions play no animation if `save` is nullptr.
-    /// Times a save so that the goalkeeper touches the ball where it is closest to `shot.point`.
+    /// Delays a save so that the goalkeeper touches the ball at the point closest to `shot.point`. Plays no animation
+    /// if `save` is nullptr.
     void PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
     virtual void PlaySave(const LegacySave* save, bool toLeft, float distance);
     void WatchBallPass(bool toLeft);
@@ -75,7 +75,7 @@ private:
     Routine PlayDelayedSave(const LegacySave* save, bool toLeft, float distance, float seconds);
 };
 
-/// The chance that a legacy goalkeeper saves a shot from this distance, in percent.
+/// Returns the chance that a legacy goalkeeper saves a shot from this distance, in percent.
 int SaveChance(float distance, const Curve& curve);
 
 }  // namespace Corvane::KeldarFootball::Player

@@ -99,7 +99,7 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
     PlayTimedSave(save, toLeft, reach, shot);
 }
 
-/// Plays a save along the goal line. In open play, the goalkeeper first turns sideways to the ball.
+/// Plays a save along the goal line. In open play, first turns the goalkeeper sideways to the ball.
 void NewBrankarController::PlaySave(const LegacySave* save, bool toLeft, float distance) {
     LegacyGoalkeeper::PlaySave(save, toLeft, distance);
     stretchAxis = kForward;

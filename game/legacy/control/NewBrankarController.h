@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// Where a shot passes a legacy goalkeeper, and whether he should miss it.
+/// Where a shot passes a legacy goalkeeper, and how he misses it, if he does.
 struct ShotSituation {
     float distance = 0, height = 0;  ///< sideways distance, and height above the ground
     float goalWidth = 16, goalHeight = 5.4f;
@@ -14,7 +14,7 @@ struct ShotSituation {
 /// Returns the animator state of the save for this shot.
 std::string_view ChooseSaveState(const ShotSituation& shot);
 
-/// Controls a legacy goalkeeper (version 2). He turns sideways to the shot, and his dive is stretched along the goal
+/// Controls a legacy goalkeeper (version 2). He turns sideways to the shot, and his dives are stretched along the goal
 /// line.
 class NewBrankarController : public LegacyGoalkeeper {
 public:
@@ -28,8 +28,8 @@ public:
     void JumpRight() override { JumpByInput(true); }
     /// Starts a rush at an attacker.
     void DoVybeh(int num);
-    /// Animation event: the goalkeeper's hands have reached the point where the ball should be, so the save is no
-    /// longer stretched.
+    /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, the save is no longer
+    /// stretched.
     void Dummy() override { stretchFactor = 1; }
 
 protected:
@@ -37,7 +37,7 @@ protected:
     void BlockBall() override { DoVybeh(1); }
 
 private:
-    // Positioning against an attacker or for a loose ball.
+    // These functions position the goalkeeper against an attacker or for a loose ball.
     void UpdatePositioning();
     void Approach(Vec3 point);
     void StepOut(Vec3 guard);

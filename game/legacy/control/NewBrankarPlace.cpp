@@ -11,8 +11,8 @@ namespace {
 
 Vec3 DirectionTo(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
-/// The squared distance from the guard position at which the goalkeeper rushes at the attacker. It is large if the
-/// attacker sprints towards him, and small if the attacker turns away.
+/// Returns the squared distance at which the goalkeeper rushes at an attacker. It is large if the attacker sprints
+/// towards him, and small if the attacker turns away.
 float EngageRange(const AbstractController& attacker, float turnedAway) {
     constexpr float kSprintRange = 64, kRunRange = 17, kTurnedAwayRange = 4.28f;
     return attacker.IsSprinting() ? Lerp(kSprintRange, kRunRange, turnedAway)
@@ -53,8 +53,8 @@ void NewBrankarController::Approach(Vec3 point) {
     MovePlayerTo(point, isFar && glm::dot(DirectionTo(Position(), point), GetObject().Forward()) > kAhead, false, {});
 }
 
-/// Makes the goalkeeper step out of his goal towards the attacker. The further away the attacker is, the shorter the
-/// step.
+/// Makes the goalkeeper step out of his goal towards the attacker. If the attacker is farther away, the step is
+/// shorter.
 void NewBrankarController::StepOut(Vec3 guard) {
     constexpr float kNear = 5, kFar = 40, kMaxStep = 25, kStepReduction = 13, kMinMove = 4;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());

@@ -46,7 +46,7 @@ void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
     StartAction("throwin");
 }
 
-/// Starts the run-up to a free kick. It covers the footballer's distance to the ball.
+/// Starts the run-up to a free kick. Its length is the footballer's distance to the ball.
 void NewPlayerController::FreekickAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));

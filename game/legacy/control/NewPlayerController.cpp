@@ -88,7 +88,7 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
     if (DeltaTime() > 0) speedHistory.Add(distance / DeltaTime());
 }
 
-/// The footballer's rotation after turning towards a direction, limited by the maximum turn rate.
+/// Returns the footballer's rotation after turning towards `direction` for one frame, limited by his maximum turn rate.
 Quat NewPlayerController::RotationTowards(Vec3 direction) const {
     constexpr float kTurnRate = 540;  // in degrees per second
     if (Flat(direction) == kZero) return GetObject().Rotation();
@@ -98,7 +98,8 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 
 // ---- Marking ----
 
-/// Makes a footballer controlled by the player face an opponent who approaches with the ball. He then moves sideways.
+/// Makes the footballer controlled by the player face an opponent who approaches with the ball. Meanwhile, he moves
+/// sideways.
 void NewPlayerController::UpdateMarking() {
     markedOpponent = IsPlayerControlled() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;

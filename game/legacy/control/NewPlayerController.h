@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// How a legacy footballer (version 2) runs and turns. A speed of 0 is standing, 1 running and 2 sprinting.
-/// Accelerations are smoothing times in seconds, see Smoothing.h.
+/// The settings for how a legacy footballer (version 2) runs and turns. Speeds are 0 for standing, 1 for running and 2
+/// for sprinting. Accelerations are smoothing times in seconds; see Smoothing.h.
 struct NewPlayerSettings {
     static void Describe(Type<NewPlayerSettings>& type);
 
@@ -20,8 +20,8 @@ struct NewPlayerSettings {
     float defenderMovementMult = 1.1f;  ///< for defenders while their team doesn't have the ball
 };
 
-/// Moves a legacy footballer (version 2) with the root motion of his animations. He turns in an arc while running. With
-/// the ball, he can also turn around in a single step.
+/// Controls a legacy footballer (version 2), who is moved by the root motion of his animations. He turns in an arc
+/// while running. With the ball, he can also turn around in a single step.
 ///
 ///     NewPlayerController.cpp   lifecycle and frame update
 ///     NewPlayerLocomotion.cpp   running, turning and stopping
@@ -54,7 +54,7 @@ public:
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
-    /// The values that determine the footballer's movement, one per line. Used for debugging.
+    /// Returns the values that determine the footballer's movement, one per line, for debugging.
     std::string DebugParams() const;
 
     // ---- Movement ----
@@ -160,7 +160,7 @@ private:
     bool isWaitingToCelebrate = false;  // waiting for a slide to end
 };
 
-/// The value of the animator parameter "kicknum" for a shot at this angle from straight ahead. Positive is right.
+/// Returns the number of the kick animation for a shot at `angle` degrees from straight ahead (positive = right).
 int KickAnimationNumber(float angle);
 
 }  // namespace Corvane::KeldarFootball::Player::v2

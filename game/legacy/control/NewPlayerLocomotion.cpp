@@ -16,7 +16,7 @@ bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, 
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-    // Near a target, the footballer is slower until he faces it, because he might otherwise circle it.
+    // Near his target, the footballer slows down until he faces it. Otherwise, he might run in circles around it.
     constexpr float kMinDistance = 0.1f, kNear = 6, kMinSpeedFactor = 0.3f;
     const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
@@ -56,7 +56,7 @@ Vec3 NewPlayerController::LookDirection() const {
 
 // ---- Desired direction and speed ----
 
-/// Sets the direction to run in. A footballer controlled by the player turns with a delay, and a sharp turn ends his
+/// Sets the running direction. If the player controls the footballer, he turns gradually, and a sharp turn ends his
 /// sprint.
 void NewPlayerController::SetDesiredDirection(Vec3 direction, bool allowSprint) {
     constexpr float kSharpTurnCosine = 0.9f;
@@ -90,8 +90,8 @@ void NewPlayerController::Accelerate() {
     speed = SmoothDamp(speed, steering.speed * SpeedLimit(), speedVelocity, time, DeltaTime());
 }
 
-/// Turns the footballer in an arc. With the ball, a large turn is a single step instead, which starts once the desired
-/// direction has settled.
+/// Turns the footballer in an arc. If he has the ball, he makes large turns in a single step instead, once the desired
+/// direction no longer changes.
 void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
     const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
@@ -149,7 +149,7 @@ void NewPlayerController::SlowDownWithoutInput() {
     topSpeed = 0;
 }
 
-/// Makes the footballer turn in place after a short flick of the stick.
+/// Makes the footballer turn in place if he has barely moved, as after a short flick of the stick.
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
     if (topSpeed >= kShortRun || lockedMovement || desiredDir == kZero) return;

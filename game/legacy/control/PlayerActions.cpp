@@ -44,7 +44,7 @@ const PlayerController::StateRule* PlayerController::FindStateRule(NameHash stat
     return found == std::end(kRules) ? nullptr : found;
 }
 
-/// Pauses PlayerMovement if the new state has a rule. The animator calls OnStateEnter for the next state before
+/// Pauses PlayerMovement if the new state has a StateRule. The animator calls OnStateEnter for the next state before
 /// OnStateExit for the previous one.
 void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     const StateRule* entered = FindStateRule(state.name);
@@ -68,8 +68,8 @@ void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     isTurning = false;
 }
 
-/// Continues the movement after an action. After a turn, the footballer runs in the direction that was requested before
-/// the turn.
+/// Resumes the movement after an action. After a turn, the footballer runs in the direction that was requested when the
+/// turn started.
 void PlayerController::ResumeMovement() {
     constexpr float kPace = 0.8f;
     isMovementActive = true;
@@ -137,7 +137,7 @@ void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
     PlayAction("throwin");
 }
 
-/// Starts the run-up to a corner. It covers the footballer's distance to the ball.
+/// Starts the run-up to a corner. Its length is the footballer's distance to the ball.
 void PlayerController::CornerAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));

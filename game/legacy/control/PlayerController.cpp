@@ -30,7 +30,7 @@ void PlayerController::Update() {
     if (HasBall()) LockOnBall(false);
     StopFinishedChase();
     UpdateTimers(kAfterTackle);
-    // The animator may still be running, for example after a chase that ended at the ball.
+    // The running animation may still be playing, for example after a chase that ended at the ball.
     if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
     if (isMovementActive && !currentRule && !lockedOnBall) {
         if (!IsMoving()) {
@@ -44,7 +44,7 @@ void PlayerController::Update() {
     if (stopDelay && !lockedOnBall && (*stopDelay -= DeltaTime()) <= 0) StopCharacter(true, false);
 }
 
-/// Stops the footballer shortly after the stick is released.
+/// Stops the footballer shortly after the player has released the stick.
 void PlayerController::LateUpdate() {
     if (hadInput && !hasInput) StopCharacterAfter(false);
     hadInput = std::exchange(hasInput, false);

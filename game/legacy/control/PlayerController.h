@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// The animator state for a turn with the ball, or an empty string if the angle is too small for one.
+/// Returns the animator state for a turn with the ball, or an empty string if the angle is too small for a turn.
 std::string_view ChooseTurnState(float degrees);
 
-/// Controls a legacy footballer (version 1). PlayerMovement moves him, and the animator only displays the movement.
-/// During turns with the ball, tackles and tricks, he is moved by the root motion of the animation instead.
+/// Controls a legacy footballer (version 1). PlayerMovement moves him, except during turns with the ball, tackles and
+/// tricks, when the root motion of the animation does.
 class PlayerController : public LegacyController, public IMovementParent {
 public:
     static void Describe(Engine::Type<PlayerController>& type);
@@ -64,7 +64,7 @@ public:
     void FreekickAnim() override { CornerAnim(); }
     void PenaltyAnim() override { CornerAnim(); }
     void TackleAnim(bool slide, int) override { PlayAction(slide ? "slide_tackle" : "tackle"); }
-    /// Returns nullptr, because the recorded animation belongs to a different clip.
+    /// Returns nullptr, because the recorded tackle belongs to a different animation clip.
     const ProceduralAnimation* GetTackleAnimation() const override { return nullptr; }
     bool SpecialMoveAnim() override;
     void Stagger(bool slide, Vec3 tackler) override;
@@ -79,8 +79,8 @@ private:
     static const StateRule* FindStateRule(NameHash state);
     void ResumeMovement();
 
-    /// Handles a movement command while the footballer has the ball: ignores some commands, and plays a turn animation
-    /// for others. Returns true if the command needs no further handling.
+    /// Handles a movement command while the footballer has the ball. Ignores some commands, and plays a turn animation
+    /// for others. Returns false if the command must still be carried out.
     bool HandleTurnWithBall(Vec3 direction);
     void StartTurn(float angle);
     void PlayAction(std::string_view trigger);

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The average speed over the last 30 frames.
+/// Calculates the average speed over the last 30 frames.
 class SpeedHistory {
 public:
     void Add(float speed) {

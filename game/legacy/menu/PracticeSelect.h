@@ -21,7 +21,8 @@ public:
 private:
     ScrollCellState StateOf(int index) const;
     void SetAllCells();
-    /// The index of the drill that is selected first: the open drill, or the first drill of a category.
+    /// Returns the index of the drill to select when the screen opens: the drill to play next, or the first drill of
+    /// `category`.
     int InitialIndex(int category) const;
     void SetDescription(int index);
 

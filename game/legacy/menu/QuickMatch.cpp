@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A toggle with two labels: nations and clubs.
+/// A toggle between two labels, such as nations and clubs.
 class TwoValueTextToggle final : public Component {
 public:
     static void Describe(Type<TwoValueTextToggle>& type) {
@@ -43,7 +43,7 @@ public:
         type.Action("PlayClicked", &QuickMatch::PlayClicked);
     }
 
-    /// Selects the teams of the last quick match if the player has just played one.
+    /// Sets up the team selection. If the player has just played a quick match, selects the same teams again.
     void SetupMode() override {
         const GameInfo& lastGame = GameInfo::Instance();
         const bool isReturning = lastGame.gameType == GameType::QuickMatch;

@@ -16,16 +16,15 @@ struct ScrollViewCellData {
     std::string levelTemplate = {};  ///< level template to show from above, for drills
 };
 
-/// A cell of SelectTeamScrollRect. The farther it is from the middle of the strip, the smaller and more transparent it
-/// is.
+/// A cell of a SelectTeamScrollRect. Cells are smaller and more transparent towards the ends of the strip.
 class SelectTeamScrollCell : public Component {
 public:
     static void Describe(Type<SelectTeamScrollCell>& type);
 
-    /// Shows the item at `index` in the strip.
+    /// Displays `item`, which has the given index in the strip.
     void UpdateContent(int index, const ScrollViewCellData& item);
     int Index() const { return index; }
-    /// Positions the cell in the strip: 0 is the left end, 1 the right end.
+    /// Positions the cell in the visible part of the strip, where 0 is the left end and 1 the right end.
     void UpdatePosition(float position, float bandWidth);
     void SetSelected(bool selected);
 

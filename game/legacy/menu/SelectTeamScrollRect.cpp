@@ -32,7 +32,7 @@ void SelectTeamScrollRect::CreateCells() {
     }
 }
 
-/// Positions the cells. When an item scrolls out of view, its cell is reused for the item that enters.
+/// Positions the visible cells. When an item scrolls out of view, its cell is reused for the item that scrolls in.
 void SelectTeamScrollRect::LayOutCells() {
     const int middle = int(std::round(position));
     for (int i = middle - kCellCount / 2; i <= middle + kCellCount / 2; ++i) {

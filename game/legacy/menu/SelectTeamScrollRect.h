@@ -5,17 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A scrollable strip of selectable cells. Tapping a cell also scrolls it to the middle. Cells are reused, so only the
-/// visible ones exist.
+/// A scrollable strip of selectable cells. Tapping a cell scrolls it to the middle. Cells are reused, so there are only
+/// enough for the visible items.
 class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
 
-    /// The first `numUnlocked` cells are connected by a line.
+    /// Sets the items. The first `numUnlocked` cells are connected by a line.
     void UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked);
 
 private:
-    /// The number of visible cells. Two more are scrolling in or out.
+    /// The number of visible cells. Two more cells are needed for items that are scrolling in or out.
     static constexpr int kVisibleCells = 7, kCellCount = kVisibleCells + 2;
 
     void CreateCells();

@@ -25,7 +25,8 @@ void SelectTeamWindow::Show() {
     MenuScreen::Show();
 }
 
-/// Called after a language change. Sorts the nations by their new names, and keeps the selected team in the middle.
+/// Sorts the nations by their names in the new language, and keeps the same team selected. Called after a language
+/// change.
 void SelectTeamWindow::UpdateTexts() {
     if (teams.empty()) return;
     const TeamDefinition* chosen = teams[size_t(scrollRect->SelectedIndex())];

@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The "legacy/select-team" screen: a scrollable strip of teams, with the selected team and its ratings above it. Shows
-/// all teams of a cup, but only European teams in other modes.
+/// The "legacy/select-team" screen: a scrollable strip of teams, with the selected team and its ratings above it. For
+/// cups, it shows all participants. For other modes, it only shows European teams.
 class SelectTeamWindow final : public MenuScreen {
 public:
     static void Describe(Type<SelectTeamWindow>& type);
@@ -17,7 +17,7 @@ public:
     void Show() override;
     void UpdateTexts() override;
 
-    /// Passes the selected team to the mode, along with its home kit.
+    /// Passes the selected team and its home kit to the game mode.
     void AcceptClicked();
     void BackClicked() override;
 
@@ -36,7 +36,8 @@ public:
     SelectTeamMenu();
     static SelectTeamMenu& Entry();
 
-    /// Sets the mode for which a team is selected. If it is nullptr, the player selects a nation for the tournament.
+    /// Sets the game mode for which the player selects a team. If it is nullptr, they select a nation for the
+    /// tournament.
     void SetRequestingMode(MenuMode* requestingMode);
     bool HasRequestingMode() const { return mode; }
     MenuMode& Mode() const;

@@ -7,19 +7,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A carousel of teams: the badge and ratings of the selected team, and a strip with the names of all teams. The strip
-/// can be dragged, or scrolled with two arrows. If a screen has several carousels, only one of them is active. Tapping
-/// the active carousel also scrolls it.
+/// A carousel for selecting a team. It shows the selected team's badge and ratings, and a strip of team names that can
+/// be dragged or scrolled with arrows. If a screen has several carousels, only one of them is active.
 class TeamSelectMenu : public Component, public ClickHandler {
 public:
     static void Describe(Type<TeamSelectMenu>& type);
 
-    /// Shows all nations or all clubs, sorted by name, and selects the first one.
+    /// Displays all nations or all clubs, sorted by name, and selects the first one.
     void Setup(TeamType type);
-    /// Selects a team. Returns false if the team isn't in the list.
+    /// Selects the team with this id. Returns false if it isn't in the list.
     bool SelectTeamById(int id);
     void SelectRandom();
-    /// The selected team, or nullptr before the first Setup.
+    /// Returns the selected team, or nullptr before the first call of Setup.
     const TeamDefinition* SelectedTeam() const {
         return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())];
     }
@@ -29,7 +28,7 @@ public:
     void SetIsActive(bool active);
     Event<> Tapped;  ///< raised when the carousel is tapped while it is inactive
 
-    /// Call this after a language change, because the sort order depends on the language.
+    /// Call after a language change, because the teams are sorted by their localized names.
     void UpdateTexts();
     void OnPointerClick(const PointerEvent&) override { isActive ? RightClicked() : Tapped.Raise(); }
     void OnCreate() override;

@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    // Delay between two slots, and duration for each slot, in seconds.
+    // The delay between the animations of two slots, and the duration of each animation, in seconds.
     static constexpr float kSlotDelay = 0.06f, kSlotDuration = 0.3f;
 
     struct Slot {
@@ -63,8 +63,8 @@ private:
 
     bool Is3D() const { return stageTemplate.IsSet(); }
 
-    /// The board of a trophy: 0 for training, 1 for the daily challenges, 2 for all others. The 3D shelf fills its rows
-    /// one after another.
+    /// Returns the index of a trophy's board: 0 for training, 1 for the daily challenges, and 2 for all others. In 3D,
+    /// the boards are filled one after another instead.
     size_t BoardOf(const TrophyDefinition& trophy) const {
         if (Is3D()) return slots.size() / TrophyStage::kTrophiesPerRow;
         return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;
@@ -147,7 +147,7 @@ class Shelf3DMenu final : public ShelfMenu {
 public:
     Shelf3DMenu() { name = "legacy/shelf-3d"; }
 };
-/// The menu entry for a single row of all trophies. It uses Trophies3 without its tabs.
+/// Menu entry for the screen that shows all trophies in a single row. It uses Trophies3 without its tabs.
 class TrophyListMenu final : public ShelfMenu {
 public:
     TrophyListMenu() { name = "legacy/trophy-list"; }

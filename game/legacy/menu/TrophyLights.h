@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Makes the lights of a trophy shelf twinkle: from time to time, a random active light grows and shrinks.
+/// Makes the lights of a trophy shelf twinkle. Now and then, a random light grows and shrinks again.
 class TrophyLights : public Component {
 public:
     static void Describe(Type<TrophyLights>&) {}

@@ -51,7 +51,7 @@ void TrophyStage::LayOutTrophies(Vec2 view) {
                                 view.x / float(kTrophiesPerRow) / kTrophyWidth);
     const Vec3 cameraPosition = camera->GetObject().LocalPosition();
     camera->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -cameraPosition.z));
-    // Makes the front edge of the foot touch the board.
+    // Correct for perspective, so that the front edge of the trophy's foot touches the board.
     const float perspectiveFactor = 1 + kFootRadius / cameraPosition.z;
     for (size_t i = 0; i < trophies.size(); ++i) {
         const size_t row = i / kTrophiesPerRow,

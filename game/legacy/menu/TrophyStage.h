@@ -6,8 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Renders the trophy models in rows. The models are placed out of view of all other cameras, and a separate camera
-/// renders them to a texture.
+/// Renders rows of trophy models to a texture. The models are placed where only this component's camera sees them.
 class TrophyStage : public Component {
 public:
     static void Describe(Type<TrophyStage>& type);
@@ -15,12 +14,11 @@ public:
     static constexpr size_t kTrophiesPerRow = 4;
 
     void AddTrophy(const Asset<Template>& model) { trophies.push_back({model}); }
-    /// Sets whether a trophy has been won. Trophies that have been won rotate, and all others are dark.
+    /// Sets whether a trophy has been won. Trophies that have been won rotate, and the others are dark.
     void SetWon(size_t index, bool isWon);
-    /// Scales a trophy during the entrance animation, from 0 to 1.
+    /// Sets the scale of a trophy, from 0 to 1, during the entrance animation.
     void SetScale(size_t index, float size);
-    /// Renders the trophies to an image. The rows share the height of the image, and the trophies of a row share its
-    /// width. Each row stands on a board.
+    /// Renders the trophies to `image`, in rows that each stand on a board.
     void RenderTo(Image& image);
     void StopRendering() { camera->SetEnabled(false); }
 

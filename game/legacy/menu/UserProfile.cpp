@@ -10,7 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The profile for one mode: the team with its ratings and results, and buttons to continue or start again.
+/// The player's profile for a game mode. It shows their team, ratings and results, and has buttons to continue or start
+/// again.
 class UserProfile final : public Component, public IConfirmWindowClient {
 public:
     static void Describe(Type<UserProfile>& type) {
@@ -41,7 +42,7 @@ public:
         for (size_t i = 0; i < std::size(counts); ++i) tournamentStats[i]->SetValue(counts[i]);
     }
 
-    /// Continues with the current team, or lets the player choose one.
+    /// Opens the game mode with the player's current team, or lets them choose a team if they have none.
     void ContinueClicked() {
         AudioManager::PlayClickSound();
         MainMenu::Instance()->OpenEntry(&Mode());

@@ -48,7 +48,7 @@ void PhysicsBallMovement::ChangeParent(Object* parent) {
     GetObject().SetLocalPosition(kZero);
 }
 
-/// The position extrapolated from the last physics step, but not below the ground.
+/// Returns the ball's position, extrapolated from the last physics step but never below the ground.
 Vec3 PhysicsBallMovement::DrawnPosition() const {
     const Vec3 position = GetObject().Position();
     if (!isMoving) return position;
@@ -87,7 +87,7 @@ void PhysicsBallMovement::ComeToRest() {
     BallStopped.Raise();
 }
 
-/// True if the ball lies on the ground, not on a footballer or a net.
+/// Returns whether the ball lies on the ground, and not on a footballer or a net.
 bool PhysicsBallMovement::IsOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Ball::v1 {
 
-/// Simulates the ball as a rigid body of the physics engine, and kicks it with an impulse. The object needs a Body and
-/// a solid sphere collider.
+/// Simulates the ball as a rigid body, and kicks it with an impulse. The object needs a Body and a solid sphere
+/// collider.
 class PhysicsBallMovement : public BallMovement, public ContactListener {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);

@@ -93,7 +93,7 @@ void PlayerMovement::Update() {
     }
 }
 
-/// Turns the footballer towards the desired direction and returns his new direction. He is slower while he turns.
+/// Turns the footballer towards `desiredDirection` and returns his new direction. He slows down while he turns.
 Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
     const float turnRate =
         turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
@@ -111,7 +111,8 @@ Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
     return newDirection;
 }
 
-/// Moves the footballer while he keeps facing his focus. He is slower sideways and backwards.
+/// Moves the footballer in `direction` while he keeps facing `moveFocus`. He is slower when he moves sideways or
+/// backwards.
 Vec3 PlayerMovement::Strafe(Vec3 direction) {
     const float ahead = glm::dot(direction, GetObject().Forward()), aside = glm::dot(direction, GetObject().Right());
     const float speedShare = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
@@ -124,7 +125,7 @@ Vec3 PlayerMovement::Strafe(Vec3 direction) {
     return direction;
 }
 
-/// Keeps field players without the ball on the pitch during a match.
+/// Clamps the position to the pitch for field players without the ball. Only applies during a match.
 Vec3 PlayerMovement::ClampToField(Vec3 position) const {
     const MatchRules* match = MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -136,8 +137,8 @@ Vec3 PlayerMovement::ClampToField(Vec3 position) const {
 
 // ---- Arriving ----
 
-/// True if the footballer has reached his target or just passed it. He may first move away from the target while
-/// turning, so passing it only counts once he has come closer.
+/// Returns whether the footballer has reached his target or just passed it. At first, he may move away from the target
+/// while he turns, which doesn't count as passing it.
 bool PlayerMovement::HasArrived(float distance) {
     constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
     const bool isMovingAway = distance > lastDistance;

@@ -8,19 +8,19 @@ namespace Corvane::KeldarFootball {
 class BallOwner;
 class SoccerPlayer;
 
-/// Lets PlayerMovement set the animation parameters of the footballer that it moves. Implemented by his controller.
+/// Callbacks with which PlayerMovement updates a footballer's animation. Implemented by his controller.
 class IMovementParent {
 public:
     virtual ~IMovementParent() = default;
     virtual float SpeedMod() const = 0;
-    /// Sets the forward and sideways components of the footballer's movement.
+    /// Sets how much the footballer moves forwards and sideways, relative to the direction that he faces.
     virtual void SetMovementAxis(float forward, float sideways) = 0;
-    /// Sets the speed of the running animation. 1 is a normal run.
+    /// Sets the playback speed of the running animation, where 1 is normal.
     virtual void SetAnimationSpeed(float speed) = 0;
 };
 
-/// Moves a legacy field player (version 1), whose running animations have no root motion. He turns while running,
-/// faster at low speed, and slows down while turning.
+/// Moves a legacy field player (version 1), whose running animations have no root motion. He turns while running, and
+/// slows down while he turns.
 class PlayerMovement : public Component {
 public:
     static void Describe(Type<PlayerMovement>& type);
@@ -36,16 +36,16 @@ public:
 
     void Init(IMovementParent& value) { parent = &value; }
 
-    /// Makes the footballer run in the opposite direction of `direction`, until he is stopped or has run a long way.
+    /// Makes the footballer run in the direction opposite to `direction`, until he is stopped or has run a long way.
     void MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached);
-    /// Makes the footballer run to a point. If there is a `focus`, he keeps facing it.
+    /// Makes the footballer run to `target`. If `focus` is set, he keeps facing it.
     void MoveTo(Vec3 target, const BallOwner* focus, Callback reached);
-    /// Starts a movement as if the footballer had already been running. `progress` is the completed fraction of the
-    /// acceleration.
+    /// Starts a movement as if the footballer were already running. `progress` is how much of his acceleration is
+    /// complete, from 0 to 1.
     void PresetMovement(float progress, float speedMod);
     void Sprint(bool on) { isSprinting = on; }
     void Pause();
-    /// Continues a paused movement. Returns false if the footballer wasn't moving before the pause.
+    /// Resumes a paused movement. Returns false if the footballer wasn't moving before the pause.
     bool Resume();
     void Stop();
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<BaseCrowd> kBaseCrowd;
-// Seconds of smoke simulated in advance, before the camera flies to the tunnels.
+// How many seconds of smoke to simulate in advance, so that there is already smoke when the match begins.
 constexpr float kPrewarmTime = 2.5f;
 }  // namespace
 
@@ -40,7 +40,7 @@ void BaseCrowd::OnStart() {
 
 void BaseCrowd::SetupSide(bool isTurned) { GetObject().SetLocalRotation(YawRotation(isTurned ? 180.0f : 0.0f)); }
 
-/// Starts smoke and confetti only among the scoring team's fans, but camera flashes on both sides.
+/// Starts smoke and confetti among the fans of the scoring team, and camera flashes on both sides.
 void BaseCrowd::OnGoalScored(const GoalReport& report) {
     excitement = 1;
     if (report.isShootout) return;
@@ -73,8 +73,8 @@ void BaseCrowd::ToggleSounds(bool on) {
     }
 }
 
-/// Updates the crowd's volume, which follows the excitement in the stands. The volume rises quickly and falls slowly,
-/// even while time is stopped. It fades out when the player leaves the match for the menu.
+/// Updates the crowd's volume, which depends on the excitement in the stands. It rises quickly, falls slowly, and fades
+/// out when the player leaves the match.
 void BaseCrowd::Update() {
     constexpr float kFadeRate = 1.5f, kRiseRate = 2.5f, kFallRate = 0.25f;  // per second
     const float deltaTime = GetWorld().clock.RealDelta();
@@ -86,7 +86,7 @@ void BaseCrowd::Update() {
     for (const SoundLayer& layer : sounds) {
         SoundSource& source = *layer.source;
         source.SetVolume(volume * Lerp(layer.calmVolume, layer.excitedVolume, excitement));
-        // A clip starts only once it has been decoded, so that decoding a long clip doesn't block the game.
+        // Play a clip only once it has been decoded, because waiting for a long clip would block the game.
         if (!areSoundsOn || source.IsPlaying() || !GetWorld().GetService<SoundSystem>().Preload(source.clip.Address()))
             continue;
         source.Play();

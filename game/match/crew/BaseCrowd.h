@@ -7,14 +7,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Plays the crowd's sounds, and the smoke, confetti and camera flashes in the stands. In a match, these particle
-/// effects run until the first kick-off, and from each goal until the next kick-off. In other scenes, call
-/// PlayParticles to start them. The crowd is a separate scene, loaded after the stadium.
+/// Plays the crowd's sounds, and shows smoke, confetti and camera flashes in the stands. In a match, these effects run
+/// until the first kick-off, and from each goal until the next kick-off. In other scenes, call PlayParticles to start
+/// them.
 class BaseCrowd : public Component, public MatchCrew {
 public:
     static void Describe(Type<BaseCrowd>& type);
 
-    /// Sets whether the crowd is turned by 180°, like the stands.
+    /// Sets whether the crowd is turned by 180° together with the stands.
     void SetupSide(bool isTurned);
     void SetupParticles(Color left, Color right);
     void PlayParticles();
@@ -28,9 +28,9 @@ public:
     void Update() override;
 
 private:
-    /// One layer of the crowd's sound: either songs in random order or a looping clip. `calm` and `excitedVolume` are
-    /// its volumes for a calm and an excited crowd. The loops differ in length, so that their combination doesn't
-    /// repeat.
+    /// A layer of the crowd's sound: either a looping clip, or songs in random order. `calmVolume` and `excitedVolume`
+    /// are its volumes for a calm and an excited crowd. The looping clips differ in length, so that their combination
+    /// doesn't repeat.
     struct SoundLayer {
         static void Describe(Type<SoundLayer>& type);
         Ref<SoundSource> source;

@@ -58,7 +58,7 @@ void CareerResult::SetProgress(float progress) {
     totalCoinsText->SetContent(std::to_string(std::lround(float(totalCoins) * progress)));
 }
 
-/// Shows the man of the match. If `footballer` is nullptr, the name, the crest and the portrait stay empty.
+/// Shows the name, crest and portrait of the man of the match. They are left empty if `footballer` is nullptr.
 void CareerResult::ShowManOfTheMatch(const SoccerPlayer* footballer) {
     const TeamPlayerDefinition* definition = footballer ? footballer->PlayerDef() : nullptr;
     const TeamDefinition* team =

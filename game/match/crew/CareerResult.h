@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the coins earned in a match of the league career, and the man of the match.
+/// Shows the coins earned in a career match, and the man of the match.
 class CareerResult : public Component {
 public:
     static void Describe(Type<CareerResult>& type);
 
     void Show(const MatchBreak& matchBreak, const Game& match);
-    /// Animates the coin count: 0 shows no coins, 1 shows all of them.
+    /// Updates the count-up animation of the coins, where 0 shows no coins and 1 shows all of them.
     void SetProgress(float progress);
 
 private:

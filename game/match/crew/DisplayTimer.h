@@ -11,19 +11,19 @@ public:
 
     void Begin(const World& world);
     bool IsVisible() const { return isVisible; }
-    /// Real seconds since the display appeared, or 0 if it isn't visible.
+    /// Returns how long the display has been visible, in real seconds, or 0 if it isn't visible.
     double VisibleSeconds(const World& world) const { return isVisible ? world.clock.RealTime() - realStartTime : 0; }
-    /// True if the player has had enough time to read the display: it has been visible for at least `requiredSeconds`
-    /// real seconds, or it isn't visible.
+    /// Returns whether the player has had enough time to read the display. This is the case if it has been visible for
+    /// at least `requiredSeconds` real seconds, or if it isn't visible.
     bool HasBeenRead(const World& world, double requiredSeconds) const {
         return !isVisible || VisibleSeconds(world) >= requiredSeconds;
     }
-    /// Ends the measurement and raises DisplayRecord::disappeared. `byTap` is true if the player dismissed the display.
-    /// Does nothing if the display isn't visible.
+    /// Ends the measurement and raises DisplayRecord::disappeared. `byTap` is whether the player has dismissed the
+    /// display. Does nothing if the display isn't visible.
     void End(const World& world, bool byTap, std::string details = {});
 
-    /// True if a touch or button press began in this frame. A display that disappears in such a frame was dismissed by
-    /// the player.
+    /// Returns whether a touch or button press began in this frame. If so, a display that disappears now was dismissed
+    /// by the player.
     static bool WasPressedThisFrame(World& world);
 
 private:

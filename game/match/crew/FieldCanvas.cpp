@@ -47,7 +47,7 @@ void FieldCanvas::HideAlphaOut() {
     fadeRoutine = StartRoutine(AlphaOut());
 }
 
-/// Fades out the score in game time, so the fade stops while the match is paused.
+/// Fades out the score in game time, so that the fade stops while the match is paused.
 Routine FieldCanvas::AlphaOut() {
     constexpr float kSpeed = 2;
     const bool byTap = DisplayTimer::WasPressedThisFrame(GetWorld());

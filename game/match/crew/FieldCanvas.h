@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the crests and the score in large type over the pitch, from the moment the teams are placed for a kick-off
-/// until play begins. The player's team is on the left, as on the pitch.
+/// Shows the crests of both teams and the score in large type over the pitch, before each kick-off. The player's team
+/// is on the left, as on the pitch.
 class FieldCanvas : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<FieldCanvas>& type);

@@ -13,7 +13,7 @@ const ComponentRegistration<GameResultWindow> kGameResultWindow;
 
 constexpr std::string_view kScoreFormat = "{0}   -   {1}{2}", kOriginalScoreFormat = "({0} - {1})";
 
-/// The name of a break in DisplayRecord::details.
+/// Returns the name of a break for DisplayRecord::details.
 std::string_view NameOf(MatchBreak::Kind kind) {
     switch (kind) {
         case MatchBreak::Kind::HalfTime:
@@ -27,15 +27,16 @@ std::string_view NameOf(MatchBreak::Kind kind) {
     }
 }
 
-/// The text key of the title. If extra time or a shootout follows, full time has its own title, because "full time"
-/// means in some languages that the match is over.
+/// Returns the localization key of the title. If extra time or a shoot-out follows, the title isn't "full time",
+/// because that means in some languages that the match is over.
 std::string TitleOf(const MatchBreak& matchBreak) {
     const bool continues =
         matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.nextPhase != MatchBreak::NextPhase::Leave;
     return continues ? "game_after90" : Format("game_{0}", NameOf(matchBreak.kind));
 }
 
-/// The text key of the continue button. If extra time or a shootout follows, the button names it.
+/// Returns the localization key of the continue button. If extra time or a shoot-out follows, the button is named after
+/// it.
 std::string_view ContinueKeyOf(const MatchBreak& matchBreak) {
     if (matchBreak.nextPhase == MatchBreak::NextPhase::Shootout) return "game_shootout";
     const bool startsExtraTime =

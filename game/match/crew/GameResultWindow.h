@@ -8,18 +8,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the score and statistics at every break, after the match and during a pause. After a match of the league
-/// career, it also shows the coins earned. Calls Game::EndBreak when the player has closed the window at a break.
+/// Shows the score and the statistics during breaks and pauses, and after the match. After a career match, also shows
+/// the coins earned. Calls Game::EndBreak when the player closes the window during a break.
 class GameResultWindow : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<GameResultWindow>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    /// Closes the window. Only the first click in each break counts.
+    /// Closes the window. Further clicks during the same break are ignored.
     void ContinueClicked();
     void ResumeClicked();
     void QuitClicked();
-    /// Called by the animator when the closing animation has hidden the window.
+    /// Called by the animator when the closing animation has finished.
     void HideEvent();
 
     void SetUp(Game& game) override;

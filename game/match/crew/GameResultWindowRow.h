@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of the result window: a number for each team, and two bars that show each team's share of the total.
+/// A row of the result window, with a number for each team, and two bars that show each team's share of the total.
 class GameResultWindowRow : public Component {
 public:
     static void Describe(Type<GameResultWindowRow>& type);
 
     void UpdateUI(int home, int away);
-    /// Animates the numbers and bars: 0 shows nothing, 1 shows the final values.
+    /// Updates the animation of the numbers and bars, where 0 shows nothing and 1 shows the final values.
     void SetProgress(float progress);
 
 private:

@@ -29,7 +29,7 @@ void GameScore::Describe(Type<GameScore>& type) {
 
 // ---- Content ----
 
-/// Shows the badges, names and colours of both teams. Both halves of the score get the width of the wider one.
+/// Shows the badges, names and colours of both teams, and gives both halves of the score the same width.
 void GameScore::SetTeams(const TeamDefinition& home, const TeamDefinition& away) {
     const auto setUpHalf = [](UI::Team& badge, Graphic& stripe, const TeamDefinition& team, TeamSide side) {
         badge.SetLogo(TeamDisplay::BadgeOf(team));
@@ -77,9 +77,8 @@ void GameScore::SetUp(Game& game) {
     OnScoreChanged();
 }
 
-/// Fades the score at once if it would cover the thrower. The player doesn't see the sudden change, because the wipe
-/// still covers the screen. The player's own throw-ins are filmed from behind the thrower, where the score hides
-/// nothing.
+/// Fades the score immediately if it would cover the opponent who takes a throw-in. The sudden change isn't noticeable,
+/// because a transition still covers the screen.
 void GameScore::OnPlayersPlaced(GameState state) {
     const SetPiece& piece = match->setPiece;
     isCoveringThrower = state == GameState::ThrowIn && !piece.isForHumanTeam && piece.taker->Position().z > 0;

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The score in the top bar: badges and goals, and below them the aggregate score or the kicks of a shoot-out. All
-/// numbers come from Game::score.
+/// The score in the top bar, with the badges of both teams. Below it are the aggregate score, or the kicks of a
+/// shoot-out. All numbers come from Game::score.
 class GameScore : public Component, public MatchCrew {
 public:
     static void Describe(Type<GameScore>& type);
@@ -17,8 +17,8 @@ public:
     void SetAlpha(float alpha, bool instant);
 
     void SetUp(Game& game) override;
-    /// Fades the score while the opponents take a throw-in on the far side, because it would otherwise hide the
-    /// thrower's head and the ball.
+    /// Fades the score while the opponents take a throw-in on the far side, because it would hide the thrower's head
+    /// and the ball.
     void OnPlayersPlaced(GameState state) override;
     void OnScoreChanged() override;
     void Update() override;

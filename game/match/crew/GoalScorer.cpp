@@ -11,8 +11,8 @@ const ComponentRegistration<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
-// The values of `timer` at which the parts of the banner start to appear. Each part takes 1 to appear, and the crest
-// starts at 0.
+// The values of `timer` at which the parts of the banner start to appear. The crest starts at 0, and each part takes 1
+// to appear.
 constexpr float kPanelStart = 1, kNameStart = 2, kLineStart = 3, kLineTextStart = 4;
 
 }  // namespace
@@ -30,8 +30,8 @@ void GoalScorer::Describe(Type<GoalScorer>& type) {
     type.Field("speed", &GoalScorer::animSpeed);
 }
 
-/// Sets the banner's content. An own goal is marked as such after the scorer's name. The line below the name appears
-/// only for an assist or a hat-trick.
+/// Sets the content of the banner. An own goal is marked after the scorer's name. An assist or a hat-trick is mentioned
+/// on the line below.
 void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& text) {
     using Kind = GoalBannerText::Kind;
     teamLogo->SetSprite(logo);
@@ -78,7 +78,7 @@ void GoalScorer::UpdateAnimation() {
     goalsText->color.a = hasDetailLine ? progressFrom(kLineTextStart) : 0;
 }
 
-/// Moves the light around the crest. It is brightest at the top and fades out on both sides.
+/// Rotates the light around the crest. It is brightest at the top, and fades out on both sides.
 void GoalScorer::RotateLight() {
     constexpr float kTurnSpeed = 60;  // degrees per second
     angle = WrapAngle(angle - kTurnSpeed * DeltaTime());

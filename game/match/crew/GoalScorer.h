@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A banner in the middle of the screen that opens in steps: the crest, a panel below it, the scorer's name, and a line
-/// about an assist or a hat-trick. A light circles the crest.
+/// A goal banner in the middle of the screen. Its parts appear one after another: the team's crest, a panel, the
+/// scorer's name, and a line about an assist or a hat-trick.
 class GoalScorer : public Component {
 public:
     static void Describe(Type<GoalScorer>& type);
@@ -13,7 +13,7 @@ public:
     void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
     void Show();
     void Hide();
-    /// True while the banner is still opening.
+    /// Returns whether the banner is still opening.
     bool IsShowing() const { return showAnim; }
 
     void Update() override;

@@ -14,7 +14,7 @@ namespace {
 
 const ComponentRegistration<GoalScorerCopa> kGoalScorerCopa;
 constexpr std::string_view kFlavourFormat = "{0}    {1}";
-/// Shown if the scorer is unknown.
+/// The shirt number and name that are shown if the scorer is unknown.
 constexpr int kUnknownNumber = 9;
 constexpr std::string_view kUnknownName = "VARNEK";
 
@@ -91,7 +91,7 @@ void GoalScorerCopa::Hide() {
 
 void GoalScorerCopa::SetUp(Game& game) { match = &game; }
 
-/// Shows the banner with the crest of the scorer's team, even for an own goal.
+/// Shows the banner for a goal. It has the crest of the scorer's team, even for an own goal.
 void GoalScorerCopa::ShowGoal(const GoalReport& goal) {
     const TeamSide side =
         goal.isOwnGoal ? (goal.scoringSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.scoringSide;

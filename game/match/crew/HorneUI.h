@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A countdown in the top bar: the seconds for which the player's goalkeeper may still hold the ball.
+/// Shows in the top bar how many seconds the player's goalkeeper may still hold the ball.
 class HorneUI : public Component, public MatchCrew {
 public:
     static void Describe(Type<HorneUI>& type);

@@ -30,7 +30,8 @@ void MatchDayPlayer::Describe(Type<MatchDayPlayer>& type) {
     type.Field("background", &MatchDayPlayer::nameBg);
 }
 
-/// Shortens the first name to its initial if the full name would be too small to read.
+/// Fills the row with a footballer's number and name. If the full name would be too small to read, the first name is
+/// shortened to its initial.
 void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber) {
     constexpr float kMinFontSize = 25;
     nameBg->SetEnabled(position % 2 == 0);
@@ -132,7 +133,7 @@ bool MatchDay::ShowLineUps() {
     return true;
 }
 
-/// Opens the window after a delay, so that the teams can be seen walking on first.
+/// Opens the window after a delay, so that the teams can first be seen walking on.
 Routine MatchDay::ShowAfterDelay() {
     constexpr float kDelay = 3.2f;
     co_await Seconds(kDelay);

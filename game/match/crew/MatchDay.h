@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 class MatchDayPlayer : public Component {
 public:
     static void Describe(Type<MatchDayPlayer>& type);
-    /// Fills the row. Every second row gets a background for readability.
+    /// Displays a footballer's name and number. Every second row has a background for readability.
     void SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber);
 
 private:
@@ -20,7 +20,7 @@ private:
     Ref<Graphic> nameBg;
 };
 
-/// One team of the line-ups: badge, ratings, shirts in formation, and the list of names.
+/// The line-up of one team, with its badge, ratings, formation and list of names.
 class MatchDayTeam : public Component {
 public:
     static void Describe(Type<MatchDayTeam>& type);
@@ -40,9 +40,8 @@ private:
     Color goalkeeperColor = Color::FromHex(0xd0ff00);
 };
 
-/// The window that shows the line-ups over the pitch while both teams walk on. It is in a separate scene, which the
-/// match loads and unloads. The first tap opens the window at once, the second completes its content, and the third
-/// ends the line-ups.
+/// Shows the line-ups over the pitch while both teams walk on. The first tap opens the window immediately, the second
+/// shows all of its content, and the third ends the line-ups.
 class MatchDay : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<MatchDay>& type);
@@ -52,7 +51,7 @@ public:
     void Init();
     void ShowWindow();
     void HideWindow();
-    /// Handles a tap. Returns true if it ends the line-ups.
+    /// Handles a tap, and returns whether it ends the line-ups.
     bool Tap();
 
     // ---- Animation events ----

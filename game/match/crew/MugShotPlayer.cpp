@@ -46,7 +46,7 @@ Routine MugShotPlayer::RenderPortrait(Ref<Image> portrait) {
         portrait->SetPicture(picture);
         portrait->SetEnabled(true);
         model->SetActive(false);
-        // Some phones discard GPU memory, so the portrait may have to be drawn again.
+        // Some phones discard GPU memory, so render the portrait again if its texture is lost.
         co_await Until([&picture] { return !Renderer::Current()->HasTexture(picture); });
         model->SetActive(true);
     }

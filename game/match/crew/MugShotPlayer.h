@@ -8,13 +8,13 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Renders a footballer's portrait. It uses a model in his kit that only this component's camera sees.
+/// Renders a footballer's portrait. It uses a separate model, which only this component's camera sees.
 class MugShotPlayer : public Component {
 public:
     static void Describe(Type<MugShotPlayer>& type);
 
-    /// Renders the portrait in the background, then shows it in `portrait`. Returns false if `footballer` is nullptr.
-    /// Without a renderer, `portrait` stays unchanged.
+    /// Renders the portrait in the background, then displays it in `portrait`. Returns false if `footballer` is
+    /// nullptr. Without a renderer, `portrait` stays unchanged.
     bool GetMugShot(const SoccerPlayer* footballer, Image& portrait);
 
 private:

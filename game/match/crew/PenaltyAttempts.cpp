@@ -14,7 +14,7 @@ void PenaltyAttempts::Describe(Type<PenaltyAttempts>& type) {
     type.Field("missed", &PenaltyAttempts::failSprite);
 }
 
-/// Preloads the icon for a miss, because the first miss would otherwise show the icon for a goal until it has loaded.
+/// Preloads the icon for a miss. Otherwise, the first miss would briefly show the icon for a goal.
 void PenaltyAttempts::OnStart() {
     GameWindow::OnStart();
     failSprite.StartLoading(true);

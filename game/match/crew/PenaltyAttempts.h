@@ -9,8 +9,8 @@ class PenaltyAttempts : public GameWindow {
 public:
     static void Describe(Type<PenaltyAttempts>& type);
     void OnStart() override;
-    /// Shows one icon per kick. `attempts` has one entry per kick, which is true if the kick was scored. Kicks beyond
-    /// the last icon are ignored.
+    /// Shows an icon for each kick. `attempts` contains true for each goal and false for each miss. Kicks beyond the
+    /// last icon are ignored.
     void Show(const std::vector<bool>& attempts);
     using GameWindow::Show;
 

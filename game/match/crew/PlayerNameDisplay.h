@@ -10,14 +10,13 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// Shows the names of two footballers below them: the player's footballer who has the ball or is controlled, and the
-/// opponent who has the ball. If the names would overlap, the opponent's name moves above his head. The names are
-/// visible only while the open-play camera is active.
+/// Shows the names of the footballer controlled by the player and of the opponent who has the ball, below each of them.
+/// If the names would overlap, the opponent's name moves above his head. Only visible in open play.
 class PlayerNameDisplay : public Component, public MatchCrew {
 public:
     static void Describe(Type<PlayerNameDisplay>& type);
 
-    /// Stores a footballer's name for display, unless a name is already stored for him.
+    /// Stores a footballer's name for display, unless he already has one.
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
@@ -34,9 +33,10 @@ private:
     /// Projects a world position to the screen.
     Vec2 ScreenPositionOf(Vec3 position) const;
     Vec2 PositionBelow(const BallOwner& player) const;
-    /// The position for the opponent's name when both names would overlap: above the markers of both footballers.
+    /// Returns the position for the opponent's name above the markers of both footballers, for use when the names would
+    /// overlap.
     Vec2 PositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
-    /// True if the two names would overlap below their footballers.
+    /// Returns whether the two names would overlap below their footballers.
     bool WouldOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
     void FadeOverBall(const Text& label) const;
     /// Shows the name of `player`, or hides the label if `player` is nullptr.

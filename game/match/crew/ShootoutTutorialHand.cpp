@@ -26,7 +26,7 @@ void ShootoutTutorialHand::HideGestureHand() {
     hand->DisableHand();
 }
 
-/// Hides the hand during a pause. Always returns false, because the hand isn't a pause window.
+/// Hides the hand while the match is paused. Returns false, because no pause window was shown.
 bool ShootoutTutorialHand::OnPauseChanged(bool isPaused) {
     hand->SetPaused(isPaused);
     return false;

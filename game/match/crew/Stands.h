@@ -10,12 +10,11 @@ class Team;
 enum class RestartType;
 struct Kit;
 
-/// The kit that a team wears in this match.
+/// Returns the kit that a team wears in this match.
 const Kit& KitOf(const Game& match, TeamSide side);
 
-/// The crowd in the stands, in the colours of the teams. The crowd is restless when the ball is near a goal, and jumps
-/// up for a moment after a near miss. After a goal or a win, one side's fans jump, and the other side's fans sit with
-/// their heads in their hands.
+/// The crowd in the stands, wearing the colours of the teams. It becomes restless when the ball is near a goal, and
+/// jumps up after a near miss. After a goal or a win, one team's fans cheer, and the other team's fans sit down.
 class Stands : public Component, public MatchCrew {
 public:
     static void Describe(Type<Stands>& type);
@@ -26,7 +25,8 @@ public:
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
     void HideGoal() override;
     void OnPlayersPlaced(GameState state) override;
-    /// Makes the crowd jump up at a long whistle. Always returns false, because an official has to show the signal.
+    /// Makes the crowd jump up when the referee blows a long whistle. Returns false, because an official must still
+    /// show the signal.
     bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
     void Update() override;
 

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A team's badge and its name in capitals, on a background that adapts to their width. Content refers to it as
-/// "UI.Team", because the team on the pitch is already called "Team".
+/// A team's badge and its name in capitals, on a background that adapts to their width. In content files, its name is
+/// "UI.Team", because "Team" is the team on the pitch.
 class Team : public Component {
 public:
     static void Describe(Type<Team>& type);
 
-    /// Sets the badge and the name. If the player has renamed the club, the new name is used.
+    /// Displays the team's badge and name. If the player has renamed the club, the new name is displayed.
     void SetTeam(const TeamDefinition& team);
     /// Ignores an empty name.
     void SetName(std::string_view name);

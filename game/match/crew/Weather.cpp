@@ -31,12 +31,12 @@ void Weather::SetWeather(WeatherType type) {
     SetNightLights(true);
 }
 
-/// Sets the daylight. The sun's direction is relative to the stadium, so it turns together with the stands.
+/// Applies the daylight for the current weather. If the stadium is turned, the sun's direction is turned as well.
 void Weather::ApplyDaylight() const {
     auto* daylight = GetWorld().FindFirst<Daylight>();
     if (!daylight) return;
     Atmosphere atmosphere = definition->daylight;
-    // floodlights shine from all sides, so they don't have to turn
+    // Floodlights shine from all sides, so only sunlight has to be turned.
     if (isStadiumTurned && !definition->stadiumLights) {
         for (Vec3* sunPosition : {&atmosphere.sunFrom, &atmosphere.sunTo}) *sunPosition *= Vec3(-1, 1, -1);
     }
@@ -80,7 +80,7 @@ void Precipitation::Describe(Type<Precipitation>& type) {
 }
 
 void Precipitation::LateUpdate() {
-    // If the camera moves farther than this in one frame, it has cut to another place.
+    // If the camera moves farther than this in one frame, it has cut to another position.
     constexpr float kCutDistance = 10;
     const Object* camera = GetObject().Parent();
     if (!camera) return;

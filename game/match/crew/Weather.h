@@ -5,21 +5,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The weather in a stadium: light, air, ground, rain and snow. It is purely visual. In a match, it is set from
-/// Game::weather. In other scenes, call SetWeather.
+/// Displays the weather in a stadium: daylight, ground, rain and snow. It doesn't affect play. In a match, the type of
+/// weather comes from Game::weather. In other scenes, call SetWeather.
 class Weather : public Component, public MatchCrew {
 public:
     static void Describe(Type<Weather>&) {}
 
-    /// Applies a type of weather to the stadium. Does nothing if the type isn't in the database.
+    /// Changes the stadium to a type of weather. Does nothing if the type isn't in the database.
     void SetWeather(WeatherType type);
     WeatherType StadiumWeather() const { return currentType; }
-    /// Shows or hides the glare of the floodlights. Has no effect while they are off.
+    /// Shows or hides the glare of the floodlights. Has no effect while the floodlights are off.
     void SetNightLights(bool active);
 
     void SetUp(Game& match) override;
     void OnStateChanged(GameState state) override;
-    /// Shows the floodlights' glare, because the cameras that film a goal look up at them.
+    /// Shows the glare of the floodlights, because the cameras that film a goal look up at them.
     void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
     void HideGoal() override { SetNightLights(false); }
     void OnStadiumTurned(bool isTurned) override;
@@ -35,7 +35,7 @@ private:
     Ref<Object> precipitation;
 };
 
-/// Keeps rain or snow upright and in front of its parent, the camera.
+/// Keeps rain or snow upright and in front of the camera, which is its parent.
 class Precipitation : public Component {
 public:
     static void Describe(Type<Precipitation>& type);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One type of weather. Each definition sets all values, so that nothing is left over from the previous weather.
+/// The definition of a type of weather. It sets all values, so that nothing remains from the previous weather.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;
@@ -21,7 +21,7 @@ struct WeatherDefinition {
 struct WeatherDatabase {
     static void Describe(Type<WeatherDatabase>& type);
     std::vector<WeatherDefinition> weatherTypes;
-    /// The first definition of this type, or nullptr.
+    /// Returns the first definition of this type, or nullptr.
     const WeatherDefinition* GetWeatherDefinitionByType(WeatherType type) const;
 };
 template <>

@@ -16,14 +16,14 @@ const ComponentRegistration<CameraFollowTarget> kCameraFollowTarget;
 
 using PathKeyframe = CameraMode::Keyframe;
 
-/// The Catmull-Rom tangent at a keyframe, 0 at both ends.
+/// Returns the Catmull-Rom tangent of a field at a keyframe, or 0 at both ends of the path.
 Vec3 TangentAt(const std::vector<PathKeyframe>& path, size_t index, Vec3 PathKeyframe::*field) {
     if (index == 0 || index + 1 == path.size()) return kZero;
     const PathKeyframe &previous = path[index - 1], &next = path[index + 1];
     return (next.*field - previous.*field) / (next.time - previous.time);
 }
 
-/// Cubic Hermite interpolation between keyframes.
+/// Interpolates a field between keyframes with a cubic Hermite spline.
 Vec3 Interpolate(const std::vector<PathKeyframe>& path, float time, Vec3 PathKeyframe::*field) {
     const size_t next = size_t(std::ranges::upper_bound(path, time, {}, &PathKeyframe::time) - path.begin());
     if (next == 0) return path.front().*field;
@@ -67,7 +67,7 @@ void CameraFollowTarget::OnCreate() {
     SwitchCameraMode(Core::CameraModeDefault);
 }
 
-/// Moves the camera to its first position. OnCreate can't do this, because the ball doesn't exist yet at that point.
+/// Moves the camera to its initial position. OnCreate can't do this, because the ball doesn't exist yet.
 void CameraFollowTarget::OnStart() { ForceUpdate(); }
 
 void CameraFollowTarget::LateUpdate() { UpdatePosition(false); }
@@ -180,8 +180,8 @@ void CameraFollowTarget::FollowTarget(bool instant) {
     GetObject().SetPosition(position);
 }
 
-/// In a match, stores where the ball leaves the pitch. The camera doesn't follow the ball beyond that point, because
-/// play restarts there.
+/// Stores where the ball leaves the pitch in a match. The camera stops following the ball there, because play restarts
+/// nearby.
 void CameraFollowTarget::UpdateBallExit() {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -206,8 +206,8 @@ std::optional<Vec3> CameraFollowTarget::FollowedPoint(bool instant) const {
     return {};
 }
 
-/// The camera's position for a followed point. The height is measured from the grass, so the camera doesn't jump with a
-/// footballer. In a match, the camera rises until the ball is visible below the score display.
+/// Returns the camera's position for the point that it follows. In a match, the camera rises if the score display would
+/// otherwise hide the ball.
 Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     constexpr float kMargin = 3, kSlope = 0.22f;  // slope of the view along the lower edge of the score display
     const CameraMode& mode = CurrentMode();
@@ -225,10 +225,9 @@ Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     return position;
 }
 
-/// The additional distance at which the camera stops in a match while play is on the far wing, so that teammates within
-/// passing range stay visible. The distance grows beside a goal, because the goal would otherwise be under the thumb
-/// that shoots. Near the touchline, where nobody shoots, it starts to grow closer to the goal, because a large distance
-/// moves play up to the score display.
+/// Returns how much farther back the camera stays while play is on the far wing, so that teammates within passing range
+/// are visible. The distance grows beside a goal, which the player's thumb would otherwise cover while shooting. Near
+/// the touchline, where nobody shoots, it starts to grow closer to the goal line.
 float CameraFollowTarget::ExtraDistance(Vec3 point) const {
     constexpr float kDefault = 10, kBesideGoal = 16;
     constexpr float kStartX = 40, kTouchlineShift = 15, kTransition = 30;
@@ -238,7 +237,7 @@ float CameraFollowTarget::ExtraDistance(Vec3 point) const {
     return Lerp(kDefault, kBesideGoal, SmoothStep(InverseLerp(startX, startX + kTransition, std::abs(point.x))));
 }
 
-/// The shift along x towards the goal under attack. Always 0 in levels, which have no fixed direction of play.
+/// Returns how far the camera shifts along x towards the goal under attack. Always 0 outside matches.
 float CameraFollowTarget::AttackShift() const {
     const BallController* ball = BallController::Instance();
     if (!CurrentMode().useTilt || !ball || !MatchRules::Instance()) return 0;
@@ -247,8 +246,8 @@ float CameraFollowTarget::AttackShift() const {
     return team ? tiltMaxDistance * UpfieldSign(team->fieldSide) : 0;
 }
 
-/// The shift along x that shows the player early who will receive a long ball. Always 0 in levels, and for shots,
-/// because they end behind the goal line.
+/// Returns how far the camera shifts along x towards the landing point of a long ball, so that the player sees the
+/// receiver early. Always 0 for shots and outside matches.
 float CameraFollowTarget::LongBallShift() const {
     constexpr float kMinDistance = 30, kShiftShare = 0.5f, kMaxShift = 25;
     const BallController* ball = BallController::Instance();

@@ -32,8 +32,8 @@ void Director::Update() {
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
-/// Updates a paused match. The wipe continues during a pause. While it covers the screen, the interruption is still
-/// stepped, so that everybody is in place when the wipe ends.
+/// Updates the match while it is paused. A screen transition still finishes, so that all footballers are in place
+/// afterwards.
 void Director::UpdatePaused() {
     if (transitionScreen->CurrentStage() == WipeStage::Covered) interruption.Step();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
@@ -44,8 +44,8 @@ void Director::UpdateAI() {
     for (Team* team : Teams()) team->TeamAI()->Tick(DeltaTime());
 }
 
-/// Switches to the open-play camera. After a goalkeeper's kick, this waits until a field player has the ball or the
-/// ball can be followed.
+/// Switches to the camera for open play. After a goalkeeper's kick, this is delayed until a field player has the ball
+/// or the ball can be followed.
 void Director::UpdateCamera() {
     const BallController& ball = *BallController::Instance();
     const bool isWithFieldPlayer = ball.HasOwner() && ball.Owner()->Type() != FieldObjectType::Goalkeeper;
@@ -55,7 +55,7 @@ void Director::UpdateCamera() {
 
 // ---- Interruptions of play ----
 
-/// Cancels the current interruption, and any wait for a tap or a goalkeeper.
+/// Cancels the current interruption of play, and stops waiting for a tap.
 void Director::EndInterruption() {
     interruption.StopAll(*this);
     isWaitingForTap = false;
@@ -238,8 +238,8 @@ Routine Director::PlayShootout() {
     co_await RunBreak(true);
 }
 
-/// Runs the break after a period or a shootout, until the match continues or ends. The final result is saved before its
-/// window opens, because some players put their phone away at the whistle.
+/// Runs the break after a period or shoot-out, and then continues or ends the match. The final result is saved before
+/// it is shown, because some players put their phone away at the final whistle.
 Routine Director::RunBreak(bool hasCloseUp) {
     phase = Phase::Finishing;
     MatchBreak matchBreak = periodEnd.DescribeBreak();

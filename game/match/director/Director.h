@@ -79,7 +79,7 @@ private:
 
     // ---- Interruptions of play ----
 
-    /// Cancels the current interruption and starts a new one.
+    /// Cancels the current interruption of play and starts a new one.
     void StartInterruption(Routine routine, Phase newPhase = Phase::Play);
     void EndInterruption();
     void OnPreviewTapped();
@@ -107,8 +107,8 @@ private:
     // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
-    /// Reads which match to play from GameInfo and the game mode. Returns false if the match or one of its teams
-    /// doesn't exist, in which case the menu opens.
+    /// Reads from GameInfo and the game mode which match to play. Returns false if the match or one of its teams
+    /// doesn't exist.
     bool ReadMatchPlan();
     Routine StartStadium();
     void PrepareUi();
@@ -116,7 +116,8 @@ private:
     bool HasEntrySequence() const { return !IsPratciseShootout() && !plan.isPractice; }
     void BeginMatch();
 
-    /// Templates from content. `dummyGkPrefab` is used in matches without goalkeepers.
+    /// The names of the templates for field players and goalkeepers. `dummyGkPrefab` is used in matches without
+    /// goalkeepers.
     std::string playerPrefab, gkPrefab, dummyGkPrefab;
     const TeamDefinition *homeDefinition = nullptr, *awayDefinition = nullptr;
 

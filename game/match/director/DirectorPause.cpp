@@ -10,14 +10,14 @@ namespace Corvane::KeldarFootball {
 
 // ---- Pause ----
 
-/// True if the match can be paused now. Line-ups and breaks can't be paused, because they have their own windows and no
-/// play is running.
+/// Returns whether the match can be paused now. It can't be paused during line-ups and breaks, because play is already
+/// stopped.
 bool Director::CanPause() const {
     return isReady && !IsLoading() && !HasTransition() && IsAdFinished() && !IsInBreak() &&
            gameState != GameState::MatchPreview && !IsMatchFinishing();
 }
 
-/// Pauses the match. If a pause is requested during a wipe, which begins with the whistle, it starts after the wipe.
+/// Pauses the match. During a screen transition, the pause is delayed until the transition has ended.
 void Director::PauseClicked() {
     isPausePending = HasTransition();
     if (!CanPause()) return;
@@ -52,8 +52,7 @@ void Director::ShowPauseUi() {
     if (!isOpening) RestoreUi();
 }
 
-/// Shows everything that the pause window had hidden. The controls stay hidden if a celebration had already hidden
-/// them.
+/// Shows the UI that the pause window had hidden. Controls that were already hidden before the pause stay hidden.
 void Director::RestoreUi() {
     const auto hidden = std::exchange(hiddenByPause, {});
     if (hidden.play) ToggleGameUi(true);
@@ -71,13 +70,13 @@ void Director::PauseTimeUi() {
     }
 }
 
-/// Pauses the match when the app goes into the background, except during a replay. A replay suspends the whole world,
-/// so the match would continue behind the pause window when the replay ends.
+/// Pauses the match when the app goes into the background, except during a replay. Otherwise, the match would continue
+/// behind the pause window when the replay ends.
 void Director::OnAppSuspended() {
     if (!IsLoading() && !GetWorld().IsFrozen()) SetIsPaused(true);
 }
-/// Called when the app returns to the foreground. If the game is paused without a pause window, opens the window. If
-/// the window can't be opened, ends the pause instead, because line-ups, breaks and wipes wait for the player anyway.
+/// Called when the app returns to the foreground. Opens the pause window if the match was paused without it. If the
+/// window can't be opened, for example during the line-ups, resumes the match.
 void Director::OnAppResumed() {
     if (!IsPaused() || isPauseWindowOpen || GetWorld().IsFrozen()) return;
     CanPause() ? ShowPauseUi() : SetIsPaused(false);

@@ -73,7 +73,8 @@ MatchReport Director::CreateReport() const {
     return report;
 }
 
-/// Reports the result to the mode. Everything saved with it, such as achievements and quests, is written in one step.
+/// Reports the result to the game mode. Everything that is saved with it, such as achievements and quests, is written
+/// in a single transaction.
 MatchReport Director::ReportResult(MatchBreak& matchBreak) {
     const MatchReport report = CreateReport();
     const Goals aggregate = report.AggregateScore();

@@ -31,10 +31,10 @@ namespace {
 
 const ComponentRegistration<Director> kDirector;
 
-/// Converts GameInfo::matchLength, 1 to 5, to the argument of GameTime::Setup, 0 to 4.
+/// Converts GameInfo::matchLength (1 to 5) to the `lengthIndex` of GameTime::Setup (0 to 4).
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
 
-/// In the league career, makes the player's club use the ball that it has bought.
+/// If the player's career club takes part in the match, uses the ball design that is selected for the club.
 void ApplyOwnBall(const MatchPlan& plan) {
     const RealCareerClub& career = RealCareerClub::Instance();
     if (!career.IsCurrentClub(plan.homeTeamId) && !career.IsCurrentClub(plan.awayTeamId)) return;
@@ -42,16 +42,16 @@ void ApplyOwnBall(const MatchPlan& plan) {
     if (appearance) appearance->SetCover(career.Ball());
 }
 
-/// Chooses the weather at random. It is always sunny until the player has finished a match, so that beginners can
-/// easily tell the teams from the pitch.
+/// Returns a random weather type. Until the player has finished a match, the weather is always sunny, so that beginners
+/// can see the footballers clearly.
 int ChooseWeather(Random& random) {
     const int randomWeather = random.Range(1, Core::CustomizationWeathers);
     const bool isBeginner = AchievementProgress::Instance().CurrentCount(Core::AchievementGeneralMatchPlayId) == 0;
     return isBeginner ? int(WeatherType::SunnyDay) : randomWeather;
 }
 
-/// Generates statistics for a match that starts with a score: one shot per goal, and before a shoot-out also random
-/// statistics for 120 minutes.
+/// Generates statistics for a match that starts with a given score: one shot per goal and, before a shoot-out, random
+/// values for 120 minutes of play.
 void GenerateStats(const MatchStage& match) {
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away})
         match.Stats().Stats(side).shots = match.Plan().startScore.Of(side);
@@ -70,8 +70,8 @@ void GenerateStats(const MatchStage& match) {
     }
 }
 
-/// Prints the shirt numbers one footballer at a time, so that no frame uploads several textures to the GPU. The match
-/// doesn't wait for them, because the entry sequence starts too far away to read them.
+/// Adds the shirt numbers of both teams, one footballer at a time, so that no frame uploads several textures to the
+/// GPU. The match doesn't wait for this, because the numbers are too small to read at first.
 Routine PrintNumbers(std::array<Team*, 2> teams) {
     for (const Team* team : teams) {
         for (const Ref<SoccerPlayer>& player : team->Players()) {
@@ -94,12 +94,12 @@ void Director::OnStart() {
     BallMovement::BallStopped.Subscribe(this, [this] { shootout.OnBallStopped(); });
     cameraFollow->AnimationFinished.Subscribe<&Director::OnCameraAnimationFinished>(this);
     stats->StatUpdated.Subscribe<&Director::StatUpdated>(this);
-    // Peaked isn't subscribed to, because footballers must not be moved between updates and animators. The next Update
-    // continues the interruption instead.
+    // Continue the interruption at these events. Don't subscribe to Peaked, because it is raised while animators run,
+    // when footballers must not be moved. The next Update handles it.
     for (Event<>* event : {&transitionScreen->PrePeaked, &transitionScreen->Ended}) {
         event->Subscribe(this, [this] { interruption.Step(); });
     }
-    // Disables the warning about long waits, because players may take their time.
+    // Disable the warning about long waits, because players may take as long as they like.
     interruption.longWaitThreshold = std::numeric_limits<double>::infinity();
     StartRoutine(SetUp());
 }

@@ -13,12 +13,12 @@ class CameraFollowTarget;
 /// How play restarts after a stoppage.
 enum class RestartType { Kickoff, ThrowIn, GoalKick, Corner };
 
-/// Gives other code access to the state and the events of a match. Director derives from this class and makes the
-/// decisions. `TeamA` is the player's team, which defends the left half whether it plays at home or away.
+/// Gives other code access to the state and events of a match, which Director runs. TeamA is the player's team, and
+/// always defends the left half.
 class Game : public MatchRules {
 public:
     static void Describe(Type<Game>& type);
-    /// The running match, or nullptr in scenes with other rules, such as levels.
+    /// Returns the running match, or nullptr in scenes without one, such as practice levels.
     static Game* Instance() { return runningMatch; }
 
     // ---- The match ----
@@ -28,7 +28,7 @@ public:
     int weather = 0;  ///< a WeatherType, chosen at set-up
     SpecialMode Mode() const override;
     const MatchPlan& Plan() const { return plan; }
-    /// True if the match consists only of a shoot-out.
+    /// Returns whether the match consists only of a penalty shoot-out.
     bool IsPratciseShootout() const { return plan.startMinute >= kShootoutMinute; }
     GameTime& Clock() const { return *clock; }
     GameStats& Stats() const { return *stats; }
@@ -47,28 +47,28 @@ public:
 
     // ---- State ----
 
-    /// True once both teams are on the pitch and the loading screen has closed.
+    /// Returns true once both teams are on the pitch and the loading screen has closed.
     bool IsReady() const { return isReady; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
     virtual bool IsGoal() const = 0;  ///< true from a goal until the next kick-off or, in a shootout, the next penalty
-    /// `IsMatchFinishing` is true from the whistle that ends a period until the result window opens, and `IsInBreak`
-    /// from then until the window has closed.
+    /// Returns true from the whistle that ends a period until the result window opens. From then on, IsInBreak returns
+    /// true until the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
     bool IsInBreak() const { return phase == Phase::Break; }
     bool IsGoalkeeperHolding() const { return phase == Phase::GoalkeeperHolding; }
-    /// True if the stadium, the lights and the teams' entrances are mirrored. This is the case when the player's team
-    /// plays at home in a second half, or away in a first half.
+    /// Returns whether the stadium, the lights and the teams' entrances are mirrored. They are mirrored in second
+    /// halves if the player's team plays at home, and in first halves if it plays away.
     bool PlayingOnOppositeSide() const;
 
     // ---- Events ----
 
     Event<Team&> KickedOff;
-    /// Raised when the ball goes out, with the type of restart and the team that takes it.
+    /// Raised when the ball goes out of play. The arguments are the type of restart, and the team that takes it.
     Event<RestartType, Team&> PlayStopped;
     Event<> PlayResumed;  ///< open play has resumed
     Event<TeamSide> PassPlayed, ShotTaken;
-    /// Raised when the ball reaches a goal or its goalkeeper, with the defending team. The flag is true if the
-    /// goalkeeper has stopped the ball, even if it was only a pass.
+    /// Raised when the ball reaches a goal or its goalkeeper. The arguments are the defending team, and whether the
+    /// goalkeeper stopped the ball, even if it was only a pass.
     Event<TeamSide, bool> ShotReachedGoal;
     Event<const GoalReport&> GoalScored;
     Event<SoccerPlayer&, bool> PenaltyTaken;  ///< raised in a shoot-out; the flag is true if the taker scored
@@ -79,9 +79,9 @@ public:
 
     /// Ends the line-ups. `wasTapped` is true if the player skipped them.
     virtual void MatchPreviewFinished(bool wasTapped) = 0;
-    /// Places both teams for the kick-off, shortly before the line-ups end.
+    /// Moves both teams to their kick-off positions, shortly before the line-ups end.
     virtual void MatchPreviewResetPlayers() = 0;
-    /// Ends a break. Call this once the window of the break has closed.
+    /// Ends a break. Call this after the window of the break has closed.
     virtual void EndBreak() = 0;
     /// Cancels any interruption and restarts play with a kick-off. Called by a watchdog when play is stuck.
     virtual void RestartWithKickOff(Team& kickingTeam) = 0;

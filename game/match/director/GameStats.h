@@ -15,18 +15,18 @@ struct GameTeamStats {
     int ShotsOnTarget() const { return shots - shotsOffTarget; }
 };
 
-/// Counts the statistics of both teams. A pass is counted when a footballer receives it, and a shot when it goes in, is
-/// saved or goes wide. Shots blocked by a field player aren't counted.
+/// Collects the match statistics of both teams. A pass is counted when a footballer receives it, and a shot when it
+/// goes in, is saved or misses the goal. Shots blocked by field players aren't counted.
 class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}
 
-    /// Raised when a pass has ended. The flag is true if a teammate received it.
+    /// Raised when a pass has ended. The flag is true if a teammate received the ball.
     Event<TeamSide, GameStatType, bool> StatUpdated;
 
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
     GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
-    /// The team's statistics for the result. Possession is in percent, rounded half to even.
+    /// Returns the team's statistics for the match report. Possession is in percent.
     TeamMatchStats SummaryOf(TeamSide side) const;
 
     // ---- Possession ----

@@ -13,7 +13,7 @@ constexpr float kLabelWidth = 45;       // extra width of the panel while it sho
 constexpr float kThirdDigitWidth = 10;  // further width from minute 100 on
 constexpr float kAnimSpeed = 4;
 
-/// Pads to two digits, as in 05.
+/// Formats a number with at least two digits, such as "05".
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 }  // namespace
@@ -131,7 +131,8 @@ void GameTime::ResetTime() {
     UpdateTimeText();
 }
 
-/// Updates the displayed time. After the nominal end of a period, the time stops and a label shows the added minutes.
+/// Updates the displayed time. During added time, the display stops at the end of the period, and a label shows the
+/// number of added minutes.
 void GameTime::UpdateTimeText() {
     const Period period = CurrentPeriod();
     const int shownMinutes = std::clamp(gameMinutes, period.startMinute, period.endMinute);
@@ -162,7 +163,7 @@ void GameTime::ResetTimeColor() {
     SetWidth(kPanelWidth);
 }
 
-/// Animates the label for the added time. The panel first grows and turns yellow, then the label fades in.
+/// Animates the display at the start of added time. First the panel grows and turns yellow, then the label fades in.
 void GameTime::ExtraTimeAnim() {
     if (!isExtraTimeAnimating) return;
     extraTimeProgress += kAnimSpeed * DeltaTime();

@@ -5,15 +5,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The match clock and its display. 90 match minutes last 2 to 10 real minutes, regardless of the time scale. Each of
-/// the four periods has added time. After each period, the clock stops until the match continues.
+/// The match clock and its display. Depending on the match length, 90 match minutes take 2 to 10 real minutes. After
+/// each period, the clock stops until the match continues.
 class GameTime : public Component {
 public:
     static void Describe(Type<GameTime>& type);
 
-    /// Sets how long a match lasts. `lengthIndex` is 0 to 4, for 2, 4, 6, 8 or 10 real minutes.
+    /// Sets the length of a match. A `lengthIndex` of 0 to 4 stands for 2, 4, 6, 8 or 10 real minutes.
     void Setup(int lengthIndex);
-    /// Sets the displayed time, and the period that it belongs to.
+    /// Sets the match time, which also determines the current period.
     void SetGameTime(int minutes, int seconds);
     void StartPlaying();
     void PausePlaying();
@@ -23,19 +23,19 @@ public:
 
     // ---- Periods ----
 
-    /// True once the period and its added time are over.
+    /// Returns true once the current period is over, including its added time.
     bool ShouldFinish() const;
     bool IsHalfTime() const;
     bool IsFullTime() const;
     bool IsFirstOverTimeEnd() const;
     bool IsSecondOverTimeEnd() const;
-    /// True during the named period.
+    /// Each of these functions returns true during the period in its name.
     bool IsFirstHalf() const { return !isPastHalfTime; }
     bool IsSecondHalf() const { return isPastHalfTime && !isPastFullTime && !isPastFirstOverTime; }
     bool IsFirstOverTime() const { return isPastHalfTime && isPastFullTime && !isPastFirstOverTime; }
     bool IsSecondOverTime() const { return isPastHalfTime && isPastFullTime && isPastFirstOverTime; }
     bool IsExtraTime() const { return IsFirstOverTime() || IsSecondOverTime(); }
-    // Each of these functions ends a period and starts the next one.
+    // SetHalfTime, SetFullTime and SetFirstOverTimeEnd end the current period and start the next one.
     void SetHalfTime();
     void SetFullTime();
     void SetFirstOverTimeEnd();

@@ -15,8 +15,8 @@ void LastAttack::OnBallReceived() {
     timeSinceReceived = 0;
 }
 
-/// True if the period may end now. If a footballer receives the ball after time is up, the attack continues for at
-/// least half a second before the usual conditions apply.
+/// Returns whether the period may end now. If a footballer has received the ball after time was up, the attack
+/// continues for at least half a second.
 bool LastAttack::IsOver(float seconds) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();

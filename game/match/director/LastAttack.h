@@ -7,7 +7,7 @@ class BallController;
 /// Delays the end of a period while a team is attacking or the ball is moving.
 class LastAttack {
 public:
-    /// Called when play resumes. If time is already up, a ball in flight may still be received.
+    /// Called when play resumes. If time is already up, a ball in flight may still be received before the period ends.
     void OnPlayResumed(bool isTimeUp) { canReceiveBall = isTimeUp; }
     /// Called when play stops.
     void Reset() { *this = {}; }
@@ -17,8 +17,8 @@ public:
     }
     /// Called when a footballer gains the ball.
     void OnBallReceived();
-    /// True if the period may end now. Call this every frame once time is up. `seconds` is the time since the last
-    /// frame.
+    /// Returns whether the period may end now. Call this every frame after time is up, with the number of seconds since
+    /// the last frame.
     bool IsOver(float seconds);
 
 private:

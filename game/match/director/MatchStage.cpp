@@ -241,7 +241,7 @@ void MatchStage::SwitchVirtualCamera(int index) {
     currentCameraId = index;
     kickCamera.reset();
     if (MatchCrew::Any([index](MatchCrew& crew) { return crew.SwitchCamera(index); })) return;
-    // If the follow camera is already in its default mode, it glides to its new position without a cut.
+    // If the follow camera is already in its default mode, let it glide to its new position instead of cutting.
     const bool isCut = index == Core::VirtualCameraMatchForceCut || CameraMode() != Core::CameraModeDefault;
     if (isCut) cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
 }
@@ -310,8 +310,8 @@ void MatchStage::BeginWipeAfter(const RefereeSignal& signal) {
     if (isShown) RunAlongside(SkipSignalOnTap());
 }
 
-/// Lets the player tap to skip an assistant's signal, which starts the wipe at once. Touches on the controls are
-/// ignored, because they may just be a thumb that returns to the stick.
+/// Lets the player skip an assistant's signal with a tap. Touches on the controls are ignored, because the player may
+/// just be putting a thumb back on the stick.
 Routine MatchStage::SkipSignalOnTap() {
     constexpr float kIgnoredTime = 0.4f;  // earlier taps were probably still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Where a scorer celebrates: near the corner flag beside the goal that he scored in, on his side of the pitch.
+/// Returns where a scorer celebrates: near a corner flag beside the goal that he scored in, on his side of the pitch.
 inline Vec3 ScorerCelebrationSpot(const SoccerPlayer& scorer) {
     const FieldSide goal = Opposite(scorer.ParentTeam()->fieldSide);
     const Vec3 spot = Flat(Stadium::Instance()->CelebrationSpot(goal)->Position());

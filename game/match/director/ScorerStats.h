@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The goals and assists of each footballer in a match.
+/// Counts the goals and assists of each footballer in a match.
 class ScorerStats {
 public:
     explicit ScorerStats(MatchStage& stage) : stage(stage) {}
 
-    /// Credits a goal to its scorer and to the teammate who assisted. A goal that completes a hat-trick has no assist.
+    /// Credits a goal to the scorer and, unless it completes a hat-trick, to the teammate who assisted.
     GoalReport CreditGoal(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);
-    /// The goals, own goals and assists of this footballer so far.
+    /// Returns the footballer's goals, own goals and assists so far.
     MatchReport::Footballer StatsOf(const SoccerPlayer& player) const;
 
 private:

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Waits until the team's flag has loaded or is known to be missing.
+/// Waits until the team's flag has loaded, or has failed to load.
 Routine LoadFlag(const TeamDefinition& definition) {
     const auto isFinished = std::make_shared<bool>(false);
     PictureOnDemand::Shared flag;

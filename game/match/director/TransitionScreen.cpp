@@ -53,8 +53,8 @@ Routine TransitionScreen::BeginAfterDelay(float seconds) {
     Begin();
 }
 
-/// Restarts the animation even if the last wipe is still running, because the new caller waits for PrePeaked, Peaked
-/// and Ended.
+/// Starts the animation from the beginning, even if the previous transition is still running, because the new caller
+/// waits for all of its events.
 void TransitionScreen::Begin() {
     canvas->SetEnabled(true);
     animator->Play(std::exchange(willAnnounceGoal, false) ? "goal" : "wipe");

@@ -11,24 +11,24 @@ namespace Corvane::KeldarFootball {
 
 enum class WipeStage { Started, AlmostCovered, Covered, Ended };
 
-/// The wipe that covers the screen while footballers are repositioned. It runs in real time. It raises an event shortly
-/// before the screen is covered, when it is covered, and at the end.
+/// The screen transition, a wipe that covers the screen while footballers are repositioned. Runs in real time, and
+/// raises events shortly before the screen is covered, when it is covered, and at the end.
 class TransitionScreen : public Component {
 public:
     static void Describe(Type<TransitionScreen>& type);
 
     Event<> PrePeaked, Peaked, Ended;
 
-    /// True from the call of Play or PlayDelayed until the wipe has ended.
+    /// Returns whether a transition is running, or waiting for its delay.
     bool IsAnimating() const { return isAnimating; }
-    /// The current stage. Every stage except Started also raises an event.
+    /// Returns the current stage of the transition. Every stage except Started also raises an event.
     WipeStage CurrentStage() const { return currentStage; }
     void Play();
-    /// Starts the wipe after this many real seconds.
+    /// Starts the transition after a delay, in seconds of real time.
     void PlayDelayed(float seconds);
-    /// Sets the colours of the wipe's outer bands.
+    /// Sets the colours of the outer bands of the wipe.
     void SetColors(Color home, Color away);
-    /// Makes the next wipe, and only that one, begin with an announcement of the goal.
+    /// Makes the next transition begin with a goal announcement. Later transitions aren't affected.
     void PrepareGoalAnnouncement(const Asset<Picture>& scorerCrest, Color shirtColor);
 
     // ---- Animation events ----

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// A row in the list of achievements. Shows the goal and reward of the achievement's next stage. Once the goal is
-/// reached, the player can claim the reward with a button, and the row advances to the following stage.
+/// reached, the player can claim the reward, and the row advances to the following stage.
 class Achievement : public Component {
 public:
     static void Describe(Type<Achievement>& type);
@@ -22,7 +22,7 @@ public:
     Event<> Claimed;  ///< raised when the next stage is shown
 
 private:
-    /// Shows the progress within the stage. `share` interpolates the bar from full (0) to its actual length (1).
+    /// Shows the progress within the current stage. `share` animates the bar from full (0) to its actual length (1).
     void ShowProgress(float share);
     Routine ShowNextStage();
     Routine PulseButtonText();

@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An entry in the list of categories. Shows the category's progress, and a badge if there are rewards to claim.
+/// An entry in the list of achievement categories. Shows the category's progress, and a badge if there are rewards to
+/// claim.
 class AchievementCategory : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementCategory>& type);
@@ -26,14 +27,14 @@ private:
     Ref<Object> notification, done;
 };
 
-/// The achievements screen. Lists the categories on the left, and the achievements of the selected category next to
-/// them. Achievements with a claimable reward come first.
+/// The achievements screen. Shows the categories on the left, and the achievements of the selected category on the
+/// right. Achievements with a claimable reward come first.
 class AchievementUI : public MenuScreen {
 public:
     static void Describe(Type<AchievementUI>& type);
 
     const std::vector<Ref<AchievementCategory>>& Categories() const { return categories; }
-    /// The rows of the selected category.
+    /// Returns the rows of the selected category.
     std::vector<Ref<Achievement>> Rows() const;
     const AchievementCategory* SelectedCategory() const { return selectedCategory; }
 
@@ -48,8 +49,8 @@ private:
     void FillRows();
     void OnClaimed();
     bool IsAnyRowChanging() const;
-    /// True if the selected category was just completed, but the celebration has to wait until a row's animation has
-    /// finished.
+    /// Returns whether the selected category was just completed, but its celebration has to wait until a row's
+    /// animation has finished.
     bool IsCelebrationDue() const;
     Routine PulseButtons();
     /// Moves the completed category to the end of the list, with an animation.
@@ -59,7 +60,7 @@ private:
 
     Ref<ScrollView> achievementCategoriesScroll, achievementsScroll;
     std::vector<Ref<AchievementCategory>> categories;
-    /// All rows, including inactive ones, which are kept for reuse.
+    /// All achievement rows. Inactive rows are kept for reuse.
     std::vector<Ref<Achievement>> achievementRows;
     Ref<AchievementCategory> selectedCategory;
     Ref<RunningRoutine> pulseRoutine, celebrationRoutine;

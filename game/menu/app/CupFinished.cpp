@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "finished": announces a result, such as the end of a competition or the qualification for a cup's matches, or that a
-/// competition restarts. Closes immediately if the mode provides no texts.
+/// The "finished" window. Announces that a competition has ended or restarts, or that the player has qualified for a
+/// cup's matches. Closes immediately if the mode provides no texts.
 class CupFinished final : public ResultPresenter {
 public:
     static void Describe(Type<CupFinished>& type) {

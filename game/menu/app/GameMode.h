@@ -5,30 +5,30 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The main window of a game mode, such as a map, league table or bracket. Only one mode's window is loaded at a time,
-/// except for the quick match, which stays loaded.
+/// Base class for the main window of a game mode, such as a map, league table or bracket. Only one of these windows is
+/// loaded at a time, in addition to that of the quick match.
 class GameMode : public MenuScreen {
 public:
     static void Describe(Type<GameMode>& type);
-    /// Opens the overview of the running competition, if the mode has one. Otherwise, goes back.
+    /// Opens the overview of the running competition. If there is none, leaves the screen.
     void BackClicked() override;
 
-    /// While true, automatic animations, such as unlocking a node, have to wait. The menu clears this flag when it
-    /// shows the window, which happens only after any reward, notice or loading indicator.
+    /// True while automatic animations, such as unlocking a node, have to wait. The menu clears this flag when the
+    /// window becomes visible.
     bool blockAnimation = true;
 
-    /// Hide the window when the match preview opens, and show it again afterwards. By default, these call Hide and
-    /// Show.
+    /// Hides the window while the match preview is open. ShowWithoutReset shows it again.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
-    /// Called when the window reopens after a trophy screen that it requested, even if the trophy couldn't be shown.
+    /// Called when the player returns from a trophy screen that this window has opened, even if the trophy couldn't be
+    /// shown.
     virtual void BackFromRewardScreen() {}
 
-    /// Writes the player's next match into GameInfo. Returns false if there is none.
+    /// Writes the player's next match to GameInfo. Returns false if there is none.
     virtual bool SetUpNextMatch() { return false; }
     /// Starts the player's next match immediately, without the match preview. Only used by legacy screens.
     void PlayMatch();
-    /// Opens the match preview for the selected match, or for the player's next match.
+    /// Opens the preview of the player's selected or next match.
     virtual void PreviewMatch() {}
 };
 

@@ -5,17 +5,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Loads and unloads a menu window. The window is created from the template "menu/NAME".
+/// Loads and unloads a menu window, which is created from the template "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
 
     const std::string& Name() const { return name; }
-    /// The loaded window, or nullptr.
+    /// Returns the window, or nullptr if it isn't loaded.
     MenuScreen* Mode() const { return mode; }
 
-    /// Creates the window as a hidden child of `parent`. Makes up to three attempts. If all of them fail, Mode() is
-    /// nullptr.
+    /// Creates the window as a hidden child of `parent`. If three attempts fail, Mode() remains nullptr.
     Routine Load(Object& parent);
     Routine Unload();
 

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "level-up": shows a new experience level. The old level's shield shakes and is replaced by the new one, next to the
-/// reward that was unlocked. Most functions are called by the animation.
+/// The "level-up" window. Shows the player's new experience level and the reward that it unlocks. Most functions are
+/// called by the animation.
 class LevelUp final : public LevelPresenter {
 public:
     static void Describe(Type<LevelUp>& type) {

@@ -16,138 +16,136 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The main menu, one per "main_menu" scene. Loads the windows of screens and modes on demand, and navigates between
-/// them. Accesses screens and modes only through their entries (MenuEntry.h). Reports achievements and quests through
-/// ProgressEvents, as matches do.
+/// The main menu. Loads the windows of screens and game modes on demand, and navigates between them. Accesses them only
+/// through their entries (see MenuEntry.h).
 class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
-    /// The current menu, or nullptr outside the menu scene.
+    /// Returns the current menu, or nullptr outside the menu scene.
     static MainMenu* Instance() { return dynamic_cast<MainMenu*>(MainMenuHost::Instance()); }
 
     // ---- State: MainMenu.cpp ----
 
-    /// The template name of the current screen, such as "home" or "shop". Empty if no screen is open. The match preview
-    /// of every mode is "quick-match".
+    /// Returns the name of the current screen, such as "home" or "shop", or an empty string if no screen is open. The
+    /// match preview of every mode is called "quick-match".
     std::string_view CurrentScreenName() const;
-    /// True if the current screen accepts input, which means that nothing is loading or animating.
+    /// Returns whether the current screen accepts input, which means that nothing is loading or animating.
     bool IsAcceptingInput() const;
-    /// True while a tip is shown over the darkened screen.
+    /// Returns whether a tip is shown over the darkened screen.
     bool IsShowingTip() const { return !tutorial->IsHidden(); }
-    /// True while the kit selection or a dialog (except the rating dialog) is open on top of the current screen.
+    /// Returns whether the kit selection or a dialog covers the current screen. Ignores the rating dialog.
     bool IsCovered() const;
-    /// The mode whose window, team selection or match preview is open, or nullptr.
+    /// Returns the game mode that is currently open, or nullptr. A mode is also open during its team selection and
+    /// match preview.
     MenuMode* CurrentGameMode() const;
-    /// True if the home screen is available, because the player has completed the training or the training's save can't
-    /// be read. Otherwise, the training map replaces the home screen.
+    /// Returns whether the player can open the home screen. The training map replaces it until the player has completed
+    /// the training, unless the training's save can't be read.
     bool IsHomeUnlocked() const;
-    /// The training map while it replaces the home screen, otherwise nullptr.
+    /// Returns the training map if it replaces the home screen, otherwise nullptr.
     MenuEntry* HomeReplacement() const;
-    /// True once startup is complete and the first screen is shown.
+    /// Returns whether the startup is complete and the first screen is shown.
     bool HasStarted() const { return isStartupDone; }
-    /// True while a MenuGuard blocks the menu's buttons.
+    /// Returns whether a MenuGuard blocks the menu's buttons.
     bool BlockButtons() const { return guardCount > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
 
-    /// Opens a screen with a click sound. Called by MainMenuButton and by tiles; other buttons bind
-    /// `"MainMenu.GoTo(\"settings\")"`. Loads the screen's window if necessary. If loading fails, shows a toast and
-    /// stays on the current screen. Does nothing if the entry doesn't exist or is already open, or while buttons are
-    /// blocked.
+    /// Opens a screen with a click sound. Buttons bind `"MainMenu.GoTo(\"settings\")"`. If the screen can't be loaded,
+    /// shows a toast and stays on the current screen. Does nothing while buttons are blocked.
     void GoTo(const std::string& name);
-    /// Opens a screen without a click sound. Skips the overview that a mode shows for a running competition.
+    /// Opens a screen without a click sound. If it belongs to a game mode with a running competition, skips the
+    /// overview of the competition.
     void OpenEntry(MenuEntry* entry);
-    /// Opens a screen without a click sound, starting with the mode's overview, if any. Unlike GoTo, keeps the last
-    /// selection, and reopens the screen if it is already open.
+    /// Opens a screen without a click sound. If it belongs to a game mode with a running competition, starts with the
+    /// overview of the competition.
     void OpenOverview(MenuEntry* entry);
-    /// Replaces the current screen and the header, and shows the screen's tip on the first visit. Called by
-    /// MenuEntry::Open. `screenOverride` and `titleOverride` replace the entry's own screen and title.
+    /// Replaces the current screen and updates the header. Called by MenuEntry::Open. `screenOverride` and
+    /// `titleOverride` replace the entry's own screen and title.
     void SwitchTo(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
-    /// Returns to the home screen, or to the training map that replaces it. `isRequestedByPlayer`: plays a click sound,
-    /// and does nothing if the current screen blocks input.
+    /// Returns to the home screen, or to the training map that replaces it. If `isRequestedByPlayer` is true, plays a
+    /// click sound, and does nothing while the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
-    /// The loaded window with this name, or nullptr.
+    /// Returns the loaded window with this name, or nullptr.
     MenuScreen* FindWindow(std::string_view name) const;
     template <class T>
     T* FindWindow(std::string_view name) const {
         return dynamic_cast<T*>(FindWindow(name));
     }
-    /// Loads a window unless it is already loaded. If loading fails, the window stays nullptr. `name` must outlive the
-    /// routine.
+    /// Loads a window unless it is already loaded. If loading fails, FindWindow returns nullptr afterwards. `name` must
+    /// outlive the routine.
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
     void ShowError();
-    /// Tints the backdrop with the pressed button's colour. The screen that opens keeps the tint.
+    /// Tints the menu's background with the colour of the pressed button. The tint remains when the next screen opens.
     void MainMenuButtonDown(Color color);
     void MainMenuButtonUp() { wasButtonReleased = true; }
-    /// Changes the header's title, for screens whose title depends on their content.
+    /// Changes the title in the header, for screens whose title depends on their content.
     void ChangeHeader(std::string_view text) { topLeftMenu->SetTitle(text); }
 
     // ---- Back: MainMenuBack.cpp ----
 
-    /// `isHeaderButton`: true for the header's Back button, which goes back one step. Otherwise returns to the home
-    /// screen.
+    /// Goes back one step if `isHeaderButton` is true. Otherwise, returns to the home screen.
     void BackClicked(bool isHeaderButton) override;
     using MenuWindow::BackClicked;
-    /// Closes the topmost window or dialog. Called for the device's Back key.
+    /// Closes the topmost dialog, window or screen. Called for the device's Back key.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
-    /// Opens a dialog with a question or a notice. `titleSuffix` is appended to its title.
+    /// Opens a dialog with a question or a notice, and appends `titleSuffix` to its title.
     /// ConfirmWindowContext::Unknown is confirmed immediately, without a dialog.
     void ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
 
-    /// Loads the rating dialog and opens it. Only debug tools call this; the game uses the app store's own review
-    /// dialog.
+    /// Opens the rating dialog. Only called by debug tools, because the game uses the app store's own review dialog.
     void AskForRating();
 
     // ---- Shop: MainMenuShop.cpp ----
 
-    /// Opens the shop at a tab: 0 energy, 1 coins, 2 kits.
+    /// Opens the shop at the given tab (0 energy, 1 coins, 2 kits).
     void ShopClicked(int tab);
     /// Like ShopClicked, but without the click sound.
     void ShowShop(int tab) override;
-    /// Opens the shop after a match or level. The shop's Back button returns to the mode `from`.
+    /// Opens the shop after a match or level. The shop's Back button leads to the mode `from`.
     void GameToShop(const MenuMode& from);
     void ShopBackClicked();
 
     // ---- Teams, kits and match preview: MainMenuTeams.cpp ----
 
     void SelectTeam(MenuMode& mode);
-    /// Shows the overview of a running season or tournament.
+    /// Shows the overview of the mode's running competition.
     void ShowModeInfo(MenuMode& mode);
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    /// Starts loading a team's crest or flag. The menu only shows a window once this image has loaded.
+    /// Starts loading a team's crest or flag. The next window opens only after this image has loaded.
     void PreloadTeamLogo(int teamId);
 
     // ---- Starting matches and levels: MainMenuLaunch.cpp. Fill in GameInfo first. ----
 
     void PlayClicked();
-    /// `isMatch`: whether the level is played in the match scene.
+    /// Starts a level. `isMatch` is true if the level is played in the match scene.
     void PlayPratciseClicked(bool isMatch);
 
     // ---- Trophies, experience levels and finished competitions: MainMenuReturns.cpp ----
 
-    /// Replaces the current screen with the trophy screen, then calls the mode's OnRewardClosed, even if the trophy
-    /// couldn't be shown.
+    /// Shows a trophy that the player has won. Then calls the mode's OnRewardClosed, even if the trophy couldn't be
+    /// shown.
     void RewardScreen(int trophyId);
-    /// Announces a new experience level, then opens the training map. Only debug tools call this; in the game, players
-    /// just see the experience bar grow.
+    /// Announces a new experience level. Only called by debug tools, because players just see their experience bar
+    /// grow.
     void LevelUp(int oldLevel, int newLevel);
     /// Announces that a competition has ended, or that the player has qualified for a cup's matches. Then returns to
-    /// the mode or, after the training, to the home screen. `type`: the result (Core::Type...).
+    /// the mode, or to the home screen after the training. `type` is the result (Core::Type...).
     void CupFinished(int type);
     /// Announces that a competition restarts. Finishes when the player closes the notice.
     Routine CupUpdated(int type);
 
     // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
 
-    /// Spends coins. Returns false and opens a dialog if the player has too few. `checkOnly`: only checks the balance.
+    /// Spends coins. If the player has too few, opens a dialog and returns false. If `checkOnly` is true, only checks
+    /// the balance.
     bool UseCoins(int amount, bool checkOnly = false);
     void GiveCoins(int amount, bool isAnimated);
-    /// Animates the coin counter by `gained` coins, which must already have been added to the balance.
+    /// Animates the coin counter. Call this after `gained` coins have been added to the balance.
     void AnimateCoinCounter(int gained) { topLeftMenu->UpdateCurrency(gained); }
     int GetCoins() const { return Currency::Instance().Coins(); }
     bool UseEnergy(int units, bool checkOnly = false);
@@ -156,12 +154,12 @@ public:
 
     // ---- Badges: MainMenuServices.cpp ----
 
-    /// The number of new items on a screen, or 0 if there is no such screen.
+    /// Returns the number of new items on a screen, or 0 if the screen doesn't exist.
     static int NewItemCount(std::string_view name);
     /// Updates all visible badges. Call this after the player has claimed, won or viewed something.
     void UpdateBadges();
 
-    /// The menu's background music, which the settings screen turns on and off.
+    /// Returns the menu's background music, which the player can turn off on the settings screen.
     AudioMusic& Music() const { return *bgMusic; }
 
     // ---- Callbacks from the engine and from dialogs ----

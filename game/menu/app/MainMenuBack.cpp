@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Calls a member function of a window if the window is open. Otherwise, returns false.
+/// Calls a member function of a window and returns true, or returns false if the window isn't open.
 template <class Window, class... Arguments>
 bool CallIfOpen(Window* window, void (Window::*function)(Arguments...), std::type_identity_t<Arguments>... arguments) {
     if (!window || window->IsHidden()) return false;
@@ -30,7 +30,7 @@ bool EndWriting(World& world) {
 void MainMenu::DeviceBackClicked() {
     using BackHandler = bool (*)(MainMenu & menu);
     static constexpr BackHandler kHandlers[] = {
-        // In order of priority. The first handler that returns true ends the search.
+        // The handlers are called in this order until one of them returns true.
         [](MainMenu& menu) { return EndWriting(menu.GetWorld()); },
         [](MainMenu& menu) { return !menu.isStartupDone && !menu.confirmWindow->IsUp(); },
         [](MainMenu& menu) { return menu.loadingAnim->IsActive() || menu.gameModeLoadingAnim->IsActive(); },

@@ -16,7 +16,7 @@ void MainMenu::PlayPratciseClicked(bool isMatch) {
     StartRoutine(LoadScene(isMatch ? Core::SceneMain : Core::ScenePratcise));
 }
 
-/// Loads another scene. Activates it once no sound is playing and the music has faded out.
+/// Loads another scene, and switches to it once the music has faded out and no sound is playing.
 Routine MainMenu::LoadScene(int scene) {
     if (isLoadingScene) co_return;
     isLoadingScene = true;
@@ -30,7 +30,7 @@ Routine MainMenu::LoadScene(int scene) {
             load->isActivationDelayed = false;
         co_await NextFrame();
     }
-    // Only reached if loading has failed, because otherwise the new scene destroys this menu.
+    // This is only reached if loading has failed. Otherwise, the new scene has already replaced this menu.
     isLoadingScene = false;
     PlayMusic();
     ShowError();

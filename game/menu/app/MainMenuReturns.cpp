@@ -14,11 +14,11 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-// Preference with the ID of a trophy whose achievements haven't been counted yet, or 0.
+// Preference key. Stores the ID of the last trophy until it has been counted towards achievements.
 constexpr std::string_view kShownTrophy = "shownTrophy";
 }  // namespace
 
-/// Replaces the current screen with a window until that window hides itself. Afterwards, no screen is open.
+/// Shows a window instead of the current screen, and waits until it has hidden itself. Afterwards, no screen is open.
 template <class Presenter, class... Arguments>
 Routine MainMenu::ShowUntilHidden(std::string_view name, void (Presenter::*show)(Arguments...),
                                   std::type_identity_t<Arguments>... arguments) {
@@ -59,8 +59,8 @@ Routine MainMenu::ShowReward(int trophyId) {
     mode ? mode->OnRewardClosed() : ResetWindows(false);
 }
 
-/// Updates the achievements for the last trophy. Called after the player has claimed the trophy, or at the next start
-/// if the app was closed before that.
+/// Counts the last trophy towards achievements. Called after the player has claimed it, or at the next start if the app
+/// was closed before that.
 void MainMenu::CountTrophyAchievements() {
     auto& preferences = GetWorld().GetService<Preferences>();
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyById(preferences.GetInt(kShownTrophy));
@@ -85,7 +85,7 @@ Routine MainMenu::ShowLevelUp(int oldLevel, int newLevel) {
     OpenEntry(FindMode(GameType::Pratcise));
 }
 
-/// Marks the current experience level as claimed, and counts it for the achievement. Shows nothing, because the player
+/// Claims the current experience level and counts it towards the achievement. Shows no announcement, because the player
 /// sees the experience bar grow.
 void MainMenu::ClaimLevelUp() {
     Leveling& leveling = Leveling::Instance();
@@ -114,8 +114,7 @@ Routine MainMenu::ShowFinished(int type) {
 
 Routine MainMenu::CupUpdated(int type) { return ShowUntilHidden("finished", &ResultPresenter::OpenWindow, type, true); }
 
-/// Called when the training is complete. Marks the modes that this has unlocked, so that the events screen announces
-/// each of them once.
+/// Marks the modes that the player has unlocked by completing the training, so that the events screen announces them.
 void MainMenu::MarkUnlockedModes() {
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
         if (!mode->newlyUnlockedKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->newlyUnlockedKey, 1);

@@ -45,8 +45,7 @@ int MainMenu::NewItemCount(std::string_view name) {
 void MainMenu::UpdateBadges() {
     home->UpdateBadges();
     if (currentScreen && currentScreen != home) currentScreen->UpdateBadges();
-    // The badge on the Home button indicates new items in achievements, trophies and quests, except on the current
-    // screen.
+    // Show a badge on the Home button if another screen has new achievements, trophies or quests.
     const auto needsBadge = [&](MenuEntry* entry) {
         const MenuContext context = entry->context;
         return entry != currentEntry && NewItemCount(entry->name) > 0 &&

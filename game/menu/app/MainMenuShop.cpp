@@ -41,7 +41,7 @@ void MainMenu::ShopBackClicked() {
     StartRoutine(ReturnFromShop(previousEntry));
 }
 
-/// Returns to the screen from which the shop was opened. If a match preview was open, it is restored.
+/// Returns to the screen from which the shop was opened, and reopens the match preview if it was open.
 Routine MainMenu::ReturnFromShop(MenuEntry* previousEntry) {
     const int layer = PreviousSelectedContext.modeLayer;
     co_await SwitchTo(previousEntry, !PreviousSelectedContext.isTeamSelection);

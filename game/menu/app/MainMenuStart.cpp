@@ -54,7 +54,7 @@ Routine MainMenu::Start() {
     isStartupDone = true;
 }
 
-/// Covers the menu until its first screen, or a dialog in front of it, is completely rendered.
+/// Covers the menu until its first screen or dialog is completely rendered.
 Routine MainMenu::CoverUntilRendered() {
     constexpr int kMinFrames = 3, kMaxFrames = 180;  // in frames; nothing is visible in the first few
     Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
@@ -69,7 +69,7 @@ Routine MainMenu::CoverUntilRendered() {
 
 // ---- Before the first screen ----
 
-/// Loads the saved progress of all entries, spread over several frames.
+/// Loads the saved progress of all screens and modes, spread over several frames.
 Routine MainMenu::PrepareEntries() {
     const auto entries = MenuEntries();
     for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().YieldFrame()) {
@@ -79,7 +79,7 @@ Routine MainMenu::PrepareEntries() {
     }
 }
 
-/// Retries failed saves of the last match until they succeed. Shows a dialog before each attempt.
+/// Retries failed saves of the last match until they succeed, with a dialog before each attempt.
 Routine MainMenu::RetryFailedSaves() {
     const auto isDirty = [] { return ProgressManager::Instance().HasDirty() || Currency::Instance().IsDirty(); };
     auto& preferences = GetWorld().GetService<Preferences>();

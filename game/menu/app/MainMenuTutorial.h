@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows a tip on the first visit to a screen, as a speech bubble over the darkened menu. A tap anywhere closes the
-/// tip, but only after the player has had time to notice it.
+/// Shows a tip in a speech bubble when the player first opens a screen. A tap anywhere closes the tip, but only after
+/// the player has had time to notice it.
 class MainMenuTutorial : public Component, public ClickHandler {
 public:
     static void Describe(Type<MainMenuTutorial>& type);

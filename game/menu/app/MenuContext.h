@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The type of a screen. GameMode stands for all modes, including their team selection. QuickMatch, Pratcise and
-/// UserProfile are only used by legacy screens.
+/// Identifies the type of a screen. All game modes share the value GameMode. QuickMatch, Pratcise and UserProfile are
+/// only used by legacy screens.
 enum class MenuContext {
     None,  ///< home
     QuickMatch,
@@ -22,7 +22,7 @@ enum class MenuContext {
     DailyQuests,
 };
 
-/// The state to restore when the player returns from the shop, the match preview or the team selection.
+/// The screen and selection to restore when the player returns from the shop, the match preview or the team selection.
 struct PreviousContext {
     std::string screen;  ///< name of the screen's entry; empty for the home screen
     int id = 0;          ///< what is selected on that screen, such as a node, team, tab or page; 0 or less if none

@@ -2,8 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Covers a newly loaded menu until its first screen is completely rendered. If the scene has no MenuCover, the menu
-/// shows its loading screen instead.
+/// Covers the menu until its first screen is completely rendered. If the scene has no MenuCover, the menu shows its
+/// loading screen instead.
 class MenuCover {
 public:
     virtual ~MenuCover() = default;

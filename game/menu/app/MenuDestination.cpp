@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mode that a result belongs to, or nullptr. Ignores modes without a chosen team, except the training, which needs
-/// none.
+/// Returns the mode that a result belongs to, or nullptr. Ignores modes for which the player hasn't chosen a team,
+/// except the training, which needs none.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOfResult(result) : nullptr;
     const bool isRunning = mode && (mode->gameType == GameType::Pratcise || mode->TeamId() > 0);

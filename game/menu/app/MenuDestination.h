@@ -4,25 +4,25 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The results of the last match or level that the menu still has to handle.
+/// The outcome of the last match or level, which determines the screen that the menu opens first.
 struct ReturnState {
     GameType gameType = GameType::Unknown;
     int finishedResultType = 0, rewardResultType = 0;  ///< result types (Core::Type...); 0 if none
     bool goToShop = false;
     bool hasLevelUp = false;  ///< whether a new experience level was reached, which only happens in training
-    /// True once the training is complete. Until then, the training map replaces the home screen.
+    /// Whether the player has completed the training. Until then, the training map replaces the home screen.
     bool isTrainingComplete = false;
     bool isLevelsDebug = false;  ///< whether the level was started from the developers' map of all mini-games
 
     static ReturnState Collect();
 };
 
-/// The screen that the menu opens first. Results of modes that no longer exist or have no team are ignored.
+/// The screen that the menu opens first, for example to show a trophy after a match.
 struct MenuDestination {
     enum class Target { Home, Mode, Shop, Reward, Finished };
     Target target = Target::Home;
     MenuMode* mode = nullptr;  ///< nullptr for the home screen
-    // Whether to keep the preferences "finished" and "reward" until their results have been announced.
+    // Whether to keep the preferences "finished" and "reward", because their results haven't been announced yet.
     bool shouldKeepFinishedResult = false, shouldKeepRewardResult = false;
 
     static MenuDestination Choose(const ReturnState& state);

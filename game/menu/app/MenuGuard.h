@@ -13,7 +13,7 @@ enum class LoadingType {
 };
 
 /// Blocks the menu's buttons and shows a loading indicator for as long as it exists. Create it as a local variable of
-/// the routine that loads, or as a member of an object that must not be interrupted:
+/// the routine that loads something:
 ///
 ///     Routine Shop::Buy() {
 ///         const MenuGuard guard(Menu(), LoadingType::Overlay);

@@ -4,14 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A loading indicator that MenuGuard controls. Blocks touches immediately, but becomes visible only after 0.2 s, so
+/// A loading indicator, controlled by MenuGuard. Blocks touches immediately, but appears only after 0.2 seconds, so
 /// that it doesn't flash during short loads.
 class MenuIndicator : public Component {
 public:
     static void Describe(Type<MenuIndicator>& type);
 
     void Acquire();
-    /// Like Acquire, but visible immediately, to continue the previous scene's loading screen.
+    /// Like Acquire, but shows the indicator immediately. Use this to continue the loading screen of the previous
+    /// scene.
     void AcquireVisible();
     void Release();
     bool IsActive() const { return acquireCount > 0; }

@@ -23,20 +23,20 @@ public:
 
     /// Prepares the window. Called once after loading, before the window is first shown.
     virtual void SetupMode() {}
-    /// Sets the texts that aren't defined in the template. Called whenever the window is enabled or the language
+    /// Sets the texts that aren't defined in the template. Called when the window is enabled, and when the language
     /// changes.
     virtual void UpdateTexts() {}
-    /// Updates the number of new items that the screen shows. Called whenever it may have changed.
+    /// Updates the badges for new items. Called whenever the number of new items may have changed.
     virtual void UpdateBadges() {}
-    /// Clears the selection. Called when the player returns to the home screen, or from the shop.
+    /// Clears the selection. Called before the player returns to the home screen, or to this screen from the shop.
     virtual void ResetWindow() {}
 
-    /// True during actions that must not be interrupted. Meanwhile, the header's Home and Back buttons are ignored.
+    /// Returns whether the header's Home and Back buttons are ignored, because an action must not be interrupted.
     virtual bool BlocksInput() const { return false; }
-    /// Closes the topmost layer, such as a details panel. Returns false if there is none, in which case Back leaves the
+    /// Closes the topmost layer, such as a details panel. Returns false if there is none, so that Back leaves the
     /// screen.
     virtual bool CloseTopLayer() { return false; }
-    /// Opens the entry's `backTarget`, or the home screen.
+    /// Goes back to the entry's `backTarget`, or to the home screen if it has none.
     void BackClicked() override;
 
     void Show() override;
@@ -46,12 +46,12 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// The screen's menu entry. nullptr for the home screen and for windows without an entry.
+    /// Returns the screen's menu entry, or nullptr for the home screen and for windows without an entry.
     const MenuEntry* Entry() const { return entry; }
     void SetEntry(const MenuEntry* value) { entry = value; }
 
 protected:
-    /// The menu, which always outlives the screen.
+    /// Returns the menu, which always outlives the screen.
     MainMenu& Menu() const;
 
 private:

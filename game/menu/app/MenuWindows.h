@@ -9,30 +9,29 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "reward": shows a trophy that was won. The menu shows the window, calls TriggerShow, and waits until the window
-/// hides itself. If there is no trophy, the window hides immediately.
+/// The "reward" window, which shows a trophy that was won. The menu shows the window, and waits until it hides itself.
 class TrophyPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void TriggerShow(int trophyId) = 0;
 };
 
-/// "level-up": shows a new experience level and its reward. Shown in the same way as a TrophyPresenter.
+/// The "level-up" window, which shows a new experience level and its reward. Like TrophyPresenter, it hides itself.
 class LevelPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void Setup(int oldLevel, int newLevel) = 0;
 };
 
-/// "finished": announces that a competition has ended or restarts with other teams, or that the player has qualified.
-/// The mode provides the texts in FillFinishedTexts. Shown in the same way as a TrophyPresenter.
+/// The "finished" window, which announces that a competition has ended or restarts, or that the player has qualified
+/// for a cup's matches. The texts come from MenuMode::FillFinishedTexts.
 class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void OpenWindow(int type, bool isRestart) = 0;
 };
 
-/// The match that is about to be played. All modes show their preview in the window "quick-match".
+/// The match that is about to be played, as shown in the match preview.
 struct MatchPreview {
     GameType type = GameType::Unknown;
     int homeTeamId = 0, awayTeamId = 0;
@@ -44,8 +43,8 @@ struct MatchPreview {
 };
 class MatchPreviewer : public GameMode {
 public:
-    /// Sets up a friendly match, for which the player chooses both teams. Called before the window is shown. When the
-    /// player returns from the shop, the current teams are kept.
+    /// Sets up a friendly match, for which the player chooses both teams. Called before the window is shown. Keeps the
+    /// current teams if the player returns from the shop.
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
     /// Selects a kit that the player has just bought in the shop.
@@ -53,23 +52,25 @@ public:
     virtual bool IsPreview() const = 0;
 };
 
-/// "team-selection": the team selection, and the overview of a running season or tournament.
+/// The "team-selection" window. Lets the player choose a team, and shows the overview of a running season or
+/// tournament.
 class TeamChooser : public MenuScreen {
 public:
-    /// Reports the player's choice through MenuMode::OnTeamChosen or OnTeamSelectionCancelled.
+    /// Lets the player choose a team for `mode`. Reports the choice through MenuMode::OnTeamChosen or
+    /// OnTeamSelectionCancelled.
     virtual void SetupTeamSelect(MenuMode& mode) = 0;
     virtual void SetupModeInfo(MenuMode& mode) = 0;
 };
 
-/// "shop". Its Back button calls MainMenu::ShopBackClicked.
+/// The "shop" window. Its Back button calls MainMenu::ShopBackClicked.
 class ShopWindow : public MenuScreen {
 public:
-    /// `tab`: 0 energy, 1 coins, 2 kits. ShopUI ignores it and always shows the kits. `isAlreadyOpen`: the shop is
-    /// already open, so it only scrolls.
+    /// Opens the shop at the given tab (0 energy, 1 coins, 2 kits). ShopUI ignores `tab` and always shows the kits.
+    /// `isAlreadyOpen` is true if the shop is already the current screen.
     virtual void OpenShop(int tab, bool isAlreadyOpen) = 0;
 };
 
-/// "kit-chooser": opens on top of a mode's window. Calls MenuMode::SetKit when it closes.
+/// The "kit-chooser" window, which opens on top of a mode's window. Calls MenuMode::SetKit when it closes.
 class KitChooser : public MenuScreen {
 public:
     virtual void Setup(MenuMode& mode) = 0;

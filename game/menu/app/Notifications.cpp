@@ -13,11 +13,12 @@ class NotificationsExtension final : public AppExtension {
 };
 const Registration<AppExtension, NotificationsExtension> kNotificationsAttendant;
 
-/// The order in which reminders are scheduled. Only the first reminder with each ID is scheduled.
+/// The order in which reminders are scheduled. If several menu entries provide the same reminder, only the first one is
+/// scheduled.
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
                             ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
 
-/// All menu entries: first the cups in reverse order, then the others.
+/// Returns all menu entries. The cups come first, in reverse order.
 std::vector<MenuEntry*> EntriesInOrder() {
     std::vector<MenuEntry*> entries = MenuEntries();
     const auto cup = [](const MenuEntry* entry) {
@@ -30,8 +31,8 @@ std::vector<MenuEntry*> EntriesInOrder() {
 
 }  // namespace
 
-/// Cancels the reminders that an earlier run of the app has scheduled. From then on, schedules reminders whenever the
-/// player leaves the app.
+/// Cancels the reminders from the last run of the app. From then on, schedules new ones whenever the player leaves the
+/// app.
 Notifications::Notifications(World& w) : world(w) {
     world.GetService<Services>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Schedules reminders on the device when the player leaves the app, and cancels them when the player returns. All
-/// reminders except the one for energy come from the menu entries.
+/// Schedules reminders on the device when the player leaves the app, and cancels them when the player returns. Menu
+/// entries provide all reminders except the one for energy.
 class Notifications {
 public:
     explicit Notifications(World& world);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// "dialogs/rate": asks the player to rate the game. Any rating opens the game's page in the app store.
+/// A dialog that asks the player to rate the game. Any rating opens the game's page in the app store.
 class RateWindow : public GameWindow {
 public:
     static void Describe(Type<RateWindow>& type);
@@ -12,7 +12,7 @@ public:
     void Setup();
     bool IsUp() const { return isUp; }
 
-    // Called by the buttons. Cancel is also called for the device's Back key.
+    // Called by the buttons.
     void RateStar(int rating);
     void Cancel();
     void HideFinished() { Hide(); }

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// "reward": shows a trophy that was won. The trophy first looks locked, then shakes and lights up, after which the
-/// player claims it with a tap. Most functions are called by the animation.
+/// The "reward" window, which shows a trophy that was won. The trophy looks locked at first. An animation unlocks it,
+/// and the player claims it with a tap.
 class RewardScreen final : public TrophyPresenter {
 public:
     static void Describe(Type<RewardScreen>& type) {

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kMaxWait = 2, kCooldown = 3;  // seconds
 
-/// Pauses the game's sounds while a video plays.
+/// Pauses all game sounds for as long as it exists.
 class ScopedMute {
 public:
     explicit ScopedMute(World& world) : sounds(world.GetService<SoundSystem>()) { sounds.SetPaused(true); }
@@ -58,7 +58,8 @@ Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
     result = **answer == Reachability::Result::Connected ? VideoResult::Unavailable : VideoResult::Offline;
 }
 
-/// Waits until a video has loaded or the time limit is reached. The time limit starts after the cooldown.
+/// Waits until a video has loaded, or until the time limit is reached. Time during the cooldown doesn't count towards
+/// the limit.
 Routine RewardedVideoPresenter::WaitUntilReady() {
     RewardedVideos& videos = *world.GetService<Services>().videos;
     if (!videos.IsReady()) videos.Load();

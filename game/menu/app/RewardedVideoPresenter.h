@@ -13,16 +13,16 @@ enum class VideoResult {
     Offline,
 };
 
-/// Shows rewarded videos, which earn the player a reward if they are watched to the end. Callers hold a MenuGuard until
-/// the video has ended.
+/// Shows rewarded videos, which earn the player a reward if they are watched to the end. Hold a MenuGuard until the
+/// video has ended.
 class RewardedVideoPresenter {
 public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
     static inline Event<VideoResult> VideoEnded;
 
-    /// Shows a video. If none is loaded, waits briefly for one, and longer if the previous video was closed early.
+    /// Shows a video. If none is loaded, waits for one, and longer if the player closed the previous video early.
     Routine ShowWhenReady(VideoResult& result);
-    /// Shows a video that is already loaded. For callers that decide themselves whether to grant a reward.
+    /// Shows a video that is already loaded. The caller decides whether to grant a reward.
     Routine Show(std::string_view placement, VideoResult& result);
 
 private:

@@ -7,20 +7,20 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The header above all screens except home and announcements, with buttons, title, coins and energy. Slides in from
-/// the top edge.
+/// The menu's header, with buttons, a title, coins and energy. Slides in from the top edge. Hidden on the home screen
+/// and during announcements.
 class TopLeftMenu : public MenuWindow {
 public:
     static void Describe(Type<TopLeftMenu>& type);
 
     void ButtonsActive(const HeaderButtons& buttons);
-    /// Slides the header in with a new title, or slides it out.
+    /// Slides the header in with the title `text`, or slides it out.
     void HeaderActive(bool active, std::string_view text = {});
     void SetTitle(std::string_view text);
     /// Shows or hides the badge on the Home button, which indicates new achievements, trophies or quests.
     void ExclamationPoint(bool active);
 
-    /// Animates the counter by the amount that was added or spent.
+    /// Animates the coin counter after `value` coins have been added or, if negative, spent.
     void UpdateCurrency(int value) { currencyText->UpdateCurrencyAnim(value); }
     void UpdateEnergy(int value) { energyText->UpdateEnergyAnim(value); }
 

@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The image of a cosmetic item. If the item has none, the image of its kit or the club's badge.
+/// Returns the image of a cosmetic item. If it has none, returns the image of its kit or the club's badge.
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item);
 
 /// A tile in the list of cosmetic items for the player's career club.
 class RealCareerCosmetic final : public Component {
 public:
     static void Describe(Type<RealCareerCosmetic>& type);
-    /// `isHomeKitList`: whether the list is for home kits rather than away kits.
+    /// Sets the item to show. `isHomeKitList` is true in the list of home kits, and false in the list of away kits.
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
@@ -31,7 +31,7 @@ private:
     Ref<Text> label;
 };
 
-/// The dialog for buying an item. If the item is locked, the dialog shows how to unlock it.
+/// A dialog for buying an item. If the item is locked, the dialog shows how to unlock it.
 class RealCareerBuyUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerBuyUI>& type);

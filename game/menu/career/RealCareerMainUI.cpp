@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    /// Shows the next match. Once the season is over, shows its last match and a button that starts the next season.
+    /// Shows the next match. Once the season is over, shows its last match, and a button that starts the next season.
     void ShowNextMatch() {
         const RealCareerSchedule& schedule = RealCareerSchedule::Instance();
         const SeasonScheduleGame* next = schedule.NextGame();
@@ -88,7 +88,7 @@ private:
         opponentTeam.Setup(opponentClub, ChooseKitAgainst(JerseyOf(playerClub, kit), opponentClub));
     }
 
-    /// Dresses the three footballers of the team picture in the club's home, away and goalkeeper kits.
+    /// Dresses the three footballers in the team picture: one in the home kit, one in the away kit, and the goalkeeper.
     void DressSquad() {
         struct Model {
             const char* name;  // name of the object on the picture's stage

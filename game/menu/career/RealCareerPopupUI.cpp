@@ -91,7 +91,7 @@ void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
 
 namespace {
 
-/// Fills in the rewards of a league. Each reward has an object in the panel, which is found by name.
+/// Fills a panel with the rewards of a league. The objects that show the rewards are found by name.
 void FillPanel(const Object& panel, int league) {
     const RealCareerRewards rewards(league);
     const std::pair<const char*, int> coinsByName[] = {

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A dialog on top of the career's pages. Its buttons call `"RealCareerPopupUI.Close(1)"`, where 1 is the chosen
+/// Base class for the career's dialogs. Their buttons call `"RealCareerPopupUI.Close(1)"`, where 1 is the chosen
 /// option.
 class RealCareerPopupUI : public GameWindow {
 public:
     static void Describe(Type<RealCareerPopupUI>& type);
     void Show() override;
-    /// Starts the closing animation. `Closed` is raised once the dialog is hidden.
+    /// Starts the closing animation. `Closed` is raised with the chosen option once the dialog is hidden.
     void Close(int option);
     void HideFinished();
     bool IsUp() const { return isUp; }
@@ -37,8 +37,8 @@ private:
     Ref<Image> trophy;     ///< shown after winning the highest league
 };
 
-/// Shows the coins that matches earn in the next season. If the club has changed leagues, the old league's coins are
-/// shown next to them. Also shows the coins for completed objectives that the player hadn't claimed.
+/// Shows how many coins matches earn in the next season. If the club has changed leagues, also shows the rewards of the
+/// old league. Also shows the coins that were just claimed for completed objectives.
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);

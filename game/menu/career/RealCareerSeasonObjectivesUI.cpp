@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The text key for the unit in which an objective's progress is counted.
+/// The unit in which an objective's progress is counted, such as wins or goals. `text` is a text key.
 struct Unit {
     RealCareerSeasonObjectiveType type;
     int id;
@@ -39,7 +39,7 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
         return Format("{0} ({1})\n{2}", TeamDisplay::LabelOf(*progress.footballer).ShortName(), progress.value,
                       club ? TeamDisplay::ShortNameOf(*club) : "");
     }
-    // A target of 0 means that no defeat is allowed.
+    // A target of 0 means that the club must not lose, so only show the number of defeats.
     if (objective.value == 0) return Format(Loc::Get("career_defeats"), progress.value);
     const std::string numbers = Format("{0}/{1}", progress.value, objective.value);
     const auto* unit = std::ranges::find_if(

@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer in a ranking of the player's league, with his value in the ranked statistic.
+/// An entry in a ranking of the league's footballers. `score` is the footballer's value in the ranked statistic.
 struct StatisticsTopPlayer {
     const TeamPlayerDefinition* player = nullptr;
     float score = 0;
 };
 
-/// The league's best footballers in a statistic, best first. Ties are broken by the club's position in the table, then
-/// by the position in the line-up.
+/// Returns the league's best footballers in a statistic, best first. Ties are broken by their clubs' positions in the
+/// table, then by the order of the line-up.
 std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat);
 
 /// A list of the league's best footballers in one statistic.

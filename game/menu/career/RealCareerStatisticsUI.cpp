@@ -30,7 +30,7 @@ void RealCareerStatisticsUI::Describe(Type<RealCareerStatisticsUI>& type) {
     type.Action("ChangeLeague", &RealCareerStatisticsUI::ChangeLeague);
 }
 
-/// Shows the league table or, when the player returns from the shop, the previous tab.
+/// Opens the tab with the league table or, when the player returns from the shop, the previous tab.
 void RealCareerStatisticsUI::Show() {
     using enum RealCareerStatisticsSubsceneType;
     const bool isBack = MainMenu::Instance()->PreviousSelectedContext.id == int(RealCareerSubscenes::Statistics);

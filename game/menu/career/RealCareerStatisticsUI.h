@@ -19,7 +19,7 @@ public:
 
     void ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant = false);
     RealCareerStatisticsSubsceneType CurrentSubscene() const { return currentSubscene; }
-    /// Shows the next or previous league. Wraps around at both ends.
+    /// Shows the table of the next or previous league. Wraps around at both ends.
     void ChangeLeague(bool increase);
 
 private:

@@ -33,7 +33,7 @@ void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
     ApplyName(enteredNames.name, club->Name(), NameRule::ClubName, typed);
 }
 
-/// An abbreviation must have three letters. If the input is shorter, the old abbreviation is kept.
+/// Applies an abbreviation that the player has entered. If it is shorter than three letters, the old one is kept.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
     const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.maxLength);
     ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");

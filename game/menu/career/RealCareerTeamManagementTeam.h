@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Two text fields for the name and abbreviation of the player's club. Doesn't save the names.
+/// The text fields for the name and abbreviation of the player's club. Saving the names is left to the owner.
 class RealCareerTeamManagementTeam : public Component {
 public:
     static void Describe(Type<RealCareerTeamManagementTeam>& type);
 
-    /// The names entered by the player. An empty string stands for the default name.
+    /// The names that the player has entered. An empty string stands for the default name.
     struct Names {
         std::string name, abbreviation;
         bool operator==(const Names&) const = default;

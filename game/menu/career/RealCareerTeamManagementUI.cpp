@@ -10,7 +10,7 @@ namespace {
 
 const ComponentRegistration<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
 
-/// The fields that the player can edit in a step of the tutorial. In steps that aren't listed, nothing can be edited.
+/// The fields that the player can edit in a step of the tutorial. In all other steps, nothing can be edited.
 struct AllowedEdits {
     int step;
     bool players, name, abbreviation, restore;
@@ -83,7 +83,8 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
     Model().SetSwitchKitButton(canChangeKit);
 }
 
-/// Shows the captain. If the captain is the goalkeeper, who has his own kit, shows the last of the eleven instead.
+/// Shows the captain as a 3D model. If the captain is the goalkeeper, who has his own kit, shows the last of the eleven
+/// instead.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
     const size_t captainRow = CaptainRow();
     ShowOnModel(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);

@@ -6,26 +6,26 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The interface through which the club editor accesses the career's tutorial.
+/// Gives the club editor access to the career's tutorial.
 class ClubEditorHost {
 public:
     virtual ~ClubEditorHost() = default;
-    /// The current step of the tutorial, or 0 if it isn't running.
+    /// Returns the current step of the tutorial, or 0 if it isn't running.
     virtual int TutorialStep() const { return 0; }
     virtual void NextTutorial() {}
 };
 
 /// The editor for the player's own club, with its names, footballers and captain. During the tutorial, the player can
-/// only change what the current step explains, and a change advances the tutorial to the next step.
+/// only edit the fields that belong to the current step. An edit advances the tutorial.
 class RealCareerTeamManagementUI : public TeamEditor {
 public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
     void Setup(const TeamDefinition& club, ClubEditorHost* career = nullptr);
-    // Show and hide the 3D footballer, together with the page that contains the editor.
+    // Shows the 3D footballer. Call this when the page with the editor opens.
     void ShowPlayerModel();
     void HidePlayerModel() { Model().Hide(); }
-    /// Shows a kit on the 3D footballer. Currently only used by tests.
+    /// Shows a kit on the 3D footballer. Only used by tests.
     void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
 
     void OnCreate() override;

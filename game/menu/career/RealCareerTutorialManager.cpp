@@ -61,7 +61,8 @@ void RealCareerTutorialManager::SetTutorial(int id) {
     messageWindow->Show();
 }
 
-/// Resumes the tutorial. Skips the explanation of the next match if the player has already played a match.
+/// Resumes the tutorial where it was interrupted. Skips the explanation of the next match if the player has already
+/// played a match.
 void RealCareerTutorialManager::Resume() {
     if (currentStep == 0) return;
     const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::PlayerClubId()) > 1;
@@ -115,8 +116,8 @@ void RealCareerTutorialManager::Default() {
     targetPosition = {};
 }
 
-/// Shows a copy of the button on top of the darkened screen. The copy does the same as the original, and also advances
-/// the tutorial.
+/// Shows a copy of the target button on top of the darkened screen. Pressing the copy does the same as pressing the
+/// original, and also advances the tutorial.
 void RealCareerTutorialManager::CopyButton() {
     originalButton = CurrentStep().target;
     buttonCopy = &GetWorld().Clone(*originalButton, &GetObject());
@@ -141,7 +142,8 @@ void RealCareerTutorialManager::AlignButtonCopy() const {
     }
 }
 
-/// Keeps the copied button and the pointer aligned with the target while a page slides in or the screen is rotated.
+/// Keeps the copied button and the pointer aligned with the target while it moves, for example because a page slides
+/// in.
 void RealCareerTutorialManager::LateUpdate() {
     if (IsHidden()) return;
     if (buttonCopy) AlignButtonCopy();

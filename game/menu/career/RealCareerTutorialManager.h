@@ -28,21 +28,22 @@ struct RealCareerTutorialPart {
     PratciseBubbleDirection direction = PratciseBubbleDirection::Center;
 };
 
-/// The tutorial of the club career, which guides the player through its pages. Steps are numbered from 1. An
-/// interrupted tutorial resumes the next time the career opens.
+/// The tutorial of the club career, which guides the player through its pages. If it is interrupted, it resumes the
+/// next time the career opens.
 class RealCareerTutorialManager final : public Component, public ClubEditorHost, public ClickHandler {
 public:
     static void Describe(Type<RealCareerTutorialManager>& type);
 
     void ResetTutorial() { SetTutorial(1); }
-    /// Continues an unfinished tutorial. Called when the career opens.
+    /// Resumes an interrupted tutorial. Called when the career opens.
     void Resume();
     void Hide();
     bool IsHidden() const { return !canvas->IsEnabled(); }
 
     int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
     void NextTutorial() override { SetTutorial(currentStep + 1); }
-    /// Skips the steps that require a change in the editor. Called when the player goes back during the tutorial.
+    /// Skips the steps in which the player has to change something in the editor. Called when the player goes back
+    /// during the tutorial.
     void LeaveEditor();
     bool BlocksBack() const;
 
@@ -52,9 +53,9 @@ public:
 
 private:
     const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStep) - 1]; }
-    /// Starts a step, or ends the tutorial after the last one.
+    /// Shows the step with this number, or ends the tutorial after the last step.
     void SetTutorial(int id);
-    /// The first step, starting at `id`, that doesn't require a change in the editor.
+    /// Returns the first step, starting at `id`, that doesn't require a change in the editor.
     int SkipEditorSteps(int id) const;
     void OpenPage() const;
     void Default();

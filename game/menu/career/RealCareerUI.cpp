@@ -91,8 +91,7 @@ void RealCareerUI::PageClicked(RealCareerSubscenes page) {
 
 bool RealCareerUI::BlocksInput() const { return rewardsPopup->IsUp() || tutorial->BlocksBack(); }
 
-/// Closes the topmost dialog or layer. If there is none, returns to the main page. Returns false if the main page is
-/// already open.
+/// Closes the topmost dialog or layer, or returns to the main page. Returns false if the main page is already open.
 bool RealCareerUI::CloseTopLayer() {
     if (aboutPopup->IsUp()) {
         aboutPopup->Close(0);
@@ -146,8 +145,7 @@ void RealCareerUI::ShowSeasonEnded() {
     seasonEndedPopup->Show();
 }
 
-/// Marks the result as seen, and continues with the chosen option. If the app is closed earlier, the result is shown
-/// again.
+/// Called when the player has closed the season's result. Marks it as seen, and continues with the chosen option.
 void RealCareerUI::SeasonEndedClosed(int option) {
     GetWorld().GetService<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
@@ -189,7 +187,7 @@ public:
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
     bool IsSaveReadable() override { return RealCareer::Load() || TeamId() == 0; }
 
-    /// The current league and match, such as "League 10 · Match 6".
+    /// Returns the current league and match, such as "League 10 · Match 6".
     std::string ProgressText() override {
         if (!RealCareer::Load()) return {};
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
@@ -197,7 +195,7 @@ public:
                       next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
     }
 
-    /// Resets the game type, so that the player's club wears its normal kits outside the career.
+    /// Resets the game type, because the player's club would otherwise wear its career kits in other modes.
     void OnLeave() override { GameInfo::Instance().gameType = GameType::Unknown; }
 
     void Open(bool skipOverview) override {
@@ -208,7 +206,7 @@ public:
         RealCareer::Start(id) ? menu.OpenEntry(this) : menu.ShowError();
     }
 
-    /// Uses the home kit for home matches and the away kit for away matches.
+    /// Returns the player's club, with its home kit for home matches and its away kit for away matches.
     TeamChoice CurrentTeamChoice() override {
         TeamChoice current = MenuMode::CurrentTeamChoice();
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();

@@ -12,16 +12,15 @@ class RealCareerUI;
 
 enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives };
 
-/// A page of the career screen. Its template is "menu/career/NAME". Pages read the RealCareer progress stores
-/// themselves.
+/// Base class for the pages of the career screen. The template of a page is "menu/career/NAME".
 class RealCareerSubsceneUI : public Component {
 public:
     static void Describe(Type<RealCareerSubsceneUI>& type);
-    /// Shows the current content. Called when the page opens, and when its content may have changed, for example
-    /// because of a new season or language.
+    /// Shows the page's current content. Called when the page opens, and when its content may have changed, for example
+    /// in a new season.
     virtual void Show() {}
     virtual void Hide() {}
-    /// Goes back one step within the page. Returns false if there is none.
+    /// Goes back one step within the page. Returns false if there is nothing to go back to.
     virtual bool GoBack() { return false; }
     std::string Title() const;
 
@@ -53,16 +52,14 @@ public:
     }
 
     void PreviewMatch() override;
-    /// Starts the next season. Shows the new rewards for matches, and the coins for completed objectives that the
-    /// player hadn't claimed.
+    /// Starts the next season. Claims the remaining coins for completed objectives, and shows the new rewards for
+    /// matches.
     void StartNewSeason();
     /// Opens the dialog that explains the career and offers its tutorial.
     void ShowAboutPopup();
-    /// Shows the result of the season. From there, the player can continue to the next season, the statistics or the
-    /// main page.
+    /// Shows the result of the season. From there, the player can continue to the next season or to the statistics.
     void ShowSeasonEnded();
-    /// Shows the rewards for matches from now on, and the coins just claimed for objectives. These coins are only added
-    /// to the header's counter once the dialog is closed, because the dialog covers the header.
+    /// Shows the new rewards for matches, and the `coins` that were just claimed for completed objectives.
     void ShowRewards(int oldLeague, int newLeague, int coins);
 
     void OnCreate() override;

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shows the time left in the cycle. The tile is highlighted while there is something to win, and an arrow points at it
-/// until the player has entered a name.
+/// The tile of the daily challenges. Shows the time left in the current cycle, and is highlighted while there is
+/// something to win.
 class DailyChallengeCareerMode final : public CareerMode {
 public:
     static void Describe(Type<DailyChallengeCareerMode>& type) { type.Base<CareerMode>(); }

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The panel that describes the selected level or trophy. Shown in place of the ladder.
+/// A panel that describes the selected level or trophy. It is shown instead of the ladder.
 class DailyChallengeInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<DailyChallengeInfo>& type);

@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A participant's row in the ladder, which ranks the participants of the daily challenges by their points.
+/// A row in the ladder, which ranks all participants of the daily challenges by their points.
 class LeaderboardPlayer : public Component {
 public:
     static void Describe(Type<LeaderboardPlayer>& type);
     void UpdateInfo(int position, const DailyChallengeProgressLadderItem& player);
-    /// Formats points, for example as "9999" or "10.0k". Shows at most a million.
+    /// Formats a number of points, such as "9999" or "10.0k".
     static std::string PointsText(int points);
 
 private:
@@ -20,7 +20,7 @@ private:
     std::string look, playerLook;  ///< panel styles for other rows, and for the player's own row
 };
 
-/// Shows the special match that a division unlocks.
+/// Shows the special match that the player unlocks by reaching a division.
 class DailyChallengeModeInfo : public Component {
 public:
     static void Describe(Type<DailyChallengeModeInfo>& type);
@@ -31,12 +31,13 @@ private:
     Ref<Text> modeName;
 };
 
-/// The ladder of the daily challenges. Shows the current division and, below it, all participants, starting with the
-/// leader.
+/// The ladder of the daily challenges. Shows the player's division and, below it, all participants ranked by their
+/// points.
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    /// `pendingPoints`: the part of the player's points that isn't added yet, because it is still being animated.
+    /// Shows the ladder. `pendingPoints` are points of the player that aren't included yet, because they are still
+    /// being animated.
     void Setup(const DailyChallengeProgressLadder& ladder, int pendingPoints = 0) const;
 
 private:

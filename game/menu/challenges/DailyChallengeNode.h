@@ -6,23 +6,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A node on the road of daily challenges. Its ID is the level's ID or, for the trophy, the ID of the trophy's node in
-/// the training.
+/// Base class for the nodes on the road of daily challenges, which stand for levels or the trophy.
 class DailyChallengeBaseNode : public NodeMapDisc {
 public:
     static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<NodeMapDisc>(); }
     Event<DailyChallengeBaseNode&> clicked;
 
-    /// Shows the current state of the level or trophy. `index`: position on the road. `isStillLocked`: shows the node
-    /// as locked, because an animation will unlock it.
+    /// Shows the level or trophy at position `index` on the road. If `isStillLocked` is true, the node looks locked
+    /// until its unlock animation.
     virtual void Setup(const DailyChallengeProgress& progress, int index, bool isStillLocked) = 0;
-    /// Plays an animation if the player can still win stars here. Called every few seconds, as a reminder.
+    /// Plays an animation if the player can still win stars in this level. Called every few seconds, as a reminder.
     virtual void RepeatAnimation() {}
 
     void OnPointerClick(const PointerEvent&) override { clicked.Raise(*this); }
 };
 
-/// The node of one of the five levels. Once the level is won, the node shows its stars and the best score.
+/// The node of a level. Once the player has won the level, the node shows its stars and the best score.
 class DailyChallengeNode final : public DailyChallengeBaseNode {
 public:
     static void Describe(Type<DailyChallengeNode>& type);

@@ -53,7 +53,7 @@ void DailyChallengeRoad::Update() {
     UpdateReminder(DeltaTime());
 }
 
-/// Lays out the curved lines again if the road's width has changed.
+/// Recalculates the curved lines between the nodes if the width of the road has changed.
 void DailyChallengeRoad::LayOutLines() {
     const float width = GetObject().GetRect()->Size().x;
     if (width == std::exchange(lineWidth, width)) return;

@@ -4,27 +4,28 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The road of daily challenges, with five levels and the trophy. After a win, a line grows to the next node and
-/// unlocks it.
+/// The road of daily challenges, with five levels and a trophy. After a win, a line grows to the next node and unlocks
+/// it.
 class DailyChallengeRoad : public Component {
 public:
     static void Describe(Type<DailyChallengeRoad>& type);
 
-    /// Shows the road without animation. `wonLevel`: the level that was just won, if the next node still has to be
-    /// unlocked, otherwise 0.
+    /// Shows the saved progress. `wonLevel` is the ID of the level that was just won, or 0. The node after it stays
+    /// locked until its unlock animation.
     void Setup(const DailyChallengeProgress& shown, int wonLevel);
     void Refresh();
 
     void StartUnlock() { isUnlocking = unlockingIndex > 0; }
     bool IsUnlocking() const { return isUnlocking; }
     bool HasPendingUnlock() const { return unlockingIndex > 0 && !isUnlocking; }
-    /// The points from the last level that aren't included in the ladder yet. They are added while the line grows.
+    /// Returns the points from the last level that the ladder doesn't include yet. They decrease to 0 while the line to
+    /// the next node grows.
     int PendingPoints() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
-    /// The node with this ID, or nullptr.
+    /// Returns the node with this ID, or nullptr.
     DailyChallengeBaseNode* FindNode(int id) const;
-    /// Moves the selection ring to a node. nullptr hides the ring.
+    /// Moves the selection ring to `node`, or hides the ring if `node` is nullptr.
     void Select(const DailyChallengeBaseNode* node) { selected = node; }
 
     void Update() override;

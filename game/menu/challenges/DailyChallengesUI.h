@@ -10,14 +10,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily challenges screen. The player first enters a name for the ladder, and then sees the road with the levels
-/// next to the ladder. The levels change after each cycle, which lasts a day. At the end of a cycle, this screen awards
-/// the trophy, announces the next cycle, and then saves the change.
+/// The daily challenges screen, with a road of levels and a ladder. Each cycle of challenges lasts a day. When it is
+/// over, this screen awards the trophy and starts a new cycle with other levels.
 class DailyChallengesUI : public GameMode {
 public:
     static void Describe(Type<DailyChallengesUI>& type);
 
-    /// Shows the saved progress. After a win, the next node stays locked until its unlock animation.
+    /// Shows the saved progress. After a win, the next node looks locked until its unlock animation.
     void Setup(DailyChallengeProgress& store);
 
     const DailyChallengeRoad& Road() const { return *road; }
@@ -28,9 +27,9 @@ public:
     void EnterNameSubmit();
     void NodeClicked(DailyChallengeBaseNode& node);
     void BgClicked();
-    /// Plays the selected level, or claims the trophy.
+    /// Starts the selected level, or claims the trophy if it is selected.
     void PlayClicked();
-    /// Starts the next cycle early, in exchange for coins.
+    /// Starts the next cycle. This costs coins if the current cycle isn't over yet.
     void FinishCycle();
     void ChooseKitClicked();
 

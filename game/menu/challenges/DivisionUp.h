@@ -6,15 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The message at the end of a cycle of daily challenges. Announces either a promotion, with the new division's emblem,
-/// or five new levels. Covers the whole screen until the player closes it.
+/// A full-screen message at the end of a cycle of daily challenges. Announces either a promotion to the next division,
+/// or new levels.
 class DivisionUp : public GameWindow {
 public:
     static void Describe(Type<DivisionUp>& type);
 
-    /// Shows the message. `oldDivision`: the division before a promotion; empty if there was no promotion.
+    /// Shows the message. `oldDivision` is the division before the promotion, or nullopt if the player wasn't promoted.
     void Open(std::optional<int> oldDivision, bool isDouble);
-    /// True until the player closes the message. Already false while it fades out.
+    /// Returns true until the player closes the message. Already returns false while it fades out.
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return !IsHidden() && !isWaitingForTap; }
 

@@ -6,25 +6,25 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mark on the gauge at a certain number of stars. Lights up and emits sparks when the player reaches that number.
+/// A mark on the gauge at a certain number of stars. Emits sparks when the player reaches that number.
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
-    /// Positions the mark. On a round gauge, the number is inside the circle.
+    /// Positions the mark. If `isOnDial` is true, also rotates the mark to fit a round gauge.
     void SetPosition(Vec2 position, bool isOnDial) const;
     int stars = 0;
     Ref<Text> number;
     Ref<Sparks> sparks;
 };
 
-/// Shows the player's stars, and whether they are enough to qualify for the matches. The gauge is either straight or
-/// round. It is a node of the map, but can't be selected.
+/// A gauge that shows the player's stars, and whether they are enough to qualify for the cup's matches. It can be
+/// straight or round.
 class CupGauge : public NodeMapNode {
 public:
     static void Describe(Type<CupGauge>& type);
 
-    /// Shows the player's stars except the `newStars` from the last level, which SliderAnimation adds.
+    /// Shows the player's stars without the `newStars` from the last level. SliderAnimation adds them afterwards.
     void Setup(const CupProgress& cupProgress, int newStars, bool wasQualified);
-    /// Adds the new stars with an animation, and shows whether the player has now qualified.
+    /// Adds the new stars with an animation, and shows whether the player has qualified.
     Routine SliderAnimation();
     void UpdateTexts();
 

@@ -6,12 +6,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The flag and the name of one of the two teams in a match.
+/// The flag and name of one of the two teams in a match.
 struct CupInfoSide {
     static void Describe(Type<CupInfoSide>& type);
     Ref<Image> flag;
     Ref<Text> name;
-    /// `team`: nullptr if it isn't known yet, in which case `unknownFlag` is shown.
+    /// Shows a team's flag and name. If the team isn't known yet, `team` is nullptr and `unknownFlag` is shown.
     void Show(const TeamDefinition* team, const Asset<Picture>& unknownFlag) const;
 };
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// Positions on the map, relative to its left edge and vertical centre.
+// The layout of the map. Positions are relative to its left edge and vertical centre.
 constexpr float kFirstX = 260, kLevelSpacing = 240;
 constexpr float kGaugeDistance = 420, kGaugeY = 210, kMatchesDistance = 900, kMatchSpacing = 360;
 constexpr float kLegSpacing = 300, kTieSpacing = 720, kLegY = -215, kTieY = 50;  // for cups with two-legged ties
@@ -17,7 +17,7 @@ constexpr float kBehindTrophy = 1000;
 
 float RoadY(int step) { return -150 + 90 * std::sin(Radians(60 * float(step))); }
 
-/// A smooth curve through all points (cubic Hermite spline), with `kSegments` segments between neighbouring points.
+/// The number of segments between two neighbouring points of a smoothed path (a cubic Hermite spline).
 constexpr int kSegments = 8;
 std::vector<Vec2> Smooth(const std::vector<Vec2>& points) {
     std::vector<Vec2> curve;
@@ -106,14 +106,14 @@ void CupUI::MakeTies() {
     }
 }
 
-/// The part of the road between two nodes.
+/// Returns the points of the road between two nodes.
 std::vector<Vec2> CupUI::PathBetween(Vec2 start, Vec2 end) const {
     const auto first = std::ranges::find(roadPoints, start), last = std::ranges::find(roadPoints, end);
     return {first, last + 1};
 }
 
-/// Adds the lines between the nodes. No line leads to the first match, because it follows the gauge. In cups with
-/// two-legged ties, no line leads to any match, because the legs share a panel.
+/// Connects the nodes with lines. There is no line to the first match, because it follows the gauge, and none between
+/// matches that share a panel.
 void CupUI::MakeLines() {
     CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {
@@ -124,7 +124,7 @@ void CupUI::MakeLines() {
     });
 }
 
-/// Places scenery beside the road, but not behind nodes, their stars, or the panels of the ties.
+/// Places scenery beside the road, but not behind nodes and panels.
 void CupUI::AddScenery() {
     std::vector<Area> occupied;
     ForEachNode([&](const CupNode& node) {
@@ -166,8 +166,8 @@ void CupUI::UpdateNodes() {
     kitButton->SetActive(progress->PlayerTeamId() > 0);
 }
 
-/// Animates the unlocking of all nodes that the player hasn't seen unlocked yet, even if the app has been restarted
-/// since.
+/// Animates the unlocking of all nodes that the player hasn't seen unlocked yet. `from` is the node that was completed
+/// last.
 void CupUI::AnimateNewNodes(CupNode* from) {
     UpdateNodes();
     std::vector<Ref<NodeMapNode>> unlocked;
@@ -182,7 +182,7 @@ void CupUI::AnimateNewNodes(CupNode* from) {
 
 void CupUI::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
-    // The ID is cleared even if it belongs to another cup, whose match was only previewed.
+    // Clear the ID even if it belongs to another cup, because the match of that cup was only previewed.
     const int id = std::exchange(gameInfo.pratciseId, 0);
     CupNode* played = gameInfo.gameType == progress->cup.game ? FindNode(id) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
@@ -196,15 +196,16 @@ void CupUI::ShowLastResult() {
     lastPlayedNode = played;
 }
 
-/// Places the bubble below the match, so that the teams and the score stay visible.
+/// Shows a speech bubble about a lost match. The bubble is below the match, so that the teams and the score stay
+/// visible.
 void CupUI::ShowDefeat(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
     defeatAnchor->GetRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
-/// The node that the player should go to next. If they still need stars to qualify, this is a completed level with
-/// stars left to win. Once the cup is won, it is the team selection.
+/// Returns the node that the player should play next. If they still need stars to qualify, this is a completed level
+/// with stars left to win. Once the cup is won, it is the team selection.
 CupNode* CupUI::FindNextNode() const {
     CupNode *next = nullptr, *again = nullptr;
     ForEachNode([&](CupNode& node) {
@@ -229,8 +230,7 @@ Routine CupUI::PlayRewardAnimation(NodeMapNode& node) {
     co_await gauge->SliderAnimation();
 }
 
-/// Keeps the gauge on the screen. Until the map has scrolled to the gauge's position, the gauge stays next to the info
-/// panel.
+/// Keeps the gauge on the screen while the map scrolls.
 void CupUI::KeepGaugeInView() {
     const float mapX = scrollMain->ContentObject()->GetRect()->Position().x;
     const float wantedX = gaugePosition.x + mapX;

@@ -22,7 +22,7 @@ public:
 
     void Prepare() override {
         if (!Store().Prepare() || !cup->HasTwoLegs() || TeamId() == 0) return;
-        // In cups with two-legged ties, a draw counts as a defeat here.
+        // Remember whether the player has lost a match. In cups with two-legged ties, a draw counts as a defeat.
         auto& preferences = World::Get().GetService<Preferences>();
         const std::string lost = cup->MatchLost();
         if (preferences.GetInt(lost) == 0 && Store().PlayerLostMatch()) preferences.SetInt(lost, 1);

@@ -5,35 +5,36 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A star of a level. Shown as an empty slot until the player has won it.
+/// A star of a level, shown as an empty slot until the player has won it.
 class CupStar : public Component {
 public:
     static void Describe(Type<CupStar>& type);
     void SetWon(bool isWon);
-    /// Animates a newly won star, with a flash of light behind it.
+    /// Animates a newly won star after `delay` seconds.
     Routine FlyIn(float delay);
 
 private:
     Ref<Object> star, light;
 };
 
-/// A node on a cup's road: the team selection, a level, a match or the trophy. Some parts are optional in its template.
+/// A node on a cup's map: the team selection, a level, a match or the trophy. Some parts are optional in its template.
 class CupNode : public NodeMapDisc {
 public:
     static void Describe(Type<CupNode>& type);
 
     const CupDefinition& Definition() const { return *definition; }
     void Setup(const Cup& cup, const CupDefinition& shown);
-    /// Shows the node's progress. `forceLock`: shows the node as locked, because an animation will unlock it.
+    /// Shows the node's progress. If `forceLock` is true, the node looks locked until its unlock animation.
     void Show(const CupProgress& progress, bool forceLock);
     void UpdateLabel(const CupProgress& progress);
 
-    /// Animates the sign that indicates stars left to win, if it is visible.
+    /// Animates the sign for levels with stars left to win, if the sign is visible.
     void RepeatAnimation();
     void Update() override;
 
     void ShowStars(int count);
-    /// Animates the newly won stars, one after the other.
+    /// Animates the newly won stars one after the other. `from` and `to` are the numbers of stars before and after the
+    /// level.
     Routine StarsAnimation(int from, int to);
 
 private:

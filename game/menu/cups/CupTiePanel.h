@@ -7,15 +7,15 @@ namespace Corvane::KeldarFootball {
 
 inline constexpr float kLoserAlpha = 0.5f;
 
-/// The score of a match. The winner of a penalty shoot-out is marked. `firstLeg`: goals from the first leg to add, with
-/// the player's goals in `home`. `isAway`: puts the player's goals second.
+/// Returns the score of a match as text, and marks the winner of a penalty shoot-out. The goals of `firstLeg` are
+/// added. If `isAway` is true, the player's goals come second.
 std::string ScoreText(const CupMatchProgressNode& match, Goals firstLeg, bool isAway);
 
-/// The panel above the two legs of a tie, or above the final. Shows the teams and the result.
+/// The panel above the two matches of a tie, or above the final. Shows the teams and the result.
 class CupTiePanel : public Component {
 public:
     static void Describe(Type<CupTiePanel>& type);
-    /// `first`: the first leg of the tie, or the final.
+    /// Shows a tie or the final. `first` is the first leg of the tie, or the final itself.
     void Show(const CupProgress& progress, const CupMatchProgressNode& first);
 
 private:

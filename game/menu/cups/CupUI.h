@@ -10,14 +10,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The map of a cup: a road that leads from the team selection, past levels and matches, to the trophy.
+/// The map of a cup. A road leads from the team selection, past levels and matches, to the trophy.
 class CupUI : public NodeMap, public IConfirmWindowClient {
 public:
     static void Describe(Type<CupUI>& type);
 
-    /// Creates the map from the saved progress. Newly unlocked nodes look locked until they are animated.
+    /// Creates the map from the saved progress. Newly unlocked nodes look locked until their unlock animation.
     void Setup(CupProgress& store);
-    /// Animates the nodes that are unlocked by choosing a team. Called when the player has chosen one.
+    /// Called when the player has chosen a team. Unlocks the next nodes with an animation.
     void UpdateSelectedTeam();
 
     void PlayClicked() override;
@@ -45,7 +45,7 @@ private:
     void MakeTies();
     void MakeLines();
     void AddScenery();
-    /// Updates all nodes. Newly unlocked nodes still look locked.
+    /// Updates all nodes. Newly unlocked nodes still look locked, because their unlock animation follows.
     void UpdateNodes();
     void ShowTies();
     void AnimateNewNodes(CupNode* from);

@@ -25,7 +25,7 @@ Routine EventsMenu::OnMenuStart() {
     co_return;
 }
 
-/// The number of modes that were just unlocked or that have something new.
+/// Returns the number of modes on the events screen that are newly unlocked or have new items.
 int EventsMenu::NewItemCount() {
     if (!MainMenu::Instance()->IsHomeUnlocked()) return 0;
     return int(std::ranges::count_if(Registry<MenuMode>::All(), [&](MenuMode* mode) {
@@ -33,7 +33,7 @@ int EventsMenu::NewItemCount() {
     }));
 }
 
-/// Opens the events screen. If the player comes from a mode, scrolls to that mode's tile.
+/// Opens the events screen. If a mode was open before, scrolls to its tile.
 void EventsMenu::Open(bool skipOverview) {
     const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
     MenuEntry::Open(skipOverview);

@@ -15,8 +15,8 @@ public:
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 
-    /// True if a mode was already complete when the menu started. The events screen animates modes that have been
-    /// completed since then.
+    /// Returns whether a mode was already complete when the menu started. The events screen animates modes that are
+    /// completed later.
     bool WasComplete(const MenuMode& mode) const { return completedModes.contains(&mode); }
 
 private:

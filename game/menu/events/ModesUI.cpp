@@ -157,7 +157,7 @@ Routine ModesUI::Rearrange(Ref<CareerMode> movedTile) {
     Menu().UpdateBadges();
 }
 
-/// Lights up the tiles of newly unlocked modes once the tip is closed. Input is blocked until the animation has
+/// Unlocks the tiles of new modes with an animation once the tip is closed. Input is blocked until the animation has
 /// finished.
 Routine ModesUI::AnimateUnlock() {
     co_await NextFrame();
@@ -176,7 +176,8 @@ Routine ModesUI::AnimateUnlock() {
     }
 }
 
-/// Moves the tiles to their new order if it has changed, and scrolls the list along with `followedTile`.
+/// Moves the tiles to their new order with an animation, and keeps `followedTile` in view. Does nothing if the order
+/// hasn't changed.
 Routine ModesUI::MoveTiles(Ref<CareerMode> followedTile) {
     const auto oldOrder = Tiles();
     for (EventTile& event : eventTiles) event.isComplete = IsComplete(*event.tile);

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Describes a tile. Defined in the template of the events screen.
+/// Describes a tile of the events screen. Defined in the screen's template.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
     std::string name;                         ///< name of the mode's menu entry
@@ -17,13 +17,13 @@ struct EventSlot {
     bool isDeveloperOnly = false;             ///< only shown if the settings allow developer tools
 };
 
-/// The events screen, with a row of tiles for the modes. If a mode was completed since the last visit, the tiles move
-/// to their new order. If a mode was unlocked, its tile lights up.
+/// The events screen, with a row of tiles for the game modes. Tiles of completed modes move to the end, and those of
+/// newly unlocked modes light up.
 class ModesUI : public MenuScreen, public CareerModeList {
 public:
     static void Describe(Type<ModesUI>& type);
 
-    /// The tiles from left to right.
+    /// Returns the tiles from left to right.
     std::vector<CareerMode*> Tiles() const;
     /// Scrolls to the tile of a mode if it isn't completely visible.
     void ScrollToMode(const MenuMode& mode);
@@ -50,7 +50,7 @@ private:
 
     float SlotX(size_t slotIndex) const;
     void LayOutTiles();
-    /// The scroll position, 0 to 1, at which a tile is at the left edge.
+    /// Returns the scroll position (0 to 1) at which a tile is at the left edge.
     float ScrollPosition(const CareerMode& tile) const;
 
     Routine Rearrange(Ref<CareerMode> movedTile);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Sorts the modes on the events screen: first the open modes, then the completed ones, each in the order of the
+/// Defines the order of the modes on the events screen: open modes, then completed ones, each in the order of the
 /// template. Once the training is complete, it comes last in its group.
 class ModesUIComparer {
 public:

@@ -34,7 +34,7 @@ void MainMenuButtonsAnimation::DefaultPositions() {
     for (const Streak& streak : streaks) ResetStreak(streak);
 }
 
-/// Moves a streak back to its start next to the button, and deactivates it to save time.
+/// Moves a light streak back to its start position, and deactivates it until the next animation.
 void MainMenuButtonsAnimation::ResetStreak(const Streak& streak) {
     streak.object->GetRect()->SetPosition({streak.defaultX, 0});
     streak.object->SetActive(false);

@@ -63,7 +63,7 @@ Routine Onboarding::Welcome() {
     GetObject().Destroy();
 }
 
-/// Shows a text until the player taps. During that time, `tile`, if any, is raised above the shade.
+/// Shows a text until the player taps. Meanwhile, `tile` (if any) is highlighted in front of the darkened screen.
 Routine Onboarding::ShowMessage(std::string_view text, Ref<Object> tile) {
     Canvas* raisedCanvas = tile ? &tile->Add<Canvas>() : nullptr;
     if (raisedCanvas) {

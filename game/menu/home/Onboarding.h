@@ -5,15 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Welcomes the player to the home screen. Unlocks the tiles, introduces the career, and shows the achievements badge.
-/// Each tap continues with the next step; all other input is blocked. Created from "menu/home/onboarding". Only debug
-/// tools request it so far, and the menu marks it as done whenever it starts.
+/// Introduces the home screen to a new player. Unlocks the tiles, introduces the career, and shows the achievements
+/// badge. Each tap continues with the next step. Currently only requested by debug tools.
 class Onboarding : public Component, public ClickHandler {
 public:
     static void Describe(Type<Onboarding>& type);
     /// Starts the onboarding if it was requested, and clears the request.
     static void StartIfRequested(Object& home);
-    /// Requests the onboarding for the next time that the home screen is shown.
+    /// Requests the onboarding, which starts the next time the home screen is shown.
     static void Request(World& world);
 
     void OnStart() override;

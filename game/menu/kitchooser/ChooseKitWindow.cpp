@@ -51,7 +51,7 @@ public:
 private:
     static constexpr int kKitsTab = 2;  // tab of the shop
 
-    /// Passes the selected kit to the mode. If a locked kit is selected, the previous kit is kept.
+    /// Applies the selected kit to the mode, unless the kit is locked.
     void ApplyKit() {
         if (!man->IsOnLockedKit()) mode->SetKit(man->CurrentKitType(), man->GetAlternativeKitId());
     }

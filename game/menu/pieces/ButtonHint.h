@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Explains a button the first time it appears on a screen. Attach this component to a speech bubble. The bubble
-/// doesn't block touches. It disappears after a few seconds, or when the button is pressed, covered or hidden:
+/// Explains a button in a speech bubble the first time the button is visible. The bubble disappears after a few
+/// seconds, or when the button is pressed, covered or hidden. Attach this component to the bubble:
 ///
 ///     { "name": "KitHint", "template": "dialogs/bubble", "Group": {},
 ///       "ButtonHint": { "bubble": ".", "button": "Kit", "text": "career_kit_info", "key": "kitHint" } }
@@ -17,9 +17,9 @@ public:
 
 private:
     Routine ShowHint();
-    /// True if the button is visible and uncovered, the menu is idle, and no other hint is shown.
+    /// Returns whether the button is visible and uncovered, the menu is idle, and no other hint is shown.
     bool CanShowHint() const;
-    /// True if nothing covers the button, such as a dialog.
+    /// Returns whether the button isn't covered, for example by a dialog.
     bool IsButtonUncovered() const;
     void PointAtButton();
 

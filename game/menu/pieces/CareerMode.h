@@ -16,27 +16,26 @@ public:
     virtual void SetBlockInput(bool isBlocked) = 0;
 };
 
-/// A tile on the events screen, which opens a mode. Its template is "menu/tiles/NAME", based on "menu/pieces/tile".
-/// Modes without their own template use "menu/tiles/tile". The tile's animator has the triggers "shine", "unlock" and
-/// "text", and calls UnlockEvent, UnlockEndEvent and BottomTextEvent.
+/// A tile on the events screen, which opens a game mode. Its template is "menu/tiles/NAME" or, for modes without their
+/// own template, "menu/tiles/tile". The tile's animator needs the triggers "shine", "unlock" and "text".
 class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
 
     MenuMode* Mode() const { return mode; }
-    /// Sets the mode that the tile shows. Called by the list before any other function.
+    /// Sets the mode that the tile shows. Call this before any other function.
     void SetMode(CareerModeList& list, MenuMode& menuMode);
-    /// True if the player hasn't been shown yet that the mode was unlocked.
+    /// Returns whether the mode was unlocked, but the player hasn't seen this yet.
     static bool IsNew(const MenuMode& menuMode);
     bool IsNew() const { return IsNew(*mode); }
 
     /// Shows the mode's current progress. Called whenever the menu updates its badges.
     virtual void Setup();
-    /// Shows the tile as unlocked, or greyed out and locked.
+    /// Shows the tile as unlocked, or as locked and greyed out.
     virtual void SetState(bool isUnlocked);
     virtual void UpdateNotify();
     virtual void OnLanguageChanged() {}
-    /// Start and stop the tile's animations. Called when the list is shown or hidden.
+    /// Starts the tile's animations. Called when the list is shown. Hide stops them again.
     virtual void Show();
     virtual void Hide();
 

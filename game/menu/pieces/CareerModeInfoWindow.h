@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The info panel next to a map, for levels that are rated with stars. Derived classes also describe other types of
+/// The panel next to a map, which describes the selected level and its stars. Derived classes also describe other
 /// nodes.
 class CareerModeInfoWindow : public Component {
 public:
     static void Describe(Type<CareerModeInfoWindow>& type);
 
 protected:
-    /// Shows a level's title, picture and criterion, and the requirement and reward of each star.
+    /// Shows a level's title and picture, and the requirement and reward for each star.
     void ShowLevel(const BaseChallengeDefinition& level, bool doublesPoints = false);
     void SetButton(std::string_view key, bool isOpen);
 

@@ -6,8 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list of matches in chronological order, with their scores. The next match is highlighted with a frame and scrolled
-/// into view.
+/// A list of matches in chronological order, with their scores. Highlights the next match and scrolls to it.
 class FixtureList : public RowList {
 public:
     static void Describe(Type<FixtureList>& type) { type.Base<RowList>(); }
@@ -16,9 +15,9 @@ public:
         std::string score;                          ///< empty if the match hasn't been played
         MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view; sets the colour of the score
     };
-    /// `nextIndex`: index of the next match. If there is none, pass the number of fixtures, which scrolls to the end.
+    /// Shows a list of matches. `nextIndex` is the index of the next match, or the number of fixtures if there is none.
     void Show(std::span<const Fixture> fixtures, size_t nextIndex, int playerTeamId);
-    /// Shows league matches. The scores are coloured by the results of the player's team.
+    /// Shows league matches. The colour of each score depends on whether the player's team has won.
     void Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId);
 };
 

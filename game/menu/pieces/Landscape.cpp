@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The visible part of a graphic, in local coordinates.
+/// Returns the visible part of a graphic, in its local coordinates.
 Area VisibleArea(const Graphic& graphic) {
     const Object& screen = graphic.GetObject().GetInParents<Canvas>()->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea();
@@ -15,8 +15,7 @@ Area VisibleArea(const Graphic& graphic) {
 
 constexpr float kSoftEdge = 2;  // margin for the soft edge of a shape
 
-/// Hills across the full width of the rectangle. Their outline is a sum of sine waves around the rectangle's upper
-/// edge.
+/// Paints hills across the full width of the rectangle. Their outline is a sum of sine waves.
 class Hills final : public Graphic {
 public:
     static void Describe(Type<Hills>& type) {
@@ -29,7 +28,7 @@ public:
         const Area bounds = GetObject().GetRect()->LocalArea(), visible = VisibleArea(*this);
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-        // The panel's x axis points down from the crest, so the gradient follows the outline.
+        // The panel's x axis points down from the top of the hill, so that the colour gradient follows the outline.
         quads.panelStyle = {.topColor = topColor,
                             .middleColor = Lerp(topColor, bottomColor, 0.5f),
                             .bottomColor = bottomColor,
@@ -40,7 +39,7 @@ public:
         }
     }
 
-    /// The bounds of the rectangle, extended by the crests that rise above its upper edge.
+    /// Returns the bounds of the rectangle, extended by the hills that rise above its upper edge.
     Area VisualBounds() const override {
         const Area ownArea = GetObject().GetRect()->LocalArea();
         float crests = 0;
@@ -68,7 +67,7 @@ private:
     Color topColor, bottomColor;
 };
 
-/// Rays of light behind an object, painted as wedges that fade outwards.
+/// Paints rays of light around the centre of the rectangle, which fade outwards.
 class Rays final : public Graphic {
 public:
     static void Describe(Type<Rays>& type) {
@@ -98,7 +97,7 @@ private:
     int count = 12;
 };
 
-/// Pictures side by side along the lower edge, in random order, such as a skyline, a mountain range or clouds.
+/// A row of pictures in random order along the lower edge, such as a skyline, a mountain range or clouds.
 class Skyline final : public Scenery {
 public:
     static void Describe(Type<Skyline>& type) {
@@ -121,7 +120,7 @@ public:
         SetItems(std::move(row));
     }
 
-    /// Drifts the pictures to the right, and wraps them around off-screen.
+    /// Moves the pictures slowly to the right. Pictures that leave the screen reappear on the left.
     void Update() override {
         if (driftSpeed <= 0) return;
         const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
@@ -195,8 +194,8 @@ void Ribbon::Paint(PaintList& list, Color tint) const {
         PaintBand(list, visible, width, completedColor * tint, totalLength * Clamp01(completedShare));
 }
 
-/// Paints the path from its start to `endLength`. Neighbouring segments share their corner points, so that there are no
-/// gaps between them.
+/// Paints the path from its start to the distance `endLength`. Neighbouring segments share their vertices, so that
+/// there are no gaps between them.
 void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
     quads.panelStyle = {.radius = bandWidth / 2};
@@ -283,7 +282,7 @@ void Scenery::Paint(PaintList& list, Color tint) const {
     }
 }
 
-/// Draws all shadows below the pictures, as triangle fans that fade out from the foot.
+/// Paints the shadows of all pictures as triangle fans, which fade out towards the edge.
 void Scenery::PaintShadows(PaintList& list, const Area& visible, Color tint) const {
     constexpr int kSegments = 8;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);

@@ -9,13 +9,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A solid or dashed band along a path, such as a road or the line between two nodes.
+/// Paints a solid or dashed band along a path, such as a road or the line between two nodes.
 class Ribbon : public Graphic {
 public:
     static void Describe(Type<Ribbon>& type);
 
     float width = 10;
-    float dashLength = 0, gapLength = 0;  ///< lengths of dashes and gaps; the band is solid if `dash` is 0
+    float dashLength = 0, gapLength = 0;  ///< lengths of dashes and gaps; the band is solid if `dashLength` is 0
     Color completedColor;                 ///< colour of the completed part; the rest uses `color`
     float borderWidth = 0;                ///< width of the border on each side
     Color borderColor;
@@ -23,9 +23,10 @@ public:
 
     /// Sets the points of the path, in local coordinates.
     void SetPath(std::vector<Vec2> points);
-    /// The point at a fraction of the path's length, 0 to 1.
+    /// Returns the point at a fraction of the path's length (0 to 1).
     Vec2 PointAt(float share) const { return PathPointAt(totalLength * share).position; }
-    /// True if the band may pass through a rectangle. Only checks the bounding boxes of its segments.
+    /// Returns whether the band may intersect a rectangle. This is a conservative test, which only uses the bounding
+    /// boxes of the segments.
     bool Intersects(const Area& area) const;
 
     void Paint(PaintList& list, Color tint) const override;
@@ -53,7 +54,7 @@ struct SceneryKind {
     bool hasShadow = true;  ///< casts a shadow; false for lamps
 };
 
-/// Pictures that stand in the landscape, each with a soft shadow at its foot.
+/// Paints pictures of scenery, such as trees and houses, each with a soft shadow at its foot.
 class Scenery : public Graphic {
 public:
     static void Describe(Type<Scenery>& type);
@@ -68,7 +69,7 @@ protected:
         size_t kind;
     };
     Area BoundsOf(const Item& item) const;
-    /// Picks a random kind, weighted by `share`. Avoids `previous` if possible.
+    /// Returns the index of a random kind of scenery, weighted by `frequency`. Avoids `previous` if possible.
     size_t PickKind(Random& random, size_t previous = ~size_t(0)) const;
     /// Sets the items, in drawing order.
     void SetItems(std::vector<Item> newItems);
@@ -84,13 +85,13 @@ private:
     Area bounds;
 };
 
-/// Houses, trees and lamps in small groups, larger towards the lower edge, and with little overlap. The same seed
-/// always produces the same landscape.
+/// Paints small groups of houses, trees and lamps, which are larger towards the lower edge. The same seed always
+/// produces the same landscape.
 class ScatteredScenery : public Scenery {
 public:
     static void Describe(Type<ScatteredScenery>& type);
 
-    /// `isFree`: returns whether a picture with these bounds may be placed there.
+    /// Places the pictures at random. `isFree` returns whether a picture may cover the given area.
     void Scatter(const std::function<bool(const Area& area)>& isFree);
 
 private:

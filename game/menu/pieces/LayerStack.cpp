@@ -6,7 +6,7 @@ namespace {
 
 const ComponentRegistration<LayerStack> kLayerStack;
 
-/// Seconds until a new layer accepts touches, so that the second tap of a double tap doesn't hit it.
+/// The time in seconds for which a new layer ignores touches, so that the second tap of a double tap doesn't hit it.
 constexpr float kTouchDelay = 0.3f;
 
 }  // namespace

@@ -5,15 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows one of several layers of a screen, and fades out the previous layer. Each layer has a Canvas and a Group.
+/// Shows one layer of a screen at a time, and fades out the previous one. Each layer has a Canvas and a Group.
 class LayerStack : public Component {
 public:
     static void Describe(Type<LayerStack>& type) { type.Fields<&LayerStack::layers>(); }
     void Show(int layer, bool isInstant = false);
     int ActiveLayer() const { return activeLayer; }
     bool IsFading() const;
-    /// True until a new layer accepts touches. Touches are ignored briefly, so that the second tap of a double tap
-    /// doesn't hit the new layer.
+    /// Returns whether the new layer still ignores touches, so that the second tap of a double tap doesn't hit it.
     bool IsIgnoringTouches() const;
     void Update() override;
 

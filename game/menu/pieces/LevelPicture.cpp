@@ -20,7 +20,7 @@ constexpr Color kNet = Color::FromHex(0xffffff, 0.35f);
 constexpr Color kZone = Color::FromHex(0xffd23c);
 constexpr Color kSides[] = {Color::FromHex(0x2e7df7), Color::FromHex(0xe5384f), Color::FromHex(0xf2b705)};
 
-/// Rotates a point by a yaw angle, in degrees.
+/// Rotates a point by a yaw angle in degrees.
 Vec2 Rotate(Vec2 point, float yaw) {
     const float s = std::sin(Radians(yaw)), c = std::cos(Radians(yaw));
     return {point.x * c + point.y * s, point.y * c - point.x * s};
@@ -77,8 +77,7 @@ void LevelPicture::ParseObject(const Json& object, Vec2 origin, float yaw) {
     }
 }
 
-/// Chooses the visible part of the pitch: everything in the level and a nearby goal, plus a margin, in the picture's
-/// aspect ratio. The area behind the lines is limited to what a goal needs.
+/// Chooses the part of the pitch to show: everything that belongs to the level, and a nearby goal.
 void LevelPicture::ChooseVisibleArea() {
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     const auto include = [&](Vec2 center, Vec2 half) {
@@ -107,7 +106,7 @@ void LevelPicture::Paint(PaintList& list, Color tint) const {
     const auto addShape = [&](PaintQuads& quads, Vec2 center, Vec2 half, float yaw, Color shade) {
         AddPanel(quads, toPicture(center), half * scale, Rotate({1, 0}, yaw), Rotate({0, 1}, yaw), shade * tint);
     };
-    /// Begins a batch of shapes of the same size. `roundness`: corner radius as a share of half the height.
+    /// Adds a batch for shapes of the same size. `roundness` is the corner radius relative to half the height.
     const auto beginShape = [&](Vec2 half, float roundness) -> PaintQuads& {
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         quads.panelStyle = {.radius = roundness * half.y * scale};

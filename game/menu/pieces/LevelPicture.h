@@ -5,18 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A top view of a level, created from the level's template. Shows the pitch, the level's trigger zones, and which way
-/// the footballers face.
+/// A picture of a level from above, with the pitch, the trigger zones and the footballers. Created from the level's
+/// template.
 class LevelPicture : public Graphic {
 public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
 
-    /// Shows an empty pitch if the level has no template.
+    /// Shows a level, or an empty pitch if the level has no template.
     void Show(std::string_view levelTemplate);
 
     void Paint(PaintList& list, Color tint) const override;
 
-    /// An area in pitch coordinates: x runs along the pitch, y across it.
+    /// A trigger zone in pitch coordinates: x runs along the pitch, y across it.
     struct Zone {
         Vec2 center, size;
     };

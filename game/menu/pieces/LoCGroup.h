@@ -4,16 +4,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group of a cup, with its letter above its table. The compact version shows only matches and points, and requests
-/// the detailed version when tapped. Works for any cup.
+/// A group of a cup, with its letter and its table. The compact version shows only matches and points. Tapping it opens
+/// the detailed version.
 class LoCGroup : public Component {
 public:
     static void Describe(Type<LoCGroup>& type);
 
-    /// Group numbers start at 1, which is group A.
+    /// Sets the number of the group. 1 stands for group A.
     void SetGroupNum(int number);
     void LanguageChanged();
-    /// `qualifiedIds`: the teams that qualify. `playerClubId`: the team to highlight.
+    /// Shows the group's table. Marks the teams in `qualifiedIds`, and highlights the team `playerClubId`.
     void Show(const SeasonTable& rows, std::span<const int> qualifiedIds, int playerClubId);
     void SetGlow(bool active) { glow->SetActive(active); }
 

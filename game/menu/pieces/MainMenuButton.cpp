@@ -23,7 +23,7 @@ void MainMenuButton::OnStart() {
     StartRoutine(InitBadge());
 }
 
-/// Updates the badge in a later frame, because modes may have to load their saves first.
+/// Updates the badge in a later frame, because this may require loading saved progress.
 Routine MainMenuButton::InitBadge() {
     co_await GetWorld().YieldFrame();
     UpdateBadge();

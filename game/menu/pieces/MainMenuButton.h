@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A button that opens a screen. Shows the player's progress on that screen and its number of new items. Requires a
-/// Button on the same object; the template "menu/pieces/button" has all parts.
+/// A button that opens a screen, and shows the player's progress and the number of new items there. Requires a Button
+/// on the same object.
 class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);
 
     const std::string& Screen() const { return screen; }
-    /// Updates the number of new items and the progress text. Called whenever they may have changed.
+    /// Updates the badge and the progress text. Called whenever they may have changed.
     void UpdateBadge();
 
     void OnStart() override;

@@ -98,7 +98,7 @@ void NodeMap::SetupMode() {
     ForceCloseDescription();
 }
 
-/// Restores the previous selection, for example when the player returns from the shop.
+/// Shows the map. Selects the previous node again, for example when the player returns from the shop.
 void NodeMap::Show() {
     GameMode::Show();
     const PreviousContext& context = Menu().PreviousSelectedContext;
@@ -117,7 +117,7 @@ void NodeMap::Hide() {
 
 void NodeMap::ResetWindow() { Deselect(); }
 
-/// Closes the panel if the player has opened it. A panel that opened automatically stays open.
+/// Closes the details panel if the player has opened it. A panel that opened automatically stays open.
 bool NodeMap::CloseTopLayer() {
     const bool canClose = opened && wasSelectedByTap;
     if (canClose) ScrollViewClicked();
@@ -213,7 +213,7 @@ void NodeMap::SetScroll(const NodeMapNode& target) {
     UpdateParallax(scrollMain->Position());
 }
 
-/// Scrolls to a node. The player can't drag the map during the scroll.
+/// Scrolls to a node with an animation. Meanwhile, the player can't drag the map.
 void NodeMap::SetScrolling(const NodeMapNode& target) {
     scrollStart = scrollMain->Position().x;
     scrollEnd = ScrollTarget(target);

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 enum class NodeState { Open, Complete, Locked };
 
-/// The appearance of a node in one state.
+/// The appearance of a node in one of its states.
 struct NodeLook {
     static void Describe(Type<NodeLook>& type);
     std::string background;  ///< style of its panel
@@ -16,8 +16,7 @@ struct NodeLook {
     Color iconColor, nameColor;
 };
 
-/// A round node with an icon and a name. Some parts are optional in its template. If `looks` is empty, only the lock
-/// and the glow depend on the state.
+/// A round node with an icon and a name. `looks` defines its appearance for each state.
 class NodeMapDisc : public NodeMapNode {
 public:
     static void Describe(Type<NodeMapDisc>& type);

@@ -12,12 +12,12 @@ class NodeMapNode : public Component, public ClickHandler {
 public:
     static void Describe(Type<NodeMapNode>&) {}
 
-    /// The node's ID in the mode's catalogue and progress; 0 if it can't be selected.
+    /// Returns the node's ID, or 0 if the node can't be selected.
     int Id() const { return id; }
     void Attach(NodeMap& owner, int nodeId);
-    /// The point where lines to and from the node end, in map coordinates.
+    /// Returns the point where lines to and from this node end, in map coordinates.
     Vec2 MapPosition() const { return GetObject().GetRect()->PivotInParent(); }
-    /// True if any corner of the node is on the screen.
+    /// Returns whether any corner of the node is on the screen.
     bool IsVisible() const;
 
     std::vector<Ref<Ribbon>> incomingLines;  ///< the lines that end at this node

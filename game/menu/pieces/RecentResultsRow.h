@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A team's recent results as a row of small badges, newest first.
+/// Shows a team's recent results as a row of small badges, newest first.
 class RecentResultsRow : public Component {
 public:
     static void Describe(Type<RecentResultsRow>& type);
     void Show(std::span<const MatchOutcome> results);
-    /// The panel style of a result's badge; empty for None.
+    /// Returns the panel style for a result's badge, or an empty string for MatchOutcome::None.
     static std::string PanelStyleOf(MatchOutcome outcome);
     size_t MaxResultCount() const { return badges.size(); }
 

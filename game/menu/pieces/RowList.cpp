@@ -63,7 +63,7 @@ void RowList::LayOutRows() {
     viewHeight = list->GetObject().GetRect()->Size().y;
     if (rowCount == 0) return;
     const float fittingStep = std::min(viewHeight / float(rowCount), step * kMaxStepShare);
-    // The last visible row is cut in half, to hint that the list continues.
+    // Show only half of the last visible row, to indicate that the list continues.
     const float visibleRows = std::max(std::round(viewHeight / step - 0.5f), 1.0f) + 0.5f;
     const float distance = fittingStep < step * minStepShare ? viewHeight / visibleRows : fittingStep;
     for (size_t i = 0; i < rowCount; ++i) {

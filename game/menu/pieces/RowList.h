@@ -5,25 +5,25 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A list of rows for teams, matches or footballers. Rows are created on demand. Their height adapts to the available
-/// space, down to a minimum, below which the list scrolls.
+/// A list of teams, matches or footballers. The row height adapts to the available space. If the rows would become too
+/// small, the list scrolls instead.
 class RowList : public Component {
 public:
     static void Describe(Type<RowList>& type);
-    /// Adapts the rows when the list's size changes.
+    /// Updates the row height if the size of the list has changed.
     void Update() override;
 
 protected:
-    /// Looks up a colour of the UI palette by its name.
+    /// Returns the colour with this name in the UI palette.
     static Color PaletteColor(std::string_view name);
 
     Object& RowAt(size_t index);
-    /// Adds a text for a number to a row. `x`: distance of the text's centre from the left edge or, if negative, from
-    /// the right edge.
+    /// Adds a text for a number to a row. `x` is the distance of the text's centre from the left edge or, if negative,
+    /// from the right edge.
     Text& AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float x) const;
     /// Shows the first `visibleCount` rows, and scrolls so that the row `centeredRow` is near the centre.
     void ShowRows(size_t visibleCount, size_t centeredRow);
-    /// Scrolls until a row and most of the rows next to it are visible, to hint that the list continues.
+    /// Scrolls until a row and part of the next one are visible, to indicate that the list continues.
     void ScrollIntoView(const Object& rowObject);
     /// Adds the parts of a new row that aren't in its template.
     virtual void AddRowParts(Object& /*row*/) const {}

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A linear animation of scale and alpha. In both vectors, x is the start value and y the end value.
+/// A linear animation of an object's scale and opacity. In both ranges, x is the start value and y the end value.
 struct ScaleFadeAnimation {
     Vec2 scaleRange{1}, alphaRange{1};
     float duration = 0.2f;
@@ -13,7 +13,7 @@ struct ScaleFadeAnimation {
 /// Fades in a speech bubble.
 inline constexpr ScaleFadeAnimation kBubbleFadeIn{.scaleRange = {0.94f, 1}, .alphaRange = {0, 1}};
 
-/// Animates an object's scale and the alpha of its group.
+/// Animates an object's scale, and the opacity of its Group if it has one.
 inline Routine PlayScaleFadeAnimation(Ref<Object> object, ScaleFadeAnimation growth) {
     for (float progress = 0; object; progress = Clamp01(progress + World::Get().clock.Delta() / growth.duration)) {
         object->SetLocalScale({Vec2(Lerp(growth.scaleRange.x, growth.scaleRange.y, progress)), 1});

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shakes its object, as feedback for tapping something that is locked.
+/// Shakes its object when the player taps something that is locked.
 class Shaker : public Component {
 public:
     static void Describe(Type<Shaker>& type) { type.Action("Shake", &Shaker::Shake); }

@@ -53,7 +53,7 @@ void SnapScroll::OnDisable() {
     if (isDragged) SnapToCell(0);
 }
 
-/// Scrolls to the nearest cell and selects it. After a fling, the row keeps moving for a short time first.
+/// Scrolls to the nearest cell and selects it. After a fling, the row scrolls farther, depending on the speed.
 void SnapScroll::SnapToCell(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragged = false;

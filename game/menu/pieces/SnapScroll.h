@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row of cells that can be dragged and flung. When released, the row scrolls on to the nearest cell, which is
-/// selected immediately. The cells are the object's children, unless a derived class overrides the layout.
+/// A row of cells that the player can drag or fling. When released, the row snaps to the nearest cell, which becomes
+/// selected.
 class SnapScroll : public Component, public DragHandler {
 public:
     static void Describe(Type<SnapScroll>& type);
@@ -15,7 +15,7 @@ public:
     void SetCellCount(int newCount);
     int CellCount() const { return cellCount; }
     void SelectCellByIndex(int index, bool playsSound, float duration);
-    /// The index of the selected cell, or -1 if there are no cells.
+    /// Returns the index of the selected cell, or -1 if there are no cells.
     int SelectedIndex() const { return cellCount == 0 ? -1 : selectedIndex; }
 
     Event<int> CellSelected;  ///< raised when a cell is selected; after a drag, as soon as the finger is lifted
@@ -39,7 +39,7 @@ private:
 
     int cellCount = 0, selectedIndex = 0, focusedIndex = -1;
     bool isDragged = false;
-    /// Drag speed in cells per second, and distance dragged in this frame, in cells.
+    /// The speed of the drag in cells per second, and the distance dragged in this frame in cells.
     float dragSpeed = 0, dragDelta = 0;
     struct ScrollAnimation {
         float from = 0, to = 0, seconds = 0;

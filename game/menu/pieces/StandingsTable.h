@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// The consequence of a club's final position.
 enum class StandingsZone { None, Promotion, Relegation, Qualified };
 
-/// A club's row. The values are in the order of the table's columns.
+/// A club's row in the table. `values` are in the order of the columns.
 struct StandingsRow {
     int clubId = 0;
     std::vector<int> values;
@@ -17,10 +17,12 @@ struct StandingsRow {
     std::vector<MatchOutcome> recentResults = {};  ///< newest first; only for tables that show them
 };
 
-/// A club's league stats: played, won, drawn, lost, goals for, goals against, goal difference, points.
+/// Returns a club's values for the league table: played, won, drawn, lost, goals for, goals against, goal difference
+/// and points.
 std::vector<int> StandingsValues(const SeasonProgressTeam& row);
 
-/// A column of numbers. `at`: distance of its centre from the left edge or, if negative, from the right edge.
+/// A column of numbers. `centerX` is the distance of its centre from the left edge or, if negative, from the right
+/// edge.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
     std::string headerKey;  ///< text key of the header
@@ -28,12 +30,12 @@ struct StandingsColumn {
     bool isSigned = false;  ///< shows the sign, such as "+3"
 };
 
-/// A table of the clubs in a competition. Shows each club's position, crest and name, the columns that the template
-/// defines, and optionally the recent results.
+/// A table that ranks the clubs of a competition. Shows each club's position, crest and name, and the columns that the
+/// template defines.
 class StandingsTable : public RowList {
 public:
     static void Describe(Type<StandingsTable>& type);
-    /// `playerClubId`: the club to highlight and scroll to.
+    /// Shows the table. Highlights the club `playerClubId` and scrolls to it.
     void Show(std::span<const StandingsRow> rows, int playerClubId);
     void UpdateTexts();
 

@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The ID of the team that the player's club faces in a training match.
+/// Returns the ID of the team that the player's club faces in a training match.
 int TrainingOpponentOf(const PratciseMatchDefinition& match, int club);
 
-/// Starts a training level, or `match` if it isn't nullptr, in the kit chosen for the training. `nodeId`: the level's
-/// node on the map, or the drill's ID if it isn't on a map.
+/// Starts a training level or, if `match` isn't nullptr, a training match. `nodeId` is the ID of its node on the
+/// training map, or of the drill if it isn't on the map.
 void StartTraining(MainMenu& menu, int nodeId, const PratciseMatchDefinition* match);
 
 }  // namespace Corvane::KeldarFootball

@@ -13,7 +13,7 @@ const Registration<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
 constexpr float kPageTurnTime = 0.35f;  // seconds for turning a page
 
-/// The page to open with, which changes each time the app is started.
+/// Returns the index of the page to open first, which is a different one each time the app is started.
 int ChoosePage(int count) {
     const int next = GameData::GetIntOr(Core::CrossPromoClickCounter, 0);
     const bool isChosen = GameData::GetIntOr(Core::CrossPromoThisSession, 0) != 0;

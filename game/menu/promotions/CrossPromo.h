@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Another game of the publisher, and its page in the app store.
+/// An advertised game, with a link to its app store page.
 struct Promotion {
     static void Describe(Type<Promotion>& type);
     std::string name;
@@ -19,13 +19,14 @@ struct PromotionDatabase {
     static void Describe(Type<PromotionDatabase>& type);
     std::vector<Promotion> promotions;
 
-    /// The promotions that can be shown.
+    /// Returns the promotions that can be shown.
     std::vector<const Promotion*> ActivePromotions() const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<PromotionDatabase> = "promotions";
 
-/// "promotions": a page for each promoted game. Each time the app is started, the screen opens with the next page.
+/// The "promotions" screen, with a page for each advertised game. Each time the app is started, the screen opens with
+/// the next page.
 class CrossPromo final : public MenuScreen {
 public:
     static void Describe(Type<CrossPromo>& type);
@@ -61,7 +62,7 @@ public:
     std::vector<const Promotion*> Promotions() const;
 
     bool HasHomeButton() const override { return !Promotions().empty(); }
-    /// Returns 1 until the player has opened the screen since the start of the app, then 0.
+    /// Returns 1 until the player opens this screen for the first time since the app was started, then 0.
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 };

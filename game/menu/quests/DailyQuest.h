@@ -6,18 +6,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A quest's card, with its description, progress and reward. Once the reward is claimed, a check mark replaces the
-/// progress and the reward.
+/// A card with a daily quest's description, progress and reward. A check mark shows that the reward has been claimed.
 class DailyQuest final : public Component {
 public:
     static void Describe(Type<DailyQuest>& type);
-    /// The description of a quest. Numbers and names are highlighted in green.
+    /// Returns the quest's description, with numbers and names highlighted.
     static std::string DescriptionOf(const DailyQuestProgressItem& quest);
     /// The progress of a quest, such as "3 / 8", or "1.2km / 3km" for a distance.
     static std::string ProgressOf(const DailyQuestProgressItem& quest);
 
     void Init(int questDifficulty) { difficulty = questDifficulty; }
-    /// Shows the current state of the quest. Hides the card if there is no quest.
+    /// Updates the card to the quest's current state, or hides it if there is no quest.
     void UpdateQuest();
     void ShowClaimed();
     /// Fades out the old quest and shows the new one.

@@ -52,7 +52,7 @@ void DailyQuestReward::Update() {
             MoveTowards(progressFill->visibleFraction, ProgressShare(), DeltaTime() * kFillSpeed);
 }
 
-/// Shows the picture of the coins or the kit. A kit stays secret until it is the current reward.
+/// Shows either coins or a kit. If `isKnown` is false, a shirt icon hides which kit it is.
 void DailyQuestReward::ShowPicture(bool isKnown) {
     const CosmeticDefinition* kit = isKnown ? CosmeticDef() : nullptr;
     const bool isKit = Item().type == DailyQuestRewardType::Kit;

@@ -7,22 +7,23 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A reward on the reward track. The current reward is wider than the others, and shows the number of claimed quests.
+/// A reward on the reward track of the daily quests. The current reward is wider than the others and shows its
+/// progress.
 class DailyQuestReward final : public Component {
 public:
     static void Describe(Type<DailyQuestReward>& type);
 
     void Init(int rewardId) { id = rewardId; }
     void UpdateProgress();
-    /// Widens the reward when it becomes the current one.
+    /// Animates the reward to its full width when it becomes the current one.
     Routine Expand();
-    /// Marks the reward as claimed, and narrows it.
+    /// Marks the reward as claimed, and animates it to its narrow width.
     Routine Collapse();
     /// Unloads the kit's picture until the reward is shown again.
     void UnloadSprite() { kitPicture->SetSprite(Asset<Picture>()); }
 
     int Id() const { return id; }
-    /// The kit that the reward contains; nullptr for coins.
+    /// Returns the kit that the reward contains, or nullptr if it contains coins.
     const CosmeticDefinition* CosmeticDef() const;
 
     void OnCreate() override { doneMark = done->Get<Animator>(); }
@@ -51,7 +52,7 @@ class DailyQuestArrows final : public Component {
 public:
     static void Describe(Type<DailyQuestArrows>& type);
     void SetState(bool isComplete);
-    /// Lights up the arrows, one after the other.
+    /// Highlights the arrows one after the other.
     Routine AnimateArrows();
 
 private:

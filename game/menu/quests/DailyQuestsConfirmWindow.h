@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows a kit that was won. The button is ignored while the window opens or closes.
+/// A dialog that shows a kit the player has won. Its button is ignored during the opening and closing animations.
 class DailyQuestsConfirmWindow final : public GameWindow {
 public:
     static void Describe(Type<DailyQuestsConfirmWindow>& type);

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shows each quest of the day as a circle, which is empty, ready to be claimed, or done.
+/// Shows the state of each daily quest as a circle: empty, pulsing if the reward can be claimed, or marked as done.
 class DailyQuestsMenuButton final : public Component {
 public:
     static void Describe(Type<DailyQuestsMenuButton>& type) {

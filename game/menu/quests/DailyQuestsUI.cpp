@@ -98,7 +98,7 @@ void DailyQuestsUI::UpdateTimerText() {
     timerText->SetContent(Format("<color=quiet>{0}</color>  {1}", Loc::Get("label_refresh"), time));
 }
 
-/// Adapts the layout to the changing widths of the rewards, and keeps `scrollTarget` centred.
+/// Updates the layout while rewards change their width, and scrolls towards `scrollTarget`, if set.
 void DailyQuestsUI::UpdatePositions() {
     Rect& content = *rewardsScrollRect->ContentObject()->GetRect();
     content.SetSize({rewardsLayoutGroup->PreferredWidth(), content.Size().y});
@@ -189,7 +189,7 @@ Routine DailyQuestsUI::StartNewDay() {
 
 namespace {
 
-/// The menu entry for the daily quests. There are no quests until the training is complete.
+/// The menu entry for the daily quests. Quests are available once the training is complete.
 class QuestsMenu final : public MenuEntry {
 public:
     QuestsMenu() {
@@ -224,8 +224,7 @@ private:
         return int(
             std::ranges::count_if(Progress().Quests(), [](const auto& entry) { return entry.second.IsClaimable(); }));
     }
-    /// Creates today's quests, so that the home screen can show them and matches count towards them. If there is still
-    /// something to claim, the quests screen creates the new quests later.
+    /// Generates today's quests, unless there are unclaimed rewards.
     static void BeginDay() {
         if (Claimable() == 0) Progress().StartNewDay();
     }

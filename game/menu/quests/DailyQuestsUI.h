@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily quests screen. Shows the three quests of the day, the time until the next ones, and the reward track,
-/// which advances with each claimed quest. Input is blocked while a reward is granted or the quests are replaced.
+/// The daily quests screen, with today's three quests, a countdown to the next ones, and the reward track, which
+/// advances with each claimed quest.
 class DailyQuestsUI final : public MenuScreen {
 public:
     static void Describe(Type<DailyQuestsUI>& type);
@@ -26,7 +26,7 @@ public:
 private:
     void SetupQuests();
     void CardClaimed(int difficulty);
-    /// Grants the reward for a quest, and advances the reward track.
+    /// Claims the reward for the quest of this difficulty, and advances the reward track.
     void Claim(int difficulty);
     Routine PayReward();
     /// Claims all completed quests, then replaces all quests with new ones. Called after midnight.
@@ -45,7 +45,7 @@ private:
 
     std::vector<Ref<DailyQuestReward>> dailyQuestRewards;  ///< in the order of the track
     std::vector<Ref<DailyQuestArrows>> arrows;             ///< each follows the reward at the same index
-    /// The object to keep at the track's centre. nullptr while the player can drag the track.
+    /// The object that the reward track scrolls to, or nullptr while the player can scroll the track.
     Ref<Object> scrollTarget;
     Ref<RunningRoutine> activeSequence;
     int64_t shownSeconds = -1;

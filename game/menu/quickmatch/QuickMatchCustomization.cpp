@@ -18,7 +18,7 @@ namespace {
 
 const ComponentRegistration<QuickMatchCustomization> kQuickMatchCustomization;
 
-/// The name of a stadium, which depends on the current mode.
+/// Returns the name of a stadium in capitals. In cups, the stadiums can have different names.
 std::string StadiumName(int location) {
     static const std::vector<std::string> kDefaultNames{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
@@ -26,7 +26,7 @@ std::string StadiumName(int location) {
     return ToUpper(Loc::TranslateName(name), Loc::CurrentLanguageLabel());
 }
 
-/// A setting with its lowest value and number of values.
+/// A match setting that the player can change, with its lowest value and number of values.
 struct Choice {
     int MatchSettings::*value;
     int lowest, count;
@@ -39,7 +39,7 @@ constexpr Choice kChoices[] = {
 };
 constexpr int kLength = 2, kMode = 3;
 
-/// The special match with this ID, or nullptr if `mode` is 0, which is a normal match.
+/// Returns the special match with this id, or nullptr for a normal match (0).
 const DailyChallengeSpecialDefinition* SpecialMatch(int mode) {
     return Database::Get<DailyChallengeDatabase>().GetSpecialModeById(mode);
 }
@@ -97,7 +97,7 @@ void QuickMatchCustomization::UpdateStates() {
     UpdateGameMode();
 }
 
-/// The picture for a normal match. In the career, this is the ball that the player has bought.
+/// Returns the picture for a normal match. In the career, it shows the club's own ball.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().MenuBall() : Asset<Picture>();

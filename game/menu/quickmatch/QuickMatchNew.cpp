@@ -14,7 +14,7 @@ namespace {
 
 const ComponentRegistration<QuickMatchNew> kQuickMatchNew;
 
-/// The player's last choices for a quick match since the start of the app. Doesn't include match previews.
+/// The teams and settings of the player's last quick match, kept until the app is closed.
 struct LastQuickMatch {
     explicit LastQuickMatch(World&) {}
     TeamChoice home{.teamId = 4, .kitType = KitType::Home}, away{.teamId = 9, .kitType = KitType::Away};
@@ -247,8 +247,7 @@ void QuickMatchNew::UpdateTexts() {
 
 // ---- Kits ----
 
-/// Selects a contrasting kit for the opponents when the player changes their own kit. If the player has chosen the
-/// opponents' kit, it is kept as long as it contrasts.
+/// Called when a selected kit changes. Keeps the opponents' kit in contrast with the player's.
 void QuickMatchNew::KitChanged() {
     const QuickMatchPlayerModel& opponentModel = *OpponentSide().footballerModel;
     const int playerKit = PlayerSide().footballerModel->GetCurrentKit().id;
@@ -267,7 +266,7 @@ void QuickMatchNew::KitChanged() {
 void QuickMatchNew::CheckPlay() { SetContinueLook(*playButton, CanPlay()); }
 void QuickMatchNew::GoToShop() { Menu().ShopClicked(2); }
 
-/// Selects the new kit for the side that showed a locked kit, otherwise for the player's side.
+/// Selects a kit for the opponents if only their current kit is locked, otherwise for the player's team.
 void QuickMatchNew::SelectKit(int kitId) {
     const bool isForOpponent =
         OpponentSide().footballerModel->IsOnLockedKit() && !PlayerSide().footballerModel->IsOnLockedKit();

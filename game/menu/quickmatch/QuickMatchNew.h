@@ -10,9 +10,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The quick match between any two teams, and the match preview of all other modes, where both teams are fixed. Two
-/// footballers in the centre show the kits, with the line-ups, team lists or match settings beside them. The Play
-/// button is always visible.
+/// The setup screen of a quick match, and the match preview of all other modes, in which the teams are fixed. Two
+/// footballers show the selected kits, next to the line-ups, team lists or match settings.
 class QuickMatchNew : public MatchPreviewer {
 public:
     static void Describe(Type<QuickMatchNew>& type);
@@ -22,7 +21,7 @@ public:
     void SetupMatchPreview(const MatchPreview& preview) override;
     void SelectKit(int kitId) override;
     bool IsPreview() const override { return isPreview; }
-    /// The team on one side, with its selected kit.
+    /// Returns the team on one side, with its selected kit.
     TeamChoice ChosenTeam(TeamSide side) const;
     const QuickMatchPlayerModel& PlayerModel(TeamSide side) const {
         return *(side == TeamSide::Home ? home : away).footballerModel;
@@ -30,9 +29,9 @@ public:
 
     void ShowRosterClicked();
     void ShowCustomization();
-    /// Opens both team lists, showing either nations or clubs.
+    /// Opens the team lists of both sides with either nations or clubs.
     void SetupType(bool nations);
-    /// Opens both team lists, showing the current type of team.
+    /// Opens the team lists of both sides with nations or clubs, depending on the home team.
     void ChooseTeam();
     void Randomize();
     void PlayClicked();
@@ -47,7 +46,7 @@ public:
     void UpdateTexts() override;
 
 private:
-    /// The open layer, which is stored in PreviousContext::modeLayer.
+    /// The panel that is open beside the footballers. Stored in PreviousContext::modeLayer.
     enum Layer { None, Rosters, Customization, Teams };
 
     struct Side {
@@ -71,8 +70,7 @@ private:
     /// Selects a kit for the opponents that contrasts with the player's kit.
     void ChooseOpponentKit();
     void OpenLayer(Layer layer);
-    /// Shows a title, and prevents the player from changing the teams. If `text` is empty, hides the title and lets the
-    /// player choose the teams.
+    /// Shows a title instead of the buttons for changing the teams. An empty `text` brings the buttons back.
     void ShowTitle(std::string_view text);
     void StoreChoices() const;
     /// True if the player owns both selected kits and has unlocked the selected mode.
@@ -98,7 +96,7 @@ private:
     bool isPreview = false, isPlayerHome = true, isStartingMatch = false;
     int playCost = 0;         ///< in energy
     int lastPlayerKitId = 0;  ///< the player's kit when the kits were last compared
-    /// The kit that was chosen for the opponents automatically. The player may have changed it since.
+    /// The kit that was last selected for the opponents automatically. The player may have changed it since.
     KitType chosenOpponentKit = KitType::Away;
 };
 

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A tile that is locked until the training is complete. Afterwards, asks the player to choose a club, and then shows
-/// the progress of the season.
+/// The season's tile on the events screen. Locked until the training is complete. Shows the current match, or asks the
+/// player to choose a club.
 class SeasonCareerMode final : public CareerMode {
 public:
     static void Describe(Type<SeasonCareerMode>& type) { type.Base<CareerMode>(); }

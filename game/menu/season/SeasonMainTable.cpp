@@ -19,8 +19,8 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
-/// The question to confirm before starting a new season. Unknown once the season is over, because there is nothing to
-/// lose.
+/// Returns the question to confirm before starting a new season, or Unknown (no question) if the current season is
+/// over.
 ConfirmWindowContext QuestionBeforeNewSeason() {
     return SeasonSchedule::Instance().SeasonEnded() ? ConfirmWindowContext::Unknown : ConfirmWindowContext::Season;
 }
@@ -43,7 +43,7 @@ public:
         type.Action("ShowHelpWindow", &SeasonMainTable::ShowHelpWindow);
     }
 
-    /// Restores the open layer when the player returns from the shop or the match preview.
+    /// Reopens the last layer when the player returns from the shop or the match preview.
     void Show() override {
         Setup();
         GameMode::Show();
@@ -106,7 +106,7 @@ private:
         AudioManager::PlayClickSound();
         ShowLayer(layers->ActiveLayer() == layer ? kOverview : layer);
     }
-    /// Highlights the button of the open layer. Below the layer, shows how the season continues.
+    /// Switches to a layer, such as the detailed table, and highlights its button.
     void ShowLayer(int layer, bool isInstant = false) {
         layers->Show(layer, isInstant);
         Menu().PreviousSelectedContext.id = layer;
@@ -194,7 +194,8 @@ public:
     bool IsSaveReadable() override { return Season::Load() || TeamId() == 0; }
     int LastTeamId() override { return SeasonProgress::Instance().LastPlayerClubId(); }
 
-    /// Opens the team selection if the player has no club, otherwise the overview, unless `skipOverview` is set.
+    /// Opens the season if `skipOverview` is true, otherwise its overview. If the player has no club, opens the team
+    /// selection instead.
     void Open(bool skipOverview) override {
         MainMenu& menu = *MainMenu::Instance();
         if (!Season::Load()) return menu.SelectTeam(*this);

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Opens the web page with the privacy policy. When the player returns, fetches the remote settings again, because the
-/// player may have changed them on that page.
+/// Opens the privacy policy in the browser. When the player returns, reloads the remote settings, because they can be
+/// changed on that page.
 class DataPrivacyButton : public Button {
 public:
     static void Describe(Type<DataPrivacyButton>& type) { type.Base<Button>(); }

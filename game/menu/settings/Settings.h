@@ -28,7 +28,7 @@ private:
     void ChangeLanguage(int step);
     void ShowSwitch(Text& text, bool isOn) const;
     Routine OpenPrivacyPolicy();
-    /// Stops checking the connection, and hides the bubble that reports a missing connection.
+    /// Cancels the connection check, and hides the message about a missing connection.
     void ResetBubble();
 
     Ref<Text> languageText, soundsText, musicText, swipeText, versionText;

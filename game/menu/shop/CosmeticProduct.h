@@ -6,23 +6,21 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The image of an item in the shop. If the item has none, the image of its kit. Empty for an energy pack without an
-/// image.
+/// Returns the item's shop image, or the image of its kit if there is none.
 Asset<Picture> PictureOf(const CosmeticDefinition& item);
-/// The title of an item in the shop, such as "Clover". For an energy pack, the amount of energy.
+/// Returns the item's title: the name of a kit, such as "Clover", or an amount of energy.
 std::string TitleOf(const CosmeticDefinition& item);
 
-/// A tile in the shop: an energy pack, a kit for sale, or a kit that can only be won. Its animator has the trigger
-/// "buy".
+/// A product in the shop: an energy pack, a kit for sale, or an exclusive kit that can only be won.
 class CosmeticProduct final : public Component {
 public:
     static void Describe(Type<CosmeticProduct>& type);
 
-    /// Shows an item. Call this whenever the shop opens, because the player may own the item by then.
+    /// Displays an item. Call this whenever the shop opens, because the player may have received the item since.
     void Init(const CosmeticDefinition& item, bool isPurchased);
     void SetState(bool isPurchased);
     void PlayPurchasedAnimation() { animator->SetTrigger("buy"); }
-    /// Unloads the picture until the next call to Init.
+    /// Unloads the picture until Init is called again.
     void UnloadSprite() { productLogo->SetSprite(Asset<Picture>()); }
 
     const CosmeticDefinition& Def() const { return *def; }

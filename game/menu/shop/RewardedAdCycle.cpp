@@ -88,7 +88,7 @@ void RewardedAdCycle::SetButton(ButtonState state) {
     loadingIcon->SetActive(state == ButtonState::Loading);
 }
 
-/// Starts a new cycle once the last one has expired, but not during a video whose coins haven't been added yet.
+/// Starts a new cycle when the last one has expired, but not while the coins for a video are pending.
 void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();

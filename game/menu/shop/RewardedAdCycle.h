@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows one of the five videos in a cycle, with its reward.
+/// One of the five video ads in a cycle, with the coins for watching it.
 class RewardedAdCycleStage final : public Component {
 public:
     static void Describe(Type<RewardedAdCycleStage>& type);
@@ -19,7 +19,7 @@ private:
     Ref<Object> coin, check;
 };
 
-/// Offers free coins in the shop for watching videos. The button is disabled until a video is ready.
+/// Offers free coins in the shop for watching video ads. The button is disabled until an ad is ready.
 class RewardedAdCycle final : public Component {
 public:
     static void Describe(Type<RewardedAdCycle>& type);

@@ -5,7 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Asks the player to confirm a purchase. The buttons are ignored while the window opens or closes.
+/// A dialog that asks the player to confirm a purchase. Its buttons are ignored during the opening and closing
+/// animations.
 class ShopConfirmWindow final : public GameWindow {
 public:
     static void Describe(Type<ShopConfirmWindow>& type);
@@ -14,7 +15,7 @@ public:
     void ButtonClicked(bool purchase);
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return isAnimating; }
-    /// Raised after the player has confirmed and the window has closed.
+    /// Raised when the player has confirmed the purchase and the dialog has closed.
     Event<CosmeticProduct&> Confirmed;
 
     // Called by the animation.

@@ -67,7 +67,7 @@ void ShopUI::AppendTile(Object& tile, Section& section) {
     if (!section.firstTile) section.firstTile = &tile;
 }
 
-/// Updates all products, because kits may have been won elsewhere, and Hide unloads the pictures.
+/// Updates all products when the shop opens. The player may have won kits since, and Hide has unloaded the pictures.
 void ShopUI::UpdateKits() {
     for (const auto& product : products) {
         const CosmeticDefinition& item = product->Def();
@@ -149,7 +149,7 @@ void ShopUI::UpdateScrolling(float dt) {
 }
 
 void ShopUI::HighlightCurrentTab() {
-    // As a share of the screen's width. The last section that begins to the left of this line counts as visible.
+    // A section counts as visible once it starts to the left of this line, given as a fraction of the screen's width.
     constexpr float kVisibleLine = 1 / 3.0f;
     constexpr float kTolerance = 0.001f;  // so that a tapped tab stays highlighted at the position it scrolls to
     if (scrollAnimation.progress < 1 || IsHidden() ||
@@ -187,8 +187,8 @@ void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly) {
     product.PlayPurchasedAnimation();
 }
 
-/// Buys an item. Saves the coins, the kit, its counterpart in the career, and the kit of the previously open mode in
-/// one transaction.
+/// Buys an item. A new kit is also selected in the mode from which the shop was opened. All changes are saved in one
+/// transaction.
 void ShopUI::Buy(const CosmeticDefinition& item) {
     const SaveTransaction transaction;
     Menu().UseCoins(item.price);

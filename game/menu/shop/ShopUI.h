@@ -6,18 +6,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The shop, with energy packs, free coins and kits in one row. Each section that isn't empty has a tab.
+/// The shop: energy packs, free coins and kits in a scrollable row, with a tab for each section.
 class ShopUI final : public ShopWindow {
 public:
     static void Describe(Type<ShopUI>& type);
     enum Tab { Energy, Coins, Kits, Count };
 
-    /// Always opens with the kits; `tab` is ignored.
+    /// Opens the shop with the kits. `tab` is ignored.
     void OpenShop(int tab, bool isAlreadyOpen) override;
     void TabClicked(int tab);
     /// Highlights the tab of the visible section. Called when the row has scrolled.
     void HighlightCurrentTab();
-    /// `checkOnly`: only checks that the player has enough coins, and asks for confirmation.
+    /// Buys a product. If `checkOnly` is true, only asks for confirmation, provided that the player has enough coins.
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
 
     int ActiveTab() const { return lastActiveTab; }
@@ -45,7 +45,7 @@ private:
     void UpdateKits();
     void SetTab(int tab, bool instantFocus);
     void ShowTabs();
-    /// The scroll position, 0 to 1, at which a tile is at the left edge.
+    /// Returns the scroll position (0 to 1) at which the tile is at the left edge of the screen.
     float ScrollPositionOf(const Object& tile) const;
     void UpdateScrolling(float dt);
     void Buy(const CosmeticDefinition& item);

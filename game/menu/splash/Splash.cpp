@@ -37,7 +37,7 @@ bool HasPressed(const Input& input) {
            std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase);
 }
 
-/// Returns true if a new player should start with the first level, and writes that level into GameInfo.
+/// If the player hasn't completed the first training level yet, selects it in GameInfo and returns true.
 bool ChooseFirstLevel() {
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(kFirstNode);
     const CareerProgressNode* record = CareerProgress::Instance().GetProgressById(kFirstNode);
@@ -66,7 +66,7 @@ void Splash::OnStart() { StartRoutine(Start()); }
 Routine Splash::Start() {
     co_await NextFrame();  // the first frame shows the splash screen itself
     if (!Core::HasGDPRConsent()) {
-        // The footballer is visible behind the notice, so his meshes have to be complete.
+        // The footballer is visible behind the notice, so wait until his meshes are complete.
         while (footballer && !GetWorld().GetService<MeshBuildQueue>().IsComplete(*footballer)) co_await NextFrame();
         AskForConsent();
         co_await Until([this] { return !isWaitingForConsent; });
@@ -90,7 +90,7 @@ void Splash::AskForConsent() {
     noticeWindow->Setup(this, ConfirmWindowContext::GDPRConsent);
 }
 
-/// Stores the player's consent. The notice has only one button, which accepts it.
+/// Called when the consent notice closes. Stores the consent, because the notice can only be accepted.
 void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
     Core::SetGDPRConsent(true);
     isWaitingForConsent = false;
@@ -131,7 +131,7 @@ Routine Splash::LoadScene() {
 
 bool Splash::CanCoverMenu() const { return !GetWorld().waitsForWorkers && Renderer::Current(); }
 
-/// Keeps the splash screen on top of the menu, as a still image, until the menu is rendered.
+/// Covers the menu with a screenshot of the splash screen until the menu has been rendered.
 void Splash::CoverMenu() {
     constexpr int kOverAllWindows = 59;  // canvas order above all windows, but below the loading indicator
     const Vec2 size = GetWorld().GetService<Screen>().size;

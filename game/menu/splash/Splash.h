@@ -7,8 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 /// The splash screen, which is the first scene. Loads the player's data, asks for consent once, and waits for a tap.
-/// The tap opens the first level if the player hasn't won it yet, otherwise the menu. Covers the menu until the menu is
-/// rendered.
+/// Then opens the menu or, for new players, the first level.
 class Splash : public Component, public IConfirmWindowClient, public MenuCover {
 public:
     static void Describe(Type<Splash>& type);

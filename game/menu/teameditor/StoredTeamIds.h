@@ -16,7 +16,7 @@ public:
     static const StoredTeamIds Edited;    ///< teams already counted for the achievements
 
 private:
-    /// The stored text. Empty if there is none, or if it was modified outside the game.
+    /// Returns the stored text, or an empty string if it is missing or was tampered with.
     std::string Read() const;
     std::string_view key;
 };

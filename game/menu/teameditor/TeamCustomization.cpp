@@ -99,7 +99,7 @@ void TeamCustomization::AcceptClicked() {
     if (StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) ShowView(true);
 }
 
-/// Unlocks the team for coins. If the player has too few coins, the menu shows a dialog.
+/// Unlocks the team for coins, or shows a dialog if the player has too few.
 void TeamCustomization::EditTeam() {
     constexpr bool kCheckOnly = true;
     if (!Menu().UseCoins(Core::TeamEditCoinsCost, kCheckOnly)) return;
@@ -115,8 +115,7 @@ void TeamCustomization::VideoClicked() {
     StartRoutine(EditTeamForVideo());
 }
 
-/// Unlocks the team after the player has watched a video. If no video is available, unlocks the team anyway, because
-/// that isn't the player's fault.
+/// Unlocks the team after the player has watched a video ad. If no ad is available, unlocks the team for free.
 Routine TeamCustomization::EditTeamForVideo() {
     VideoResult result;
     {

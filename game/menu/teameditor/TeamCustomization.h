@@ -8,19 +8,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The team editor. The player chooses a team, unlocks it once for coins or by watching a video, and edits it in a
-/// separate view.
+/// The team editor. Each team has to be unlocked once, for coins or by watching a video ad, before the player can edit
+/// it.
 class TeamCustomization : public MenuScreen {
 public:
     static void Describe(Type<TeamCustomization>& type);
 
-    /// Shows the team stored in PreviousContext, or otherwise the last team. Called when the screen opens.
-    /// `isReturning`: continues editing after a visit to the shop.
+    /// Called when the screen opens. Selects the team stored in PreviousContext, if any. `isReturning` is true after a
+    /// visit to the shop, and continues editing.
     void Setup(bool isReturning);
     void SwitchType(bool nations);
-    /// Opens the editor. Unlocks the team for coins if necessary. Called by the Edit button below the line-up.
+    /// Called by the Edit button. Opens the editor, after unlocking the team for coins if necessary.
     void AcceptClicked();
-    /// Unlocks the team in exchange for watching a video. Called by the button next to the price.
+    /// Called by the button next to the price. Unlocks the team in exchange for watching a video ad.
     void VideoClicked();
 
     void Show() override;

@@ -18,8 +18,7 @@ void TeamCustomizationPlayers::OnAllPlayersEdited() {
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementFullTeamId);
 }
 
-/// Counts the edited team for the achievements. Consecutive edits of the same team count only once. The achievements
-/// for clubs and nations count each team only once overall.
+/// Counts an edited team for the achievements. The achievements for clubs and nations count each team only once.
 void TeamCustomizationPlayers::CountForAchievements() {
     if (std::exchange(lastEditedTeamId, Team().id) == Team().id) return;
     ProgressEvents::UpdateAchiev(Core::AchievementTeamManagementAnyTeamId);

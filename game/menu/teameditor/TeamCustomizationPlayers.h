@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Edits the eleven of any team, and counts the edits for achievements.
+/// Edits the footballers of any team, and counts edited teams for the achievements.
 class TeamCustomizationPlayers : public TeamEditor {
 public:
     static void Describe(Type<TeamCustomizationPlayers>& type) { type.Base<TeamEditor>(); }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kViews = 3;  // each view shows a stage and the next one
 
-/// The text that explains the player's next match or, if there is none, the final result.
+/// Returns a hint about the player's next match, or their final result if `next` is nullptr.
 std::string Hint(const TournamentProgressMatch* next) {
     if (!next) return TournamentProgress::Instance().FinalResultText();
     return Loc::Get(!next->hasTwoMatches ? "tournament_info_3"
@@ -28,8 +28,8 @@ std::string Hint(const TournamentProgressMatch* next) {
                                          : "tournament_info_1");
 }
 
-/// The question to confirm before starting a new tournament. Unknown if the player has no match left, because there is
-/// nothing to lose.
+/// Returns the question to confirm before starting a new tournament, or Unknown (no question) if the player has no
+/// match left.
 ConfirmWindowContext QuestionBeforeNewTournament() {
     return TournamentProgress::Instance().NextMatch() ? ConfirmWindowContext::Tournament
                                                       : ConfirmWindowContext::Unknown;
@@ -37,7 +37,7 @@ ConfirmWindowContext QuestionBeforeNewTournament() {
 
 // ---- Tie ----
 
-/// Shows a nation in a tie, with its goals.
+/// Shows one of the two nations in a knockout tie, with its goals in each match.
 class TournamentTeam final : public Component {
 public:
     static void Describe(Type<TournamentTeam>& type) {
@@ -74,7 +74,7 @@ public:
         type.Fields<&TournamentMatch::first, &TournamentMatch::second>();
         type.Field("play", &TournamentMatch::playButton);
     }
-    /// `tie`: nullptr until its teams are known.
+    /// `tie` is nullptr until both of its teams are known.
     void Show(const TournamentProgressMatch* tie, bool isNext) {
         first->GetObject().SetActive(tie);
         second->GetObject().SetActive(tie);
@@ -101,7 +101,7 @@ private:
 
 // ---- Window ----
 
-/// Reports horizontal swipes. Vertical drags scroll the list.
+/// Detects horizontal swipes across the bracket. Vertical drags are ignored, because they scroll the list.
 class TournamentSwipe final : public Component, public DragHandler {
 public:
     static void Describe(Type<TournamentSwipe>&) {}
@@ -138,7 +138,7 @@ public:
         GameMode::OnCreate();
         list->GetObject().Get<TournamentSwipe>()->Swiped.Subscribe(this, [this](int by) { ChangeStage(by); });
     }
-    /// Restores the open layer when the player returns from the shop or the match preview.
+    /// Reopens the last layer when the player returns from the shop or the match preview.
     void Show() override {
         Setup();
         GameMode::Show();
@@ -158,7 +158,7 @@ public:
     bool SetUpNextMatch() override {
         const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
         if (!next) return false;
-        // The second team plays the second match at home.
+        // In the second leg, the second team plays at home.
         const int home = next->firstGame ? next->secondTeamID : next->firstTeamID;
         const int away = next->firstGame ? next->firstTeamID : next->secondTeamID;
         GameInfo& game = GameInfo::Instance();
@@ -205,7 +205,7 @@ public:
         if (animatedStage == float(leftStage) || IsHidden()) return;
         animatedStage = MoveTowards(animatedStage, float(leftStage), kPerSecond * GetWorld().clock.RealDelta());
         UpdateLayout();
-        // Without this, going back from a later stage, whose list is shorter, would show the first ties.
+        // The length of the list changes during the animation, so scroll to the next match again.
         ScrollToNextMatch();
     }
 
@@ -240,8 +240,7 @@ private:
         ScrollToNextMatch();
     }
 
-    /// Scrolls to the player's next match if it is in one of the two visible columns. Otherwise scrolls to the first
-    /// ties while the bracket moves.
+    /// Scrolls to the player's next match if it is in one of the two visible columns, otherwise to the top of the list.
     void ScrollToNextMatch() {
         const int column = nextMatchRow ? nextMatchRow->stage - leftStage : -1;
         if (column == 0 || column == 1) return ScrollToCenter(*list, nextMatchRow->tie->GetObject(), 1);
@@ -273,7 +272,8 @@ private:
         state->FindDeep("Result")->Get<Text>()->SetContent(progress.FinalResultText());
     }
 
-    /// Creates a row for each tie. The lines are created first, so that they are drawn below the ties.
+    /// Creates the ties and the lines between them. The lines are created first, so that they are drawn behind the
+    /// ties.
     void CreateRows() {
         std::vector<Ribbon*> lines;
         for (int i = 0; i < TournamentProgress::kNationCount - 2; ++i) {
@@ -306,8 +306,8 @@ private:
 
     // ---- Layout ----
 
-    /// The vertical distance of a tie from the top. Ties in the left column are grouped in pairs. Ties of later stages
-    /// are centred between the two ties that lead to them.
+    /// Returns the distance of a tie from the top of the list. Ties of later stages are centred between the two ties
+    /// that lead to them.
     static float HeightOf(int shownStage, int stage, int tieIndex) {
         constexpr float kFirst = 167.5f, kPair = 385, kInPair = 76.25f, kLastView = 225;
         if (stage > shownStage) {
@@ -336,8 +336,7 @@ private:
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
     }
 
-    /// Sets the opacity of a tie or line. The columns on the left fade out, because they have no room for all their
-    /// ties, and wide screens would show an incorrect bracket.
+    /// Sets the opacity of a tie or line, from 0 (hidden) to 1.
     static void SetShown(Object& object, float share) {
         object.SetActive(share > 0);
         object.Get<Group>()->alpha = share;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A tile that asks the player to choose a nation, and then shows the next round.
+/// The tournament's tile on the events screen. Shows the next round, or asks the player to choose a nation.
 class TournamentCareerMode final : public CareerMode {
 public:
     static void Describe(Type<TournamentCareerMode>& type) { type.Base<CareerMode>(); }

@@ -16,7 +16,7 @@ namespace {
 
 const ComponentRegistration<Career> kCareer;
 
-/// A special level and the trophy that unlocks it. Some special levels require a second trophy.
+/// A special level and the trophies that unlock it. `other` is 0 if one trophy is enough.
 struct SpecialNode {
     int trophy, other, node;
 };
@@ -196,8 +196,7 @@ std::vector<int> Career::OpenSpecialNodes(int trophyId) {
 
 void Career::FocusClicked() {
     if (IsAnimating()) return;
-    // Trophies come first, followed by levels, special levels and the choice of a club. Nodes of the same type are in
-    // the order of the road.
+    // Trophies are selected first, then levels, special levels and the choice of a club.
     static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Pratcise,
                                                    CareerNodeType::Special, CareerNodeType::Interactive};
     using SortKey = std::pair<ptrdiff_t, float>;

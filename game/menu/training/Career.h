@@ -8,24 +8,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The training map: a road with a node for each level, match and trophy. Replaces the home screen until the player has
-/// claimed the last trophy on the road.
+/// The training map: a road with a node for each level, match and trophy. Serves as the home screen until the player
+/// has claimed the last trophy on the road.
 class Career : public NodeMap {
 public:
     static void Describe(Type<Career>& type);
 
-    /// Creates the map from the saved progress. Newly unlocked nodes look locked until they are animated.
+    /// Creates the map from the saved progress. Newly unlocked nodes look locked until their animation plays.
     void Setup(CareerProgress& store);
-    /// Completes the node for choosing a club. Called when the player has chosen one.
+    /// Called when the player has chosen a club. Completes the node that asks for one.
     void UpdateSelectedTeam();
 
-    /// The node at which the map was opened.
+    /// The node to which the map scrolled when it was opened.
     const CareerNode* FocusedNode() const { return focusedNode; }
-    /// True if the node has a level to win, a trophy to claim or a club to choose.
+    /// Returns whether the node is unlocked but not yet completed.
     bool IsOpen(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
     void PlayClicked() override;
-    /// Selects the next open node, giving priority to trophies.
+    /// Selects the next open node, starting with trophies.
     void FocusClicked();
     void ChooseKitClicked();
 
@@ -41,7 +41,7 @@ protected:
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
 
 private:
-    // The map: CareerMap.cpp
+    // The map. These functions are implemented in CareerMap.cpp.
     void MakeNodes();
     void AddScenery();
     void AddMissingRecords();
@@ -55,7 +55,7 @@ private:
         for (const Ref<NodeMapNode>& node : Nodes()) function(static_cast<CareerNode&>(*node));
     }
 
-    // Levels, trophies and the choice of a club: Career.cpp
+    // Levels, trophies and the choice of a club. These functions are implemented in Career.cpp.
     const PratciseDefinition* DrillOf(const CareerNode& node) const;
     const PratciseMatchDefinition* MatchOf(const CareerNode& node) const;
     void ShowMatch(const PratciseMatchDefinition& match);

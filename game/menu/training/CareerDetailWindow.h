@@ -12,10 +12,10 @@ class CareerDetailWindow : public Component {
 public:
     static void Describe(Type<CareerDetailWindow>& type);
 
-    /// Shows the elements that describe this type of node.
+    /// Shows the elements for this type of node, and hides all others.
     void SetType(CareerNodeType type);
-    /// Shows the score and minute at which a match begins. If the away flag is still loading, call SetAwayTeamFlag
-    /// later.
+    /// Shows the score and minute at which a match begins. If the away team's flag is still loading, call
+    /// SetAwayTeamFlag later.
     void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
                   const PictureOnDemand::Shared& awayFlag);
     void SetAwayTeamFlag(const PictureOnDemand::Shared& flag) { SetFlag(*awayFlagImg, flag); }

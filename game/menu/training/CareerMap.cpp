@@ -11,11 +11,11 @@ namespace {
 // Positions on the map, relative to its left edge and vertical centre.
 constexpr float kFirstX = 260, kNodeSpacing = 240, kBesideRoadY = 130;
 
-/// The position of a node on the road, by its index. Fractional indices lie between two nodes.
+/// Returns the map position of a node on the road by its index. Fractional indices lie between two nodes.
 Vec2 PointOnRoad(float node) { return {kFirstX + kNodeSpacing * node, -200 + 110 * std::sin(Radians(60 * node))}; }
 bool IsOnRoad(Vec2 position) { return position.y != kBesideRoadY; }
 
-/// True for special levels and for the node where the player chooses a club.
+/// Returns whether a node is beside the road, which applies to special levels and the choice of a club.
 bool IsBesideRoad(const CareerDefinition& node) {
     return node.type == CareerNodeType::Interactive || node.type == CareerNodeType::Special;
 }
@@ -64,7 +64,7 @@ std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
     return points;
 }
 
-/// Places scenery beside the road, but not on the lines that leave the road, nor behind nodes and their names.
+/// Places scenery along the road. Leaves nodes, their names and the paths to nodes beside the road clear.
 void Career::AddScenery() {
     std::vector<Area> occupied;
     std::vector<const Ribbon*> paths;
@@ -117,7 +117,7 @@ void Career::ShowLastResult() {
     UnlockNodes(played, unlocked, isNextNew ? next : unlocked.front());
 }
 
-/// Scrolls to the focused node. If the node is open, it is selected as soon as the map is visible.
+/// Scrolls to the focused node, and selects it if it is open.
 void Career::ScrollToFocus() {
     SetScroll(*focusedNode);
     if (IsOpen(*focusedNode)) UnlockNodes(nullptr, {}, FindNode(focusedNode->Id()));
@@ -137,8 +137,8 @@ void Career::ResetWindow() {
     NodeMap::ResetWindow();
 }
 
-/// Animates the experience bar after a level. When an experience level is completed, the bar stays full for a moment
-/// before it shows the next one.
+/// Fills the experience bar after a level has been won. If this completes an experience level, the next one is shown
+/// after a short delay.
 Routine Career::AnimateXpBar(bool hasGrown) {
     const int xp = Leveling::Instance().CurrentXp();
     xpBar->Setup(hasGrown ? xp - 1 : xp);
@@ -150,8 +150,8 @@ Routine Career::AnimateXpBar(bool hasGrown) {
     xpBar->Setup(xp);
 }
 
-/// The node to show when the map opens: a trophy that can be claimed, otherwise the first open node on the road,
-/// otherwise an open node beside the road. If no node is open, the last node.
+/// Returns the node to show when the map opens: preferably a trophy to claim, then an open node on the road, then an
+/// open node beside it. If no node is open, returns the last one.
 const CareerNode* Career::FindNextNode() const {
     const CareerNode* found = nullptr;
     const auto rank = [](const CareerNode& node) {

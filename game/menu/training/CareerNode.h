@@ -13,8 +13,8 @@ public:
     const CareerDefinition& Definition() const { return *careerDefinition; }
     void Setup(const CareerDefinition& definition);
     void UpdateLabel();
-    /// Shows the node's progress, or a locked node if `record` is nullptr. `forceLock`: shows the node as locked,
-    /// because an animation will unlock it.
+    /// Displays the node's progress. The node looks locked if `record` is nullptr, or if `forceLock` is true because an
+    /// unlocking animation will follow.
     void UpgradeProgress(const CareerProgressNode* record, bool forceLock);
 
 private:

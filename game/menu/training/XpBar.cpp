@@ -30,7 +30,7 @@ void XpBar::Setup(int xp) {
     if (next) nextLvl->SetSprite(next->shieldSprite);
     xpNeeded = next ? level->xpNeeded : 0;
 
-    // At the highest level, shows the experience that was needed to reach it.
+    // The highest level has no XP goal of its own, so show the goal of the previous level.
     const LevelInfo* shownLevel = next ? level : settings->GetLevelInfo(level->levelNum - 1);
     const int requiredXp = shownLevel ? shownLevel->xpNeeded : 0;
     const int xpInLevel = next ? settings->GetCurrentLevelXp(xp, false) : requiredXp;

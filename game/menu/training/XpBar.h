@@ -4,13 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the player's experience within the current level, between the badges of this level and the next one.
+/// A progress bar for the player's XP, between the badges of the current and the next level.
 class XpBar : public Component {
 public:
     static void Describe(Type<XpBar>& type);
 
     void Setup(int xp);
-    /// Animates the bar up to the given total experience. At the highest level, the bar stays full.
+    /// Animates the bar to the player's total XP. Does nothing at the highest level.
     void StartLerp(int targetXp);
 
     void OnCreate() override;

@@ -94,8 +94,7 @@ void Trophies3::Show() {
     if (rows[kOthers].cards.empty()) MakeCards();
     for (const Ref<Trophy>& card : Cards()) card->Refresh();
     if (currentTab >= 0 && Menu().PreviousSelectedContext.id > 0) return UpdateTabMarks();  // back from the shop
-    // Opens the first row with a trophy to claim, otherwise the last row shown. The default is kOthers, because every
-    // player's first trophies are in that row.
+    // Opens the row that has trophies to claim, if any, otherwise the row that was last open.
     const auto hasClaimable = [this](Tab tab) { return FirstOf(rows[tab].cards, TrophyState::Claimable) != nullptr; };
     const int newTab = hasClaimable(kChallenges)                 ? kChallenges
                        : hasClaimable(kOthers) || currentTab < 0 ? kOthers

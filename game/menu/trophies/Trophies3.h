@@ -35,15 +35,15 @@ private:
     Ref<Object> lock, glow, claimButton;
 };
 
-/// "trophies": all trophies in a row, grouped by the mode that awards them. If the screen has tabs, the trophies of the
-/// daily challenges have a separate row. The template "menu/legacy/trophy-list" has no tabs.
+/// The "trophies" screen, with all trophies grouped by the mode that awards them. The trophies of the daily challenges
+/// are on a separate tab, if the template has tabs.
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);
     void Show() override;
     void UpdateTexts() override;
     void ShowTrophies(int tab);
-    /// The cards of both rows, from left to right.
+    /// Returns the cards of both rows, from left to right.
     std::vector<Ref<Trophy>> Cards() const;
 
 private:

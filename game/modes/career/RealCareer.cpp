@@ -17,8 +17,7 @@ namespace {
 RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
 RealCareerSchedule& Schedule() { return RealCareerSchedule::Instance(); }
 
-/// True if RealCareerProgress and RealCareerSchedule are consistent: the club's row matches its games, and the clubs
-/// and the number of games of every league match its schedule.
+/// Returns whether the tables in RealCareerProgress match the games in RealCareerSchedule.
 bool AreStoresConsistent(int club) {
     const RealCareerProgressTeam* row = Progress().MyLeague().GetTeamById(club);
     if (!row || !row->MatchesResults(Schedule().AllMyGames())) return false;
@@ -43,7 +42,8 @@ void ClearEndOfSeasonFlags() {
     }
 }
 
-/// All clubs, lowest league first. The player's club takes the place of the default club.
+/// Returns the clubs of all leagues, lowest league first. The player's club replaces the default club in the lowest
+/// league.
 std::vector<int> ListClubs(int playerClub) {
     std::vector<int> clubs;
     for (const DefaultTeamGroup& group : Database::Get<DefaultTeamGroups>("realCareerTeams").Groups()) {
@@ -125,8 +125,7 @@ int RealCareer::StartNewSeason() {
     return coins;
 }
 
-/// Simulates the other games of the player's league between two of the player's matches, and the same number of games
-/// in every other league.
+/// Simulates the games of all leagues that take place between two of the player's matches.
 void RealCareer::SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame* to) {
     RealCareerProgress& progress = Progress();
     RealCareerScheduler& ownLeague = Schedule().GetSchedulerById(progress.MyLeagueId());
@@ -194,7 +193,7 @@ MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatch) {
             .minimum = rewards.minimumBonus};
 }
 
-/// Makes the menu show the end of the season, and unlocks the trophy for winning the highest league.
+/// Makes the menu announce the end of the season. If the player has won the highest league, unlocks the trophy.
 void RealCareer::EndSeason() {
     auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetInt("finished", Core::TypeRealCareer);

@@ -16,7 +16,7 @@ struct RealCareerProgressTeamMatch {
     MatchOutcome Outcome() const;
 };
 
-/// A row of a career table, with the matches that it summarises.
+/// A club's row in a career table, with all of its matches.
 struct RealCareerProgressTeam : SeasonProgressTeam {
     static void Describe(Type<RealCareerProgressTeam>& type);
     int leagueId = 0;
@@ -28,25 +28,24 @@ struct RealCareerProgressTeam : SeasonProgressTeam {
     void ResetStats();
 };
 
-/// True if row `a` ranks above row `b`: by points, goal difference, goals scored and games played, then by the lower
-/// id.
+/// Sorts clubs by points, goal difference, goals scored, games played and id.
 struct RealCareerProgressComparer {
     bool operator()(const RealCareerProgressTeam& a, const RealCareerProgressTeam& b) const;
 };
 
-/// A league of the career. Its clubs are sorted by position, or in random order before the first games of a season.
+/// A league of the career. The clubs are sorted by position, or shuffled if the season hasn't started yet.
 struct RealCareerProgressLeague {
     static void Describe(Type<RealCareerProgressLeague>& type);
     int leagueId = 0;  ///< 1 is the highest league
     std::vector<RealCareerProgressTeam> teams;
 
     const RealCareerProgressTeam* GetTeamById(int clubId) const;
-    /// The club's position from 1, or 0 if it is not in this league.
+    /// Returns the club's position, starting at 1, or 0 if the club isn't in this league.
     int GetPosition(int clubId) const;
     std::vector<int> ClubIds() const;
     void Sort() { std::ranges::sort(teams, RealCareerProgressComparer()); }
-    /// Shuffles the clubs for a new season, and puts the player's club near the middle of the table. `myClub` is the
-    /// player's club, or 0 if it is in another league.
+    /// Shuffles the clubs for a new season, with the player's club near the middle of the table. `myClub` is 0 if the
+    /// player is in another league.
     void RandomizePositions(int myClub);
 };
 

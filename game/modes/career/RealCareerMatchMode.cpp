@@ -4,11 +4,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A match of the league career. It may end in a draw.
+/// The rules of matches in the league career, which may end in a draw.
 class RealCareerMatchMode final : public MatchMode {
 public:
     RealCareerMatchMode() { type = GameType::RealCareer; }
-    /// Shows the trophy before the last match of the season in the highest league.
+    /// Shows the trophy before the last match of the season if the player is in the highest league.
     bool SetUp(MatchPlan& plan) override {
         const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
         const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();

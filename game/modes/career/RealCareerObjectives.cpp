@@ -36,8 +36,8 @@ SeasonObjectiveProgress BestFootballer(const ClubResults& standing) {
     return {score, footballer};
 }
 
-/// The current streak of wins or, with `countsDraws`, of games without a defeat. Once the longest streak has reached
-/// the target, returns the longest streak instead.
+/// Returns the current winning streak or, if `countsDraws` is true, the current unbeaten streak. Once a streak has
+/// reached the target, returns the longest streak of the season instead.
 template <bool countsDraws>
 SeasonObjectiveProgress CurrentStreak(const ClubResults& standing) {
     int streak = 0, longest = 0;

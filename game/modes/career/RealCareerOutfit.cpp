@@ -10,7 +10,7 @@ namespace {
 
 using Kind = RealCareerCosmeticDefinitionType;
 
-/// Provides the items selected for the club in the career.
+/// The player's club in the career, with the items that the player has selected for it.
 class CareerClub final : public RealCareerClub {
 public:
     int Id() const override { return RealCareer::PlayerClubId(); }

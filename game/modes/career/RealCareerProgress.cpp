@@ -43,7 +43,7 @@ RealCareerRewards::RealCareerRewards(int leagueId) {
 
 // ---- Leagues ----
 
-/// True if every club exists, is in exactly one league and has a record of all of its matches.
+/// Returns whether every club exists, is in exactly one league and has a record of each of its matches.
 bool RealCareerProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> clubs;
@@ -156,8 +156,8 @@ TeamStats* RealCareerProgress::GetStatsForTeam(int teamId) {
 
 namespace {
 
-/// A role in a squad, for distributing random goals and assists. Squads are listed from attackers to goalkeepers, and
-/// `end` is the index after the last footballer with this role. `goals` and `assists` are relative odds.
+/// The odds that a footballer with this role scores or assists in a simulated match. Squads begin with their attackers;
+/// `end` is the index after the last footballer with this role.
 struct SquadRole {
     size_t end;
     TeamPositionType role;
@@ -171,7 +171,7 @@ constexpr SquadRole kSquadRoles[] = {{2, TeamPositionType::Attacker, 8, 2},
 /// Rounds halves to even.
 int RoundToInt(float value) { return int(std::nearbyint(value)); }
 
-/// Distributes `count` events at random, weighted by `weights`, and returns the number of events for each footballer.
+/// Distributes `count` events randomly according to `weights`. Returns the number of events for each footballer.
 std::vector<int> DistributeRandomly(int count, const std::vector<int>& weights) {
     std::vector<int> counts(weights.size());
     const int sum = std::accumulate(weights.begin(), weights.end(), 0);
@@ -221,7 +221,7 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
     }
 }
 
-/// If several footballers share the highest value, returns the first one in table order, but the last one if the value
+/// If several footballers share the highest value, returns the first one in table order, or the last one if the value
 /// is 0.
 auto RealCareerProgress::GetBestPlayer(Stat stat, int clubId) const -> BestPlayer {
     const auto scoreOf = [stat](const PlayerStats& stats) {

@@ -46,7 +46,7 @@ struct RealCareerProgressSave {
     int alternativeKitId = 0;
 };
 
-/// The coins for matches and objectives. They increase with the level of the league.
+/// The coins for matches and objectives, which depend on the league.
 struct RealCareerRewards {
     explicit RealCareerRewards(int leagueId);
     int goal, cleanSheet, homeStadium, win, draw, loss, manOfTheMatch;
@@ -54,8 +54,8 @@ struct RealCareerRewards {
     int objective;
 };
 
-/// The tables of all leagues, the stats of the player's league and the items of the player's club. Results, seasons and
-/// objectives are changed only by RealCareer.
+/// Stores the tables of all leagues, the stats of the player's league and the items of the player's club. To change
+/// results, seasons or objectives, use RealCareer.
 class RealCareerProgress : public SingleObjectStore<RealCareerProgressSave, IGameModeProgress> {
 public:
     static RealCareerProgress& Instance() { return ProgressManager::Instance().Get<RealCareerProgress>(); }
@@ -65,13 +65,13 @@ public:
     const std::vector<RealCareerProgressLeague>& AllLeagues() const { return save.leagues; }
     int MyLeagueId() const { return save.myLeagueId; }
     const RealCareerProgressLeague& MyLeague() const { return save.leagues[size_t(save.myLeagueId) - 1]; }
-    /// A club's row in any league, or nullptr.
+    /// Returns a club's table row in any league, or nullptr.
     const RealCareerProgressTeam* GetTeamById(int clubId) const;
     /// A club's position in its league, or 0 if it isn't in any league.
     int GetPosition(int clubId) const;
-    /// The number of a club's next match, or 0 if it is not in the player's league.
+    /// Returns the number of a club's next match, starting at 1, or 0 if the club isn't in the player's league.
     int GetWeek(int clubId) const;
-    /// True if the club leads the player's league.
+    /// Returns whether the club currently leads the player's league.
     bool SeasonWon(int clubId) const { return MyLeague().GetPosition(clubId) == 1; }
 
     // ---- Footballers ----
@@ -83,17 +83,17 @@ public:
         const TeamPlayerDefinition* footballer = nullptr;
         int score = 0;
     };
-    /// The footballer with the highest value of a stat, in the player's league or, if `clubId` isn't 0, in that club.
+    /// Returns the footballer with the highest value of a stat in the player's league. If `clubId` isn't 0, only
+    /// considers that club.
     BestPlayer GetBestPlayer(Stat stat, int clubId = 0) const;
 
     // ---- The club's badges, balls and kits ----
 
     bool IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const;
     void AddCosmetic(int id, RealCareerCosmeticDefinitionType type);
-    /// Adds all career items that belong to a shop kit. Returns true if any of them is new.
+    /// Adds the career club's versions of a kit from the shop. Returns true if any of them is new.
     bool AddKitOfShop(int shopId);
-    /// The item that the club currently uses. `isHomeKit` selects the home or the away kit, and is ignored for other
-    /// items.
+    /// Returns the id of the item that the club currently uses. For kits, `isHomeKit` selects the home or the away kit.
     int GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool isHomeKit = true) const;
     void SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool isHomeKit = true);
 
@@ -114,20 +114,21 @@ private:
     SavedMap<RealCareerCosmeticSimple>* OwnedItems(RealCareerCosmeticDefinitionType type);
     int* UsedItemId(RealCareerCosmeticDefinitionType type, bool isHomeKit);
 
-    /// Creates the leagues. The first clubs form the lowest one.
+    /// Creates the leagues from `clubs`, starting with the lowest league.
     void Create(std::span<const int> clubs);
-    /// Swaps the last three clubs of each league with the first three of the league below, and resets all tables.
+    /// Promotes and relegates three clubs between neighbouring leagues, and resets all tables.
     void NewSeasonReset(int myLeague, int myClub);
     void SetupTeamStats();
-    /// Adds a game to the rows of both clubs, without sorting the tables. Returns false if one of the clubs isn't in
+    /// Adds a result to the rows of both clubs, without sorting the tables. Returns false if one of the clubs isn't in
     /// any league.
     bool ApplyGameResult(const SeasonScheduleGame& game);
     /// Simulates a game and adds its result.
     void AutoPlayGame(SeasonScheduleGame& game);
-    /// Distributes the goals and assists of a simulated game randomly over the squad, and rates the footballers.
+    /// Distributes the goals and assists of a simulated game randomly among a club's footballers, and rates them.
     void AddRandomStatsToTeam(int teamId, int scored, int conceded);
     void SortAll();
-    /// Draws one objective of each type. An objective is repeated only after all others of its type have been used.
+    /// Draws one objective of each type for a new season. An objective is repeated only after all others of its type
+    /// have been used.
     void CreateSeasonObjectives();
 };
 

@@ -38,8 +38,7 @@ void RealCareerScheduleSave::Describe(Type<RealCareerScheduleSave>& type) {
                 &RealCareerScheduleSave::version>();
 }
 
-/// True if the schedules of all leagues are valid, and the saved games are the fixtures of a single club, one per
-/// round.
+/// Returns whether the schedules of all leagues are valid, and the player's games are the fixtures of a single club.
 bool RealCareerSchedule::IsSaveValid() const {
     const auto isValid = [&](const RealCareerScheduler& league) {
         return league.IsValid() && league.LeagueId() == int(&league - save.schedulers.data()) + 1 &&

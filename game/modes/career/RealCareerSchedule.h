@@ -10,7 +10,7 @@ class RealCareerScheduler : public SeasonScheduler {
 public:
     static void Describe(Type<RealCareerScheduler>& type);
     RealCareerScheduler() = default;
-    /// Each pair of clubs meets twice. The slots follow the order of the clubs in the table.
+    /// Schedules two games between each pair of clubs.
     explicit RealCareerScheduler(const RealCareerProgressLeague& league);
 
     int LeagueId() const { return leagueId; }
@@ -18,9 +18,10 @@ public:
     void IncreaseTotalGamesPlayed(int by = 1) { totalGamesPlayed += by; }
     int NumGames() const { return NumRounds() * NumTeams() / 2; }
 
-    /// The team plays at home in odd rounds.
+    /// Returns a team's game in a round. In odd rounds, this is always a home game.
     std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
-    /// Returns the next games until `totalGames` have been played, and counts them as played.
+    /// Returns unplayed games in playing order, and counts them as played, until `totalGames` games of the season have
+    /// been played.
     std::vector<SeasonScheduleGame> GetUnplayedGames(int totalGames);
 
 private:
@@ -35,7 +36,7 @@ struct RealCareerScheduleSave {
     int version = kVersion;
 };
 
-/// The fixtures of all leagues, and the results of the player's games. Changed only by RealCareer.
+/// Stores the fixtures of all leagues, and the results of the player's games. To change them, use RealCareer.
 class RealCareerSchedule : public SingleObjectStore<RealCareerScheduleSave> {
 public:
     static RealCareerSchedule& Instance() { return ProgressManager::Instance().Get<RealCareerSchedule>(); }

@@ -5,16 +5,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The items that the career club owns, uses or can buy.
+/// Manages the badges, balls and kits of the career club.
 class RealCareerWardrobe {
 public:
     using Item = RealCareerCosmeticDefinition;
-    /// True if the item is free, or if the player has bought it or the shop kit that it belongs to.
+    /// Returns whether the club owns the item, because it is free, was bought, or belongs to a shop kit that the player
+    /// owns.
     static bool IsOwned(const Item& item);
-    /// True if the club uses the item. A kit can be used as the home or the away kit.
+    /// Returns whether the club currently uses the item, for example as its home or away kit.
     static bool IsUsed(const Item& item);
 
-    /// The item's kit, or nullptr if the item is not a kit. Kits 1 and 2 are the club's original kits.
+    /// Returns the kit that the item stands for, or nullptr for badges and balls.
     static const TeamJersey* KitOf(const Item& item);
 
     /// Why an item can't be used.
@@ -26,10 +27,10 @@ public:
     };
     static LockReason LockReasonOf(const Item& item);
 
-    /// Makes the club use an item. A kit becomes the home or the away kit, depending on `asHomeKit`. If the kit is
-    /// already in use as the other of the two, the home and away kits are swapped. Returns false if nothing changes.
+    /// Makes the club use an item. `asHomeKit` selects whether a kit becomes the home or the away kit; the two kits are
+    /// swapped if necessary. Returns false if nothing changes.
     static bool Use(const Item& item, bool asHomeKit = true);
-    /// Buys an item and saves it together with the coins. Returns false if it is not for sale or too expensive.
+    /// Buys an item. Returns false if the item isn't for sale or the player has too few coins.
     static bool Buy(const Item& item);
 };
 

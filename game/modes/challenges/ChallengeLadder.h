@@ -14,18 +14,19 @@ struct DailyChallengeProgressLadderItem {
     int roundNum = 0;     ///< number of levels played in the current cycle
 
     void AddPoints(int amount, bool countRound);
-    /// Replaces the points for a level that was played again.
+    /// Replaces the points of an earlier attempt at a level.
     void ResetPoints(int oldPoints, int newPoints);
-    /// Simulates a round for an AI opponent, who gets one to three stars.
+    /// Simulates an AI opponent's attempt at a level, which earns one to three stars.
     void PlayRandom(const BaseChallengeDefinition& level);
 };
 
-/// The leaderboard of the daily challenges: the player and ten AI opponents. Points carry over from cycle to cycle,
-/// until the player moves up a division.
+/// The leaderboard of the daily challenges, with the player and ten AI opponents. Points accumulate until the player
+/// moves up a division.
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;
-    /// When the player joins a division, the opponents have already played this many cycles for each division below it.
+    /// The head start of the AI opponents when the player joins a division: this many cycles, multiplied by the
+    /// division's index.
     static constexpr int kHeadStartCycles = 2;
 
     std::vector<DailyChallengeProgressLadderItem> items;  ///< leader first
@@ -40,9 +41,9 @@ struct DailyChallengeProgressLadder {
     int PlayerPosition() const { return int(&Player() - items.data()) + 1; }
     bool IsValid() const;
 
-    /// Creates new opponents for the player's current division, who have already played the first of these levels.
+    /// Creates the leaderboard for the player's current division. The AI opponents have already played the first level.
     void Create(const std::string& playerName, std::span<const BaseChallengeDefinition* const> levels);
-    /// Simulates a round, counted from 1, for all opponents who have not played it yet.
+    /// Simulates a level for all opponents who haven't played this round yet. Rounds start at 1.
     void PlayRound(int round, const BaseChallengeDefinition& level);
     void ResetRounds();
     /// Replaces the leader with a new opponent without points.

@@ -25,8 +25,8 @@ SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const Seas
 
 // ---- First knockout round ----
 
-/// With six groups, the four best third-placed teams advance. They play the winners of groups B, C, E and F. The
-/// pairings depend on which groups the four teams come from.
+/// With six groups, the four best third-placed teams advance, and play the winners of groups B, C, E and F. `opponents`
+/// lists the groups of these third-placed teams in that order.
 struct ThirdPlaces {
     std::string_view groups, opponents;
 };
@@ -37,7 +37,7 @@ constexpr ThirdPlaces kThirdPlaces[] = {
     {"BCDE", "EDBC"}, {"BCDF", "FDCB"}, {"BCEF", "FECB"}, {"BDEF", "FEDB"}, {"CDEF", "FEDC"},
 };
 
-/// The group whose third-placed team plays the winner of `winner`.
+/// Returns the group whose third-placed team plays the winner of the group `winner`.
 char GroupOfThird(const std::vector<SeasonTable>& groups, char winner) {
     SeasonTable thirds;
     for (const SeasonTable& group : groups) thirds.push_back(group[2]);
@@ -50,8 +50,8 @@ char GroupOfThird(const std::vector<SeasonTable>& groups, char winner) {
     return pairing.opponents[kWinnersMeetingThirds.find(winner)];
 }
 
-/// The teams of the first knockout round, chosen by their group positions. Each pair of neighbours in the list plays a
-/// tie.
+/// Returns the teams of the first knockout round, according to their positions in the groups. Two consecutive teams
+/// play each other.
 std::vector<int> SeedByGroupPositions(const Cup& cup, const std::vector<SeasonTable>& groups) {
     std::vector<int> seeds;
     for (size_t i = 0; i < cup.bracket.size(); i += 2) {
@@ -63,8 +63,7 @@ std::vector<int> SeedByGroupPositions(const Cup& cup, const std::vector<SeasonTa
     return seeds;
 }
 
-/// Draws the first knockout round. Each group winner plays a runner-up, if possible from another group and another
-/// association.
+/// Draws the first knockout round. Each group winner plays a runner-up, preferably from another group and association.
 std::vector<int> SeedRandomly(const std::vector<SeasonTable>& groups) {
     SeasonTable winners, runnersUp;
     for (const SeasonTable& group : groups) winners.push_back(group[0]), runnersUp.push_back(group[1]);

@@ -14,16 +14,17 @@ struct CupTie {
     int winnerId = 0;
 };
 
-/// The simulated groups and knockout rounds of a cup.
+/// The results of a simulated cup: its group tables and knockout ties.
 struct CupDraw {
     std::vector<SeasonTable> groups;  ///< by group number, each sorted from first to last
     std::vector<CupTie> ties;         ///< in round order, ending with the final
 
-    /// The team's opponent in a round, or 0 if the team doesn't reach that round.
+    /// Returns the id of the team's opponent in a round, or 0 if the team doesn't reach that round.
     int OpponentOf(int team, int round) const;
 };
 
-/// Simulates a cup around the player's team, whose group games are in `playerGames`. All other results are random.
+/// Simulates the rest of a cup. `playerGames` are the group games of the player's team, which wins all of its knockout
+/// ties.
 CupDraw SimulateCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames);
 
 }  // namespace Corvane::KeldarFootball

@@ -76,7 +76,7 @@ void CupProgress::ResetAndSave() {
     SaveProgress();
 }
 
-/// True if the save contains exactly the nodes of this cup, in order and with valid values.
+/// Returns whether the saved nodes are those of the cup, with valid values.
 bool CupProgress::IsSaveValid() const {
     if (save.version != cup.version) return true;  // saves of other versions are reset after loading
     size_t nodeCount = 0, matchCount = 0;
@@ -307,13 +307,14 @@ void CupProgress::CreateGroupStage(int team) {
     SetPreference(cup.MatchLost(), 0);
 }
 
-/// The other teams in a team's group, in the order in which the team plays them.
+/// Returns the other teams in a team's group, in the order in which the team plays them.
 std::vector<int> CupProgress::GroupRivals(int team) const {
     const DefaultTeamGroup* group = cup.Groups().GetGroupForTeam(team);
     if (!group) return {};
     std::vector<int> rivals = group->Teams();
     std::erase(rivals, team);
-    // The teams at indices 0 and 3 meet first, then those at 0 and 2, so that every team plays in every round.
+    // Pairing teams by the XOR of their indices results in a round-robin schedule, in which every team plays in every
+    // round.
     const auto distance = [group, own = group->TeamIndex(team)](int rival) { return group->TeamIndex(rival) ^ own; };
     if (cup.isGroupPlayedInRounds) std::ranges::sort(rivals, std::greater(), distance);
     return rivals;
@@ -324,7 +325,8 @@ void CupProgress::ProceedToNextStage() {
     save.matchNodes.front().open = true;
 }
 
-/// The group games of the player's team. In a cup without group matches, the team is assumed to have won all of them.
+/// Returns the group games of the player's team. In a cup without group matches, the team is assumed to have won all of
+/// them.
 std::vector<SeasonScheduleGame> CupProgress::GroupGamesOf(int team) const {
     std::vector<SeasonScheduleGame> games;
     if (cup.HasTwoLegs()) {
@@ -365,7 +367,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
     if (!match || !match->open || match->enemyTeamId == 0) return false;
     const bool wasCompleted = match->completed, completes = CompletesMatch(*match, result);
-    // A tie that has been won is final, but until then each leg can be replayed.
+    // Once a tie has been won, its result is final. Until then, the player can replay each leg.
     const bool isTie = cup.HasTwoLegs() && !IsFinal(*match);
     const bool tieIsWon = isTie && (IsSecondLeg(*match) ? wasCompleted : (match + 1)->completed);
     if (tieIsWon || (wasCompleted && !isTie && !completes)) return true;
@@ -393,7 +395,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
 }
 
 void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
-    // The tie is now decided without the shoot-out, so its extra goal no longer counts.
+    // The new aggregate score decides the tie, so the opponents' extra goal for winning the shoot-out no longer counts.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);
     if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
     second.theirScore = theirs;

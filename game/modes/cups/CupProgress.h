@@ -40,15 +40,14 @@ struct CupProgressSave {
     int alternativeKitId = 0;
 };
 
-/// The result of a cup match. `wonShootout` is empty if there was no shoot-out.
+/// The result of a cup match. `wonShootout` is empty if no shoot-out took place.
 struct CupMatchResult {
     int playerGoals = 0, opponentGoals = 0;
     std::optional<bool> wonShootout = {};
     int length = 1;
 };
 
-/// The player's progress in a cup. Every step is saved immediately. Newly opened nodes are marked as unseen until the
-/// map has shown them.
+/// Stores the player's progress in a cup. Every step is saved immediately.
 class CupProgress : public IGameModeProgress {
 public:
     static CupProgress& Of(GameType game) { return Of(Cup::Get(game)); }
@@ -58,7 +57,8 @@ public:
 
     // ---- Save file ----
 
-    /// Loads the save or creates a new one. Returns false if the file can't be read, in which case nothing is written.
+    /// Loads the save file or creates a new one. Returns false if the file can't be read; in that case, it isn't
+    /// overwritten.
     bool Prepare();
     /// Resets all nodes. Does not save.
     void Create();
@@ -89,16 +89,16 @@ public:
     int PlayerTeamId() const;
     /// The heading of a match, such as "Round 2" or "Semi-finals".
     std::string MatchTitle(const CupMatchProgressNode& match) const;
-    /// What the player's team has to achieve. Empty if the match or its tie has been won.
+    /// Returns what the player has to achieve in this match, or an empty string if the match or its tie has been won.
     std::string TaskText(const CupMatchProgressNode& match) const;
-    /// The message after a match in which the player failed to advance.
+    /// Returns the text shown after a match if the player's team doesn't advance.
     std::string DefeatText(const CupMatchProgressNode& match) const;
-    /// The message after a match about what comes next.
+    /// Returns the text shown after a match about what comes next.
     std::string NextStepText(const CupMatchProgressNode& played) const;
-    /// True for the second leg of a tie. The player's team plays it away.
+    /// Returns whether this is the second leg of a tie, which the player's team plays away.
     bool IsSecondLeg(const CupMatchProgressNode& match) const;
     bool IsFinal(const CupMatchProgressNode& match) const;
-    /// The first leg that belongs to a second leg.
+    /// Returns the first leg of the same tie.
     const CupMatchProgressNode& FirstLeg(const CupMatchProgressNode& second) const { return *(&second - 1); }
     /// The first open match that isn't completed, or nullptr.
     const CupMatchProgressNode* NextMatch() const;
@@ -108,7 +108,7 @@ public:
     int MaxStars() const;
     int TotalStars() const;
     bool HasEnoughStars() const;
-    /// True if the qualification node is open and the player has enough stars.
+    /// Returns whether the player has reached the qualification node and has enough stars.
     bool CanQualify() const;
     bool IsQualified() const;
     bool OpenButCantQualify() const;
@@ -124,16 +124,15 @@ public:
 
     /// Chooses the team and resets all matches. Stars are kept.
     void SelectTeam(int id, KitType kit, int kitId);
-    /// Records the result of a level. Its stars can only increase. Returns true if this completes the level for the
-    /// first time.
+    /// Records the result of a level. The number of stars can only increase. Returns true if the level is completed for
+    /// the first time.
     bool CompleteProgress(const CupDefinition& level, int points, bool isWon);
     /// Records the result of a match. Returns false if this match can't be played.
     bool CompleteMatch(int id, const CupMatchResult& result);
-    /// Claims the cup's trophy and adds it to the trophy room. Returns false if the player hasn't won it, or if saving
-    /// fails.
+    /// Claims the cup's trophy. Returns false if the player hasn't won it, or if saving fails.
     bool ClaimTrophy();
 
-    /// Raised after the other teams' matches have been drawn, which also determines the player's opponents.
+    /// Raised after the draw of the knockout rounds, which determines the player's opponents.
     static inline Event<const CupProgress&, const CupDraw&> Drawn;
 
 private:
@@ -143,7 +142,7 @@ private:
     const CupProgressNode* QualifyNode() const;
     const CupMatchProgressNode* TrophyNode() const;
     bool IsStageCompleted(CupMatchStage stage) const;
-    /// The round of a match within its stage, from 0. Both legs of a tie share a round.
+    /// Returns the round of a match within its stage, starting at 0. Both legs of a tie are in the same round.
     int RoundOf(const CupMatchProgressNode& match) const;
 
     /// Opens all nodes that follow a node.
@@ -153,11 +152,12 @@ private:
     void ProceedToNextStage();
     void ProceedToPlayoff();
     std::vector<SeasonScheduleGame> GroupGamesOf(int team) const;
-    /// True if this result completes the match. A first leg is completed by any result, a second leg by a win on
-    /// aggregate, and any other match by a win.
+    /// Returns whether this result completes the match. First legs need no win, second legs need a win on aggregate,
+    /// and all other matches need a win.
     bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountAchievements(const CupMatchResult& result, bool isWon) const;
-    /// Completes the second leg if replaying the first leg has turned a lost tie into a win.
+    /// Call this after the first leg has been replayed. Completes the second leg if the player's team now wins on
+    /// aggregate.
     void CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;
 

@@ -28,8 +28,8 @@ public:
     virtual void OnStageReached(const AchievementDefinition& achievement, int stage) = 0;
 };
 
-/// The player's progress on all achievements, and the rewards already paid. Other code reports events through
-/// ProgressEvents. The counts are saved the next time that any data is saved.
+/// Stores the player's progress on all achievements. Other code reports events through ProgressEvents. New progress is
+/// saved the next time that any data is saved.
 class AchievementProgress : public SingleObjectStore<AchievementProgressSave> {
 public:
     /// Loads the store on first use.
@@ -38,22 +38,22 @@ public:
     void Create();
 
     const AchievementProgressItem& ProgressOf(const AchievementDefinition& achievement) const;
-    /// The current count, or 0 for an unknown id.
+    /// Returns the current count of an achievement, or 0 if the id is unknown.
     int CurrentCount(int id) const;
-    /// True if a stage has been reached but not claimed yet.
+    /// Returns whether the player can claim the reward for a stage.
     bool IsClaimable(const AchievementDefinition& achievement) const;
     /// True if all stages have been claimed.
     bool IsFullyClaimed(const AchievementDefinition& achievement) const;
     bool IsCategoryFullyClaimed(AchievementCategoryType category) const;
     int CountClaimable() const;
-    /// The index of the first stage that hasn't been claimed.
+    /// Returns the index of the first stage whose reward hasn't been claimed.
     int NextStage(const AchievementDefinition& achievement) const;
 
     void AddProgress(int id, float value);
-    /// Resets an achievement that counts consecutive successes. The count returns to the last stage reached, so that no
-    /// stage is lost.
+    /// Interrupts a streak of consecutive successes. The count returns to the last stage reached, so that no stage is
+    /// lost.
     void ResetStage(int id);
-    /// Pays the reward for the next stage. Returns the coins, or 0 if there is nothing to claim.
+    /// Pays the reward for the next unclaimed stage. Returns the coins, or 0 if there is nothing to claim.
     int Claim(const AchievementDefinition& achievement);
 
     std::string_view SaveFileName() const override { return Core::AchievementSaveFileName; }

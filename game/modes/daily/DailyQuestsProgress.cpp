@@ -28,7 +28,7 @@ public:
 };
 const Registration<ProgressTracker, QuestTracker> kQuestTracker;
 
-/// Quests only distinguish sun, rain and snow. Returns 0 for any other weather.
+/// Converts the weather to the values used by quests: 1 for sun, 2 for rain, 3 for snow and 0 for any other weather.
 int QuestWeather(WeatherType weather) {
     switch (weather) {
         case WeatherType::SunnyDay:
@@ -133,7 +133,7 @@ void DailyQuestsProgress::OnSaveFileLoadSuccess() {
 
 // ---- Drawing quests ----
 
-/// Starts a day, which lasts until midnight local time.
+/// Sets the deadline for the current quests to midnight, local time.
 void DailyQuestsProgress::StartDay() {
     const int64_t secondsSinceMidnight = World::Get().clock.LocalSeconds() % DayDeadline::kSecondsPerDay;
     deadline.Start(DayDeadline::kSecondsPerDay - int(secondsSinceMidnight));
@@ -184,7 +184,7 @@ void DailyQuestsProgress::DrawQuest(int difficulty, std::vector<int> excluded) {
     save.progress[difficulty] = quest;
 }
 
-/// Adds rewards that are new since the last save.
+/// Adds rewards that are missing in the save file, for example after an update of the game.
 void DailyQuestsProgress::CreateRewards() {
     for (const DailyQuestRewardDefinition& reward : QuestCatalogue().rewards) {
         if (save.rewardProgress.Find(reward.id)) continue;
@@ -238,7 +238,7 @@ const DailyQuestRewardProgressItem* DailyQuestsProgress::ActiveReward() const {
     return nullptr;
 }
 
-/// The amount grows with each earlier coin reward and shrinks with each kit.
+/// The first reward is 100 coins. Each earlier coin reward adds 50 coins, and each earlier kit subtracts 50.
 int DailyQuestsProgress::CoinsFor(const DailyQuestRewardProgressItem& requested) const {
     constexpr int kFirst = 100, kStep = 50;
     if (requested.type != DailyQuestRewardType::Coins) return 0;

@@ -37,16 +37,16 @@ struct DailyQuestsProgressSave {
     SavedMap<DailyQuestRewardProgressItem> rewardProgress;  ///< the reward track, by reward id
 };
 
-/// Three daily quests, which are renewed at midnight, and a reward track that advances with every claimed quest. Other
-/// code reports events through ProgressEvents. Progress is saved the next time that any data is saved, but claims are
-/// saved immediately.
+/// Manages the three daily quests, which are renewed at midnight, and the reward track, which advances with every
+/// claimed quest. Other code reports events through ProgressEvents.
 class DailyQuestsProgress : public IGameModeProgressNoKit {
 public:
-    /// Loads the store on first use. Without a save, there are no quests until Prepare has been called.
+    /// Loads the save file on first use. If there is none, there are no quests until Prepare has been called.
     static DailyQuestsProgress& Instance();
     static constexpr int kQuestCount = 3;
 
-    /// Loads the save or creates a new one, and replaces withdrawn quests. Returns false if the file can't be read.
+    /// Loads the save file or creates a new one, and replaces quests that no longer exist. Returns false if the file
+    /// can't be read.
     bool Prepare();
     /// Creates new quests and an empty reward track. Does not save.
     void Create();
@@ -60,22 +60,21 @@ public:
 
     const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
     static int CoinsFor(const DailyQuestProgressItem& quest);
-    /// Adds an event to the quest's progress if the event meets the quest's conditions. See
-    /// ProgressEvents::UpdateQuest.
+    /// Called by ProgressEvents::UpdateQuest. Counts an event if it meets the quest's conditions.
     void AddProgress(int id, int detail1, int detail2, float value);
 
-    /// Pays the reward for a quest and advances the reward track. Returns the coins, or 0 if there is nothing to claim.
+    /// Pays the reward for the quest of this difficulty, and advances the reward track. Returns the coins, or 0 if
+    /// there is nothing to claim.
     int Claim(int difficulty);
 
     // ---- Reward track ----
 
     const SavedMap<DailyQuestRewardProgressItem>& Rewards() const { return save.rewardProgress; }
-    /// The first unclaimed reward, or nullptr at the end of the track.
+    /// Returns the first unclaimed reward, or nullptr if all rewards have been claimed.
     const DailyQuestRewardProgressItem* ActiveReward() const;
-    /// The coins for a reward, or 0 for a kit.
+    /// Returns the coins for a reward, or 0 if the reward is a kit.
     int CoinsFor(const DailyQuestRewardProgressItem& reward) const;
-    /// Pays the active reward if enough quests have been claimed. The reward is coins, or a kit including its version
-    /// for the career club.
+    /// Claims the active reward, which is either coins or a kit. Returns false if too few quests have been claimed.
     bool ClaimReward();
 
     // ---- Daily renewal ----
@@ -92,7 +91,7 @@ public:
     /// Replaces today's quests, regardless of their progress.
     void ReplaceQuests();
 
-    // Raised after a claim has been saved, with the coins paid.
+    // Raised after a reward has been paid and saved. The second argument is the number of coins.
     static inline Event<const DailyQuestProgressItem&, int> QuestClaimed;
     static inline Event<const DailyQuestRewardProgressItem&, int> RewardClaimed;
 
@@ -101,7 +100,8 @@ private:
     void OnSaveFileLoadSuccess() override;
     void StartDay();
     void CreateQuests();
-    /// Draws a quest that is not in `excluded`. Quests about cup matches require a qualification.
+    /// Draws a random quest that isn't in `excluded`. Quests about cup matches are drawn only if the player has
+    /// qualified for a cup.
     void DrawQuest(int difficulty, std::vector<int> excluded);
     void CreateRewards();
     DailyQuestRewardProgressItem* NextReward() { return const_cast<DailyQuestRewardProgressItem*>(ActiveReward()); }

@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A saved deadline that is at most one day ahead, even if the player sets the clock back.
+/// A saved deadline that is never more than a day away, even if the player sets the clock back.
 class DayDeadline {
 public:
     static constexpr int kSecondsPerDay = 86400;
-    /// `key` is the preference that stores the deadline.
+    /// `key` is the name under which the deadline is saved.
     explicit DayDeadline(std::string_view key) : key(key) {}
 
     void Start(int seconds);

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Rewards the player with coins for watching videos. Each of the five videos in a series pays more than the previous
-/// one. The series restarts an hour after the latest video.
+/// Rewards the player with coins for watching video ads. Each of the five videos in a series pays more than the
+/// previous one. The series restarts an hour after the last video watched.
 class FreeCoins {
 public:
     static constexpr std::array kRewards{100, 200, 300, 400, 500};
@@ -15,10 +15,10 @@ public:
 
     /// Loads the saved state. Resets it if it is invalid.
     void Load();
-    /// Restarts the series if the hour is over. Returns true if the series was restarted.
+    /// Restarts the series if its hour is over. Returns true if it was restarted.
     bool Refresh();
 
-    /// The number of videos rewarded in this series.
+    /// The number of videos that the player has watched in this series.
     int Stage() const { return stage; }
     bool IsFinished() const { return stage == kStageCount; }
     /// The coins for the next video, or 0 after the last one.
@@ -26,7 +26,7 @@ public:
     /// Seconds until the series restarts, or 0 if it has not started.
     int SecondsLeft() const;
 
-    /// Pays the reward for a video that was watched to the end. Coins and stage are saved together. Returns the coins.
+    /// Call this after the player has watched a video to the end. Pays the reward and returns the coins.
     int Claim();
 
 private:

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A match of the season mode. It may end in a draw.
+/// The rules of season matches, which may end in a draw.
 class SeasonMatchMode final : public MatchMode {
 public:
     SeasonMatchMode() { type = GameType::Season; }

@@ -16,7 +16,7 @@ struct SeasonProgressSave {
     int alternativeKitId = 0;
 };
 
-/// The table of the season, and the stats of the player's footballers. Changed only through Season.
+/// Stores the season's table, and the stats of the player's footballers. To change them, use Season.
 class SeasonProgress : public SingleObjectStore<SeasonProgressSave, IGameModeProgress> {
 public:
     static SeasonProgress& Instance() { return ProgressManager::Instance().Get<SeasonProgress>(); }
@@ -24,10 +24,10 @@ public:
     SeasonTable& Table() { return save.teams; }
     const SeasonTable& Table() const { return save.teams; }
     int GetPosition(int clubId) const { return PositionInTable(save.teams, clubId); }
-    /// The number of a club's next match, or 0 if it does not take part.
+    /// Returns the number of a club's next match, starting at 1, or 0 if the club isn't in the season.
     int GetWeek(int clubId) const;
     bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
-    /// The player's club, even after leaving the season, or 0 if unknown.
+    /// Returns the club of the player's current or last season, or 0 if there is none.
     int LastPlayerClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// Returns the stats of the player's club, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
@@ -51,7 +51,7 @@ struct SeasonScheduleSave {
     int version = kVersion;
 };
 
-/// The fixtures and the player's results. Changed only through Season.
+/// Stores the fixtures, and the results of the player's games. To change them, use Season.
 class SeasonSchedule : public SingleObjectStore<SeasonScheduleSave> {
 public:
     static SeasonSchedule& Instance() { return ProgressManager::Instance().Get<SeasonSchedule>(); }
@@ -72,19 +72,19 @@ private:
     bool IsSaveValid() const override;
 };
 
-/// A season of ten clubs, which meet once. The player plays nine matches, and all others are simulated in parallel.
-/// Every operation changes both SeasonProgress and SeasonSchedule, and saves them in a single commit, together with any
-/// changes by the caller.
+/// Manages a season of ten clubs, which meet once. The player plays nine matches, and all others are simulated. Every
+/// operation saves its changes in a single transaction.
 class Season {
 public:
     static constexpr int kClubCount = 10;
 
-    /// Loads SeasonProgress and SeasonSchedule. If they are inconsistent, deselects the club and returns false.
+    /// Loads the saved season. Returns false if there is none, or if it is invalid.
     static bool Load();
     /// The player's club, or 0.
     static int PlayerClubId();
     static void Start(int club, KitType kit, int kitId);
-    /// Records the result of the player's match. Returns false and changes nothing if this match wasn't next.
+    /// Records the player's match, and simulates all games before the next one. Returns false if the match isn't in the
+    /// schedule or was already played.
     static bool ContinueProgress(int round, int club, int scored, int conceded);
     static void Cancel();
 

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A match of the tournament. If a tie is level at the end, extra time and a shoot-out follow.
+/// The rules of tournament matches. If a tie is level after its last game, extra time and a shoot-out follow.
 class TournamentMatchMode final : public MatchMode {
 public:
     TournamentMatchMode() { type = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }

@@ -45,7 +45,7 @@ int TournamentProgressMatch::WinnerID() const {
 
 namespace {
 
-/// Simulates the next game of a tie, and a shoot-out if necessary.
+/// Simulates the next game of a knockout tie, followed by a shoot-out if the tie is level.
 void AutoPlayGame(TournamentProgressMatch& tie) {
     TournamentProgressMatchResult game;
     Utils::AutoPlayGame(tie.firstTeamID, tie.secondTeamID, game.homeGoals, game.awayGoals);
@@ -67,7 +67,7 @@ void TournamentProgressSave::Describe(Type<TournamentProgressSave>& type) {
                 &TournamentProgressSave::kitType, &TournamentProgressSave::alternativeKitId>();
 }
 
-/// True if every stage that has begun has all of its ties, each between the winners of the previous stage.
+/// Returns whether the save is consistent: each tie must be between the winners of two ties of the previous stage.
 bool TournamentProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> nations;
@@ -247,7 +247,7 @@ bool TournamentProgress::ContinueProgress(int stage, int playerGoals, int oppone
     tie->AddResult({isFirstTeam ? playerGoals : opponentGoals, isFirstTeam ? opponentGoals : playerGoals, winner});
     const size_t tieIndex = IndexOf(*tie);
 
-    // The other ties are simulated in bracket order: first those after the player's tie, then those before it.
+    // Simulate the other ties in bracket order, starting after the player's tie.
     SimulateTies(stage, tieIndex + 1, kAll);
     if (!tie->WasPlayed()) {
         SimulateTies(stage, 0, tieIndex);

@@ -6,15 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One game of a tie. "Home" is always the first team, regardless of where the game took place. A shoot-out counts as
-/// one goal for its winner.
+/// The result of one game of a knockout tie. "Home" always refers to the tie's first team, regardless of the venue. A
+/// shoot-out counts as one goal for its winner.
 struct TournamentProgressMatchResult {
     static void Describe(Type<TournamentProgressMatchResult>& type);
     int homeGoals = 0, awayGoals = 0;
     int winner = 0;  ///< winner of the shoot-out: 1 for the first team, 2 for the second, 0 without a shoot-out
 };
 
-/// A tie between two nations: two games, or one in the final. The first team plays the first game at home.
+/// A knockout tie between two nations: two games, or a single one in the final. The first team plays the first game at
+/// home.
 struct TournamentProgressMatch : IScheduledGame {
     static void Describe(Type<TournamentProgressMatch>& type);
     TournamentProgressMatch() = default;
@@ -31,10 +32,9 @@ struct TournamentProgressMatch : IScheduledGame {
 
     bool HasTeam(int teamId) const { return teamId == firstTeamID || teamId == secondTeamID; }
     bool WasPlayed() const { return firstGame && (secondGame || !hasTwoMatches); }
-    /// Adds the result of the tie's next game. Ignored if all games have been played.
+    /// Adds the result of the tie's next game. Does nothing if all games have been played.
     void AddResult(const TournamentProgressMatchResult& game);
-    /// The team that advances, or 0 if the tie is unfinished or level. A shoot-out in the last game overrides the
-    /// aggregate score.
+    /// Returns the id of the team that advances, or 0 if the tie is unfinished or level.
     int WinnerID() const;
 };
 
@@ -48,14 +48,14 @@ struct TournamentProgressSave {
     int alternativeKitId = 0;
 };
 
-/// A knockout tournament with 16 nations. The other nations' games are simulated up to the player's next game, or to
-/// the end of the tournament if the player is out. Every step is saved immediately.
+/// Manages a knockout tournament with 16 nations. All games before the player's next one are simulated. Every step is
+/// saved immediately.
 class TournamentProgress : public SingleObjectStore<TournamentProgressSave, IGameModeProgress> {
 public:
     static TournamentProgress& Instance() { return ProgressManager::Instance().Get<TournamentProgress>(); }
     static constexpr int kNationCount = 16, kFinal = 3;
 
-    /// Loads the tournament. If there is no valid one, deselects the nation and returns false.
+    /// Loads the saved tournament. Returns false if there is none, or if it is invalid.
     static bool Load();
     /// The player's nation, or 0.
     static int PlayerTeamId();
@@ -65,25 +65,25 @@ public:
 
     const std::vector<TournamentProgressMatch>& Matches() const { return save.matches; }
     std::vector<const TournamentProgressMatch*> MatchesPerStage(int stage) const;
-    /// The tie to which the player's next game belongs, or nullptr.
+    /// Returns the tie in which the player has to play next, or nullptr if there is none.
     const TournamentProgressMatch* NextMatch() const;
-    /// The last stage that a team has reached, or -1.
+    /// Returns the last stage that a team has reached, starting at 0, or -1 if the team isn't in the tournament.
     int GetStage(int teamId) const;
     bool PlayoffEnded() const;
-    /// The winner of the tournament, or 0 until the final is over.
+    /// Returns the id of the winning nation, or 0 until the final is over.
     int Champion() const;
-    /// The player's nation, even after leaving the tournament, or 0 if unknown.
+    /// Returns the nation of the player's current or last tournament, or 0 if there is none.
     int LastPlayerTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
-    /// Text about what follows from the player's last game: the next opponent, or the final result.
+    /// Returns a text about the player's next match, or about their final result.
     std::string NextStepText() const;
-    /// Text about the player's final result in the tournament.
+    /// Returns a text about how far the player's nation got in the tournament.
     std::string FinalResultText() const;
     static std::string StageName(int stage);
     /// Returns the stats of the player's nation, or nullptr for any other nation.
     TeamStats* GetStatsForTeam(int teamId);
 
-    /// Records the result of the player's game. `wonShootout` is empty if there was no shoot-out. Returns false and
-    /// changes nothing if the player has no game in this stage.
+    /// Records the player's game, and simulates all games before the next one. `wonShootout` is empty if there was no
+    /// shoot-out. Returns false if the player has no game in this stage.
     bool ContinueProgress(int stage, int playerGoals, int opponentGoals, std::optional<bool> wonShootout);
 
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
@@ -94,10 +94,10 @@ public:
 
 private:
     bool IsSaveValid() const override;
-    /// Simulates one game in each of the ties [from, to) of a stage.
+    /// Simulates one game in each tie of a stage, from index `from` up to, but not including, `to`.
     void SimulateTies(int stage, size_t from, size_t to);
     void StartStage(int stage);
-    /// Simulates the ties that come before the player's first game of a stage.
+    /// Simulates the ties that come before the player's tie in the bracket.
     void SimulateTiesBefore(const TournamentProgressMatch& playersTie);
     size_t IndexOf(const TournamentProgressMatch& match) const;
     void SimulateRemainingStages(int stage);

@@ -5,14 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Draws the football: a light sphere with twelve dark patches, or with a cover texture.
+/// Draws the football as a light sphere with dark patches, or with a cover texture.
 class BallAppearance : public Component {
 public:
     static void Describe(Type<BallAppearance>& type);
     void OnCreate() override;
 
-    /// Wraps a texture such as "balls/3/cover" around the ball. The ball keeps its previous look until the texture is
-    /// loaded, or if loading fails.
+    /// Wraps a texture such as "balls/3/cover" around the ball, as soon as it has been loaded.
     void SetCover(const Asset<Picture>& cover);
 
 private:

@@ -46,7 +46,8 @@ void BallController::EndKickAtTarget() {
 }
 
 void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
-    // The volume of a pass depends on its distance, because short passes are also played at full power.
+    // Passes over at least this distance are played at full volume. Power doesn't affect the volume, because short
+    // passes also have full power.
     constexpr float kLoudestDistance = 80;
     BeginKick(std::min(glm::distance(Position(), target) / kLoudestDistance, 1.0f), options.isThrow);
     if (options.isThrow) {

@@ -9,7 +9,7 @@ class AbstractController;
 class BallController;
 class Team;
 
-/// A footballer who can have the ball. His body is moved by his AbstractController.
+/// Base class of footballers, who can own the ball. An AbstractController moves the footballer's body.
 class BallOwner : public FieldObject {
 public:
     static void Describe(Engine::Type<BallOwner>& type);
@@ -30,7 +30,7 @@ public:
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 
-    /// True if both footballers have the same ID, shirt number and team.
+    /// Returns whether both are the same footballer, with the same ID, shirt number and team.
     bool Equals(const BallOwner* other) const;
     virtual int ID() const { return 0; }
     virtual int PlayerNumber() const { return playerNumber; }
@@ -49,15 +49,15 @@ public:
     virtual FieldObject* FocusTarget() const { return nullptr; }
     virtual void ClearFocus() {}
 
-    /// Gives the ball to this footballer, even if another one has it. nullptr releases his ball.
+    /// Gives the ball to this footballer, even if another one has it. nullptr makes him release the ball.
     void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
     virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
 
-    /// Sets the materials of the footballer's body, one for each FigurePart, including parts that he doesn't have yet.
+    /// Sets the materials of the footballer's body, in the order of FigurePart.
     void SetMaterials(const std::vector<Material>& materials);
-    /// The materials from the first call of SetMaterials.
+    /// The materials that were set first. Later calls of SetMaterials don't change them.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
-    /// Replaces the texture of the footballer's shirt, both on the model and in MaterialsThirdGen.
+    /// Replaces the texture of the footballer's shirt.
     void SetShirt(const Asset<Picture>& shirt);
 
     virtual bool IsPlayerControlled() const { return isPlayerControlled; }

@@ -9,8 +9,8 @@ class BallOwner;
 
 namespace Corvane::KeldarFootball::Ball::v2 {
 
-/// Simulates the ball in fixed steps: flight, bounces, rolling, and collisions with footballers, dummies and goals.
-/// Moves the ball's kinematic Body.
+/// Simulates the ball in fixed steps: its flight, bounces and rolling, and its collisions with footballers, dummies and
+/// goals.
 class PhysicsBallMovement : public BallMovement {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
@@ -28,7 +28,7 @@ protected:
     void DoShot() override;
 
 private:
-    /// The net's reaction to a shot: it stretches, then pushes the ball back to the point of contact.
+    /// The net's reaction to a shot: it stretches, then pushes the ball back to where it hit the net.
     struct NetSpring {
         enum class Phase { None, Stretching, Rebounding };
         Phase phase = Phase::None;
@@ -37,7 +37,8 @@ private:
         Vec3 startVelocity{0}, endVelocity{0};
         Vec3 contactPoint{0}, deepestPoint{0};
     };
-    /// The last few positions, oldest first. Used if the ball is already inside a goalkeeper at the start of a sweep.
+    /// The ball's last positions, oldest first. If the ball is already inside a goalkeeper, collisions are detected
+    /// from these positions.
     struct PositionHistory {
         std::array<Vec3, 5> points;
         int count = 0;
@@ -51,7 +52,7 @@ private:
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     bool IsContactThisStep(const Hit& hit) const;
-    /// Makes the ball react to a hit. Returns false if it continues its flight unaffected.
+    /// Makes the ball react to a collision. Returns false if the ball continues unaffected.
     bool ApplyCollision(const Hit& hit);
     bool CollideWithPlayer(const Hit& hit, BallOwner& player);
     bool BounceOffPlayer(const Hit& hit, BallOwner& player);

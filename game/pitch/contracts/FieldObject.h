@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 enum class FieldObjectType { Unknown, FieldPlayer, Goalkeeper, Ball };
 
-/// Anything that moves on the pitch: the ball and every footballer.
+/// An object that moves on the pitch: the ball or a footballer.
 class FieldObject : public Component {
 public:
     static void Describe(Engine::Type<FieldObject>& type);
@@ -16,7 +16,7 @@ public:
     void SetPosition(Vec3 position) { GetObject().SetPosition(position); }
     /// The position that the match camera follows.
     virtual Vec3 CameraAnchorPosition() const { return Position(); }
-    /// Moves the object to a position, at the height at which it stands or lies on the ground.
+    /// Moves the object to a position on the ground.
     virtual void PlaceOnGround(Vec3 position) { SetPosition(position); }
     virtual float Speed() const { return 0; }
 

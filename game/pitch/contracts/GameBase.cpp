@@ -19,15 +19,16 @@ constexpr float kMinDistance = 0.8f;  // minimum distance between two footballer
 
 Vec3 VelocityOf(const SoccerPlayer& player) { return Flat(player.Forward() * player.Controller()->RealAvgSpeed()); }
 
-/// The offset between two footballers at their closest approach within the next `seconds`, at constant velocity.
+/// Returns the offset between two footballers at their closest approach within the next `seconds`, assuming constant
+/// velocity.
 Vec3 ClosestApproach(Vec3 offset, Vec3 relativeVelocity, float seconds) {
     const float speed = glm::length(relativeVelocity);
     if (speed < 1) return offset;
     return offset + relativeVelocity * std::clamp(-glm::dot(offset, relativeVelocity) / (speed * speed), 0.0f, seconds);
 }
 
-/// The same offset for two footballers who keep running as they do now. If one of them has the ball, their current
-/// positions are used, because tackles would otherwise miss him.
+/// Predicts the offset between two footballers at their closest approach. If one of them has the ball, returns their
+/// current offset, because tackles would otherwise miss him.
 Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
     constexpr float kLookAhead = 0.2f;
     const Vec3 offset = Flat(b.Position() - a.Position());
@@ -45,7 +46,7 @@ std::span<const Ref<SoccerPlayer>> GameBase::AllPlayers() const { return allPlay
 
 void GameBase::OnCreate() { Core::ResetConstants(); }
 
-/// Resumes time when the scene ends, because the next scene would otherwise start paused.
+/// Resumes time, because the next scene would otherwise start paused.
 void GameBase::OnDestroy() {
     if (isPaused) GetWorld().clock.scale = timeScaleBeforePause;
 }
@@ -80,9 +81,8 @@ void GameBase::SetShootingArrow(float x, float y, bool noClamp) {
     penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
 }
 
-/// Moves the aim with the stick. The smaller axis has a dead zone, so a slightly diagonal push moves the aim along one
-/// axis only. At penalties, the aim rises slowly, because the goal is low and a push towards an upper corner would
-/// otherwise aim at the stands.
+/// Moves the aim with the stick. The smaller axis has a dead zone, so that a slightly diagonal push moves the aim along
+/// one axis only. In a penalty, the aim rises more slowly, because the goal is low.
 void GameBase::UpdateShootingArrow(float x, float y) {
     constexpr float kDeadZone = 0.3f, kPenaltyRise = 0.15f;
     const auto applyDeadZone = [](float push, float other) {
@@ -190,8 +190,8 @@ void GameBase::UpdatePlayerInfo() {
     }
 }
 
-/// Pushes two footballers apart, at a limited speed, if they are too close or soon will be. Each moves half the
-/// distance. A goalkeeper doesn't move, so the other footballer moves all of it.
+/// Pushes two footballers apart, at a limited speed, if they are too close or soon will be. A goalkeeper stays where he
+/// is.
 void GameBase::PushApart(const PlayerPair& pair) const {
     constexpr float kMaxSpeed = 6;
     const float shareOfFirst = pair.playerA->IsGoalkeeper() ? 0 : pair.playerB->IsGoalkeeper() ? 1 : 0.5f;

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// A shot as predicted by a goal (Branka) for its goalkeeper.
+/// The predicted course of a shot, which a goal (Branka) reports to its goalkeeper.
 struct ShotPrediction {
     Vec3 point{0};          ///< where the goalkeeper can meet the ball; the end of its path if it doesn't reach him
     float timeToGoal = 0;   ///< seconds until the ball reaches the goal line, or stops before it
@@ -17,17 +17,18 @@ struct ShotPrediction {
     bool isPrepare = false;  ///< the shooter is still winding up
 };
 
-/// The interface through which a goal, the ball and the player's buttons access a goalkeeper.
+/// The interface through which goals, the ball and the player's buttons control a goalkeeper.
 class IBrankarController {
 public:
     virtual ~IBrankarController() = default;
 
-    /// True while the goalkeeper is disabled. He then neither guards his goal nor reacts to shots.
+    /// Returns whether the goalkeeper is disabled, so that he neither guards his goal nor reacts to shots.
     virtual bool CompleteBlock() const = 0;
     virtual void SetCompleteBlock(bool blocked) = 0;
-    /// Sets whether the ball bounces off the goalkeeper while he stands or runs.
+    /// Sets whether the ball collides with the goalkeeper while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
-    /// True if the goalkeeper positions himself against an attacker. Otherwise, SoccerPlayer positions him.
+    /// Returns whether the goalkeeper chooses his own position against an attacker. Otherwise, SoccerPlayer positions
+    /// him.
     virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal
     virtual void RemoveTarget() = 0;  ///< called when the ball moves away again
@@ -42,12 +43,11 @@ public:
     virtual void JumpRight() = 0;
     virtual bool CanCatch() const = 0;
 
-    /// True during a save that deflects the ball, until the ball has hit the goalkeeper. A ball that hits his hands
-    /// flies off along PunchVector.
+    /// Returns whether the goalkeeper is making a save that will deflect the ball. False once the ball has hit him.
     virtual bool CanPunch() const { return false; }
     virtual void SetCanPunch(bool) {}
     virtual Vec3 PunchVector() const { return kZero; }  ///< in world space
-    /// True while the goalkeeper only watches a kick by his own team.
+    /// Returns whether the goalkeeper is watching a kick by his own team, which he doesn't need to save.
     virtual bool FocusPointOwnTeam() const { return false; }
 };
 

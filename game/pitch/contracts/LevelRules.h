@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The state of play that is specific to training levels. Implemented by the level host. By default, functions do
+/// The interface through which footballers, the ball and the controls access a training level. By default, functions do
 /// nothing.
 class LevelRules : public GameBase {
 public:
@@ -18,21 +18,20 @@ public:
     bool areShotsLimitedToGoal = false;  ///< shots always go towards the opposing goal, as in a match
     bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
 
-    /// True if footballers may take the ball. False between attempts, once the level is over or its outcome is decided,
-    /// and whenever the level forbids it.
+    /// Returns whether footballers may take the ball. They may not between attempts, or once the outcome of the level
+    /// is decided.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
     virtual int PratciseId() const { return 0; }          ///< the ID of the level's definition in the career
 
-    /// Called when the ball has entered a goal, crossed a goal line beside the goal or gone out over a touchline.
-    /// CheckpointEnter is called when the ball or a footballer touches a checkpoint.
+    /// Called when the ball has entered a goal, or has gone out over a goal line or touchline.
     virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 
-    /// Returns true if the player shoots at the level's own targets instead of the stadium's goal. In that case, sets
-    /// `distance` to the squared distance from the ball to the furthest target.
+    /// Returns true if the level has its own targets instead of the stadium's goal. In that case, sets `distance` to
+    /// the squared distance from the ball to the furthest target.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class GameSettings;
 
-/// The state of play that is specific to matches. Implemented by the match director, and by other scenes in which a
-/// match is played. There is no instance in training levels and menus.
+/// The interface through which footballers, the ball and the controls access a match. There is no instance in training
+/// levels and menus.
 class MatchRules : public GameBase {
 public:
     MatchRules() : GameBase(SceneKind::Match) {}
@@ -30,11 +30,11 @@ public:
     Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by each goal
 
     virtual bool HasTransition() const { return false; }
-    /// True while the ball can't score, go out or be caught by a goalkeeper.
+    /// Returns whether the ball is dead, so that it can't score, go out or be caught by a goalkeeper.
     virtual bool BallIsLocked() const { return false; }
     virtual bool GameShouldFinish() const { return false; }
     virtual SpecialMode Mode() const { return SpecialMode::None; }
-    /// True for a footballer of the player's team, even while the AI controls that team.
+    /// Returns whether a footballer is in the player's team, even while the AI controls that team.
     virtual bool IsInHumanTeam(const BallOwner*) const { return false; }
 
     // ---- Set pieces ----

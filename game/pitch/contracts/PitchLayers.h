@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Names of the collision layers on a pitch.
 struct PitchLayers {
     static constexpr std::string_view Ball = "Ball";  ///< the ball's pick-up sphere, enabled while nobody has the ball
-    /// The ball's trigger for goals, lines and goalkeepers. Always enabled.
+    /// The ball's trigger collider, which detects goals, lines and goalkeepers. Always enabled.
     static constexpr std::string_view BallGoalTrigger = "ball goal trigger";
     static constexpr std::string_view GoalKeeper = "GoalKeeper";        ///< a goalkeeper's body
     static constexpr std::string_view FieldPlayer = "FieldPlayer";      ///< the body of any other footballer

@@ -6,16 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Weighted random choice. Rebuild the set of IDs before each draw: call Clear, then AddItem for each ID, then
-/// AfterClear. An ID that stays in the set keeps its original chance.
+/// Draws random IDs by weight. Before each draw, update the set of IDs: call Clear, then AddItem for each ID, then
+/// AfterClear. An ID that was already in the set keeps its original chance.
 class RouletteRandom {
 public:
-    /// `fallback` is returned if no ID can be drawn.
+    /// GetRandomItem returns `fallback` if no ID can be drawn.
     explicit RouletteRandom(int fallback = 0);
 
     void Clear();
     void AddItem(int id, int chance);
-    /// Removes all IDs that haven't been added since Clear.
+    /// Removes all IDs that haven't been added again since Clear.
     void AfterClear();
     int GetRandomItem(Random& random) const;
 

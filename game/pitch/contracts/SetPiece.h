@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// A kick or throw that restarts play. There is at most one at a time. It is active from the moment everybody is in
-/// position until play resumes or, for a penalty, until its outcome has been shown.
+/// A kick or throw that restarts play, such as a corner. It is active from the moment everybody is in position until
+/// play resumes.
 struct SetPiece {
     enum Kind : int { None, ThrowIn, GoalKick, Corner, FreeKick, Penalty };
     Kind kind = None;
@@ -18,9 +18,9 @@ struct SetPiece {
     bool canBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet
 
     explicit operator bool() const { return kind != None; }
-    /// The kind if the player's team takes the set piece, otherwise None.
+    /// Returns the kind of set piece if the player's team takes it, otherwise None.
     Kind KindForHumanTeam() const { return isForHumanTeam ? kind : None; }
-    /// The current set piece of the match or level. Its kind is None if there isn't one.
+    /// Returns the current set piece. Its kind is None if there isn't one.
     static const SetPiece& Current();
 };
 

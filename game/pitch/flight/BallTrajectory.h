@@ -14,12 +14,12 @@ struct BallTrajectoryPoint {
     bool rolling = false;
 };
 
-/// The simulated flight of a kick, as curves over time.
+/// The simulated flight of a kick, stored as curves over time.
 struct TrajectorySample {
     int angle = 0;          ///< elevation of the kick in degrees
     int shotPowerPerc = 0;  ///< power of the kick in percent
     float distance = 0;     ///< distance covered until the ball stops
-    /// The time from which the ball stays low, and the time at which it gets too slow for a pass.
+    /// The time from which the ball stays low, and the time at which it gets too slow for a pass, in seconds.
     float startRollTime = 0, midRollTime = 0;
     float firstBounceTime = 0;
     float maxY = 0;                 ///< maximum height, relative to a ball on the ground
@@ -30,11 +30,11 @@ struct TrajectorySample {
     float MaxY() const { return maxY; }
     /// The distance to the first bounce.
     float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
-    /// The height of the ball after it has covered a distance.
+    /// Returns the height of the ball after it has covered this distance.
     float HeightAtDistance(float coveredDistance) const;
 };
 
-/// Simulates a flight with the same steps as the real ball, but without obstacles.
+/// Simulates a flight with the same time steps as the real ball, but without obstacles.
 class BallTrajectory {
 public:
     explicit BallTrajectory(const BallPhysicsProperties& ball, KickType type = KickType::Pass)
@@ -44,13 +44,13 @@ public:
         Vec3 point{0};
         float time = 0;
     };
-    /// Simulates the flight and returns where it ends. Calls `step` after each step. The flight ends when the ball is
-    /// too slow, after the maximum number of steps, or when `isOver` returns true for the next point.
+    /// Simulates the flight and returns its endpoint. Calls `step` after each time step, and stops early if `isOver`
+    /// returns true for the next position.
     template <class Step, class Condition>
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity) const;
 
-    /// Limits flights in which nothing slows the ball down.
+    /// Prevents endless simulations if nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:
@@ -59,7 +59,8 @@ private:
         float gravity;
         bool inAir;
     };
-    /// Advances the flight by one time step. Returns the squared speed before the step, and whether the ball slid.
+    /// Advances the flight by one time step. Returns the squared speed before the step, and whether the ball is
+    /// sliding.
     std::pair<float, bool> Advance(BallState& flight) const;
     void HandleLanding(BallState& flight, Vec3 from) const;
 

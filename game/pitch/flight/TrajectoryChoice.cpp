@@ -12,8 +12,7 @@ using Reason = TrajectorySampleData::Reason;
 using Requirements = TrajectorySampleData::Requirements;
 using Verdict = TrajectorySampleData::CheckResult;
 
-/// Checks whether a kick is suitable. Steps through the keys of its curves until the ball has covered the requested
-/// distance.
+/// Checks whether a simulated kick meets the requirements for a pass.
 class SampleEvaluator {
 public:
     SampleEvaluator(const TrajectorySample& sample, const Requirements& requirements)
@@ -38,7 +37,7 @@ public:
     }
 
 private:
-    /// The reason to reject the whole flight without further checks, or Unknown.
+    /// Returns the reason why the whole flight is unsuitable, or Unknown if it has to be checked in detail.
     Reason CheckWhole() const {
         if (sample.distance < requirements.distance) return Reason::TooShort;
         if (requirements.time <= 0 && sample.curveX.At(sample.midRollTime) < requirements.distance)
@@ -63,7 +62,7 @@ private:
         if (reason == Reason::Unknown) reason = value;
     }
 
-    /// Rejects a lob once it has bounced for the second time.
+    /// Rejects a lob that has bounced twice.
     void TrackHeight(float time) {
         if (time <= sample.firstBounceTime || hasBouncedAgain) return;
         const float height = sample.curveY.At(time);

@@ -44,8 +44,7 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
     return {&sample, CheckSample(sample, requirements)};
 }
 
-/// Finds a kick that is softer than `early`, which arrives too soon, but by less than one power step of the grid. Tries
-/// the middle of the step first, then a quarter step above or below it.
+/// Finds a softer kick than `early`, which arrives too soon. Tries powers between two steps of the grid.
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
                                                                            const Requirements& requirements,
                                                                            bool hasSofter) {
@@ -85,8 +84,8 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
 
 namespace {
 
-/// Predefined kicks that need no search. `shortest` is used if the distance is below `from` or if no kick is found,
-/// `longest` if the distance is above `to`.
+/// Kicks that are used without a search if the distance is outside this range. `shortest` is also used if the search
+/// finds nothing.
 struct FixedKicks {
     struct Kick {
         int angle, power;
@@ -102,8 +101,8 @@ constexpr std::array kFixedKicks = {
 
 }  // namespace
 
-/// Binary search for the power, in four steps. Stores all kicks it finds that cover the distance, with the softest
-/// last.
+/// Binary search for the power of a kick that covers the distance. Stores all suitable kicks that it finds, with the
+/// softest last.
 void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;
     reachingCandidates.clear();

@@ -17,20 +17,21 @@ struct TrajectorySampleWrapped {
     float distanceToPosition = 0;  ///< from the requested position
 };
 using TrajectoryCandidates = std::vector<TrajectorySampleWrapped>;
-/// Returns true if the first candidate is better.
+/// Returns true if the first candidate is better than the second.
 using TrajectoryComparer = std::function<bool(const TrajectorySampleWrapped&, const TrajectorySampleWrapped&)>;
 
 /// Prefers the pass that arrives first.
 bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b);
 
-/// Prefers high or low passes, depending on the formation positions of the passer and the receiver.
+/// Selects the better of two passes. The formation positions of the passer and the receiver determine whether high or
+/// low passes are preferred.
 class SampleComparer {
 public:
     SampleComparer(const TeamFormationPosition& passer, const TeamFormationPosition& receiver, bool forwardPass);
     bool operator()(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
         return Compare(a, b) < 0;
     }
-    /// Negative if `a` is better, 0 if they are equal.
+    /// Returns a negative number if `a` is better, a positive one if `b` is better, and 0 if they are equal.
     int Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
 
 private:
@@ -39,14 +40,15 @@ private:
     Preference preference = Preference::Nearer;
 };
 
-/// The best candidate, or nullptr. Unlike sorting, this is safe with inconsistent comparers.
+/// Returns the best candidate, or nullptr if there are none. Unlike sorting, this is safe with an inconsistent
+/// comparer.
 const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer);
 
-/// Interpolates between the four precalculated kicks that are closest to an elevation and a power.
+/// Interpolates between the four simulated kicks with the closest elevation and power.
 class TrajectoryQuery {
 public:
-    /// The distance or height of the ball at `time`, which is in seconds or, if `isNormalizedTime` is true, a fraction
-    /// of the flight. Empty if all four flights have ended by then.
+    /// Returns the distance that the ball has covered at `time`, which is in seconds or, if `isNormalizedTime` is true,
+    /// a fraction of the flight. Returns nothing if the flight has ended by then.
     std::optional<float> QueryX(float time, bool isNormalizedTime) const {
         return Query(time, isNormalizedTime, &TrajectorySample::curveX);
     }
@@ -62,7 +64,7 @@ private:
     float powerLerp = 0, angleLerp = 0;
 };
 
-/// Simulated kicks of a ball: a precalculated grid of passes, and a cache of all other kicks requested so far.
+/// Stores simulated kicks of a ball: a precalculated grid of passes, and a cache of all other kicks.
 class TrajectorySampleData {
 public:
     explicit TrajectorySampleData(const KickRules& rules);
@@ -70,12 +72,12 @@ public:
     static constexpr int AngleStep = 5, MaxAngle = 45, ShotPowerStep = 20;
 
     const std::vector<const TrajectorySample*>& GridSamples() const { return gridSamples; }
-    /// The shortest distance at which a lob clears everybody's head.
+    /// The shortest distance at which a lob can be above head height.
     float LongPassMinDistance() const { return longPassMinDistance; }
 
-    /// A kick of any elevation and power. Simulated on first use, then cached.
+    /// Returns the simulated flight of a kick. Simulates it on first use, then caches it.
     const TrajectorySample& CreateSample(KickType type, int angle, int shotPowerPerc);
-    /// The first precalculated pass that covers the distance before the ball gets too slow, or nullptr.
+    /// Returns the first pass in the grid that covers the distance before the ball gets too slow, or nullptr.
     const TrajectorySample* FindByDistance(float distance) const;
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
 
@@ -92,7 +94,8 @@ public:
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
-    /// Appends passes that cover a distance but arrive no earlier than `time`. Returns the number of passes appended.
+    /// Appends passes to `found` that cover a distance but arrive no earlier than `time`. Returns the number of passes
+    /// added.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
 
     enum class Kind { Pass, ThrowIn, Corner };
@@ -103,13 +106,11 @@ public:
         int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
         TrajectoryComparer comparer = {};
     };
-    /// Finds kicks that cover a distance, one for each elevation, and appends up to `minResults` of them. For each
-    /// elevation, it chooses the best kick according to `comparer`, or the softest without a comparer. If there is no
-    /// such kick, or if the distance is too short or too long for the search, it appends a predefined kick. Returns the
-    /// number of kicks appended.
+    /// Finds kicks that cover a distance, and appends the best one for each elevation to `found`. If there are none,
+    /// appends a predefined kick. Returns the number of kicks added.
     int FindByInterpolation(const KickSearch& search, TrajectoryCandidates& found);
 
-    /// Interpolates between the grid samples around an elevation in degrees and a power from 0 to 1.
+    /// Returns an interpolated kick for an elevation in degrees and a power from 0 to 1.
     TrajectoryQuery QueryData(float angle, float shotPower) const;
 
 private:

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<AnimationPreview> kAnimationPreview;
 
-/// Caches the results of MakePreviewMachine by the original machine.
+/// Caches the state machines that MakePreviewMachine has built.
 struct PreviewMachineCache {
     explicit PreviewMachineCache(World&) {}
     std::map<const StateTable*, std::shared_ptr<const StateTable>> previews;

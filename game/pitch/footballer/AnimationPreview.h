@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Copies a state machine without its transitions, so that an animator stays in the state that is set. Adds a state for
-/// each clip that has none.
+/// Returns a copy of a state machine without transitions, so that an animator stays in the state that it was put in.
+/// Clips without a state get one.
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
-/// Calls `set` for each animator parameter that influences a state during a match. "L" or "-90" in the state's name
-/// means a left turn.
+/// Calls `set` with typical values of all animator parameters that affect how a state looks, such as a negative angle
+/// for a left turn.
 void SetPreviewParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
-/// Shows a footballer at a given point in an animation, either frozen or playing in place. Disables his controller.
+/// Previews an animation on a footballer, either frozen at a given time or playing in place. Disables his controller.
 class AnimationPreview : public Component {
 public:
     static void Describe(Type<AnimationPreview>& type);

@@ -11,7 +11,7 @@ struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// Everything that determines how a footballer or an official looks.
+/// Describes how a footballer or match official looks.
 struct Outfit {
     const TeamDefinition* team = nullptr;
     const TeamPlayerDefinition* player = nullptr;  ///< nullptr for an anonymous footballer without a number
@@ -22,29 +22,28 @@ struct Outfit {
     bool hasShirtNumber = true;  ///< if false, the number has to be added later
 };
 
-/// Loads all data for the animation and looks of footballers, spread over several frames, because otherwise the first
-/// footballer would load everything in a single frame.
+/// Preloads the data of footballers over several frames, to avoid one long frame when the first footballer is created.
 Routine PreloadFootballerData(World& world);
 
-/// Builds a footballer's body, with his own face and his team's kit.
+/// Builds a footballer's body and dresses him in an outfit.
 void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 
-/// Adds the number, and the name if enabled, to the shirt of a footballer who was dressed without them. Finishes once
-/// they are visible.
+/// Adds the footballer's number to a shirt without one, and also his name if names are enabled. Finishes once the new
+/// shirt has loaded.
 Routine AddShirtNumber(SoccerPlayer& footballer);
 
-/// All materials of an outfit, including skin and hair. Load their textures before dressing a footballer, because
-/// otherwise he first appears in plain colours.
+/// Returns all materials of an outfit, including skin and hair. Load their textures before calling DressFootballer,
+/// because otherwise the footballer first appears in plain colours.
 std::vector<Material> OutfitMaterials(const Outfit& outfit);
 
-/// Dresses a model in a menu or gallery. Unused parts are only hidden, so that the model can be dressed again. Returns
-/// the part for the closed eyes, or nullptr.
+/// Dresses a model in a menu or gallery. Can be called again to change the outfit. Returns the part with the closed
+/// eyes, which is used for blinking, or nullptr.
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper);
 
-/// Dresses an official with a random face and the given kit.
+/// Dresses a match official in the kit with this id. His face is random.
 void DressOfficial(Object& model, int kit);
 
-/// Dresses a menu model, or a footballer without a team, as a player from the team database.
+/// Makes a menu model, or a footballer without a team, look like a footballer from the team database.
 class FootballerLook : public Component {
 public:
     static void Describe(Type<FootballerLook>& type);

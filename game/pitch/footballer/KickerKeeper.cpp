@@ -17,7 +17,8 @@ void Kicker::AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight) {
 }
 
 void Kicker::ShootBall(Vec3 position, bool fromGround) {
-    // `power` is in percent. It increases by `span` between the distances `from` and `to`.
+    // A type of goalkeeper kick. Between the distances `from` and `to`, its power rises from `power` to `power + span`
+    // percent.
     struct Kick {
         int elevation;
         float power, span, from, to;
@@ -132,7 +133,7 @@ void Kicker::FinishGoalKick() {
     }
 }
 
-/// Gives the player control of the footballer in their team who is nearest to the ball's target.
+/// Gives the player control of the footballer on their team who is nearest to the ball's target.
 void Kicker::SwitchControlAfterKeeperKick(Vec3 target) const {
     const MatchRules* match = MatchRules::Instance();
     if (!match) return;

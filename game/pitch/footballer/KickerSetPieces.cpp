@@ -13,12 +13,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The percentage of AI penalties that are aimed at the goal. The others use wider angles.
+/// Percentage of AI penalties that are aimed at the goal, in open play and in shoot-outs.
 constexpr int kBaseHitChance = 75, kShootoutHitChance = 65;
 bool Misses(int hitChance) { return World::Get().random.Range(0, 100) > hitChance; }
 
-/// Aims an AI penalty at an empty goal. It misses about as often as a goalkeeper would save it, because otherwise a
-/// shoot-out would hardly ever end.
+/// Returns the direction of an AI penalty in a match without goalkeepers. 30 % of these penalties miss on purpose,
+/// because otherwise a shoot-out would hardly ever end.
 Vec2 AngleAtEmptyGoal() {
     constexpr int kMissPercent = 30;
     constexpr float kMissAngle = 30;  // in degrees
@@ -85,8 +85,8 @@ Vec2 Kicker::PickPenaltyAngle() const {
     return Utils::RandomPenaltyShootingAngle(missOverride ? *missOverride : Misses(kBaseHitChance));
 }
 
-/// The trajectory of a corner that is aimed with the arrow. A quick tap reaches the near post at most, a full power bar
-/// reaches the furthest footballers at the far post.
+/// Returns the trajectory of a corner kick along the aiming arrow. A quick tap reaches the near post at most, full
+/// power reaches the far post.
 const TrajectorySample& Kicker::CornerTrajectory(float power) {
     constexpr float kMinPower = 25, kMaxPower = 50;  // in percent
     const int elevation = int(std::clamp(SetPieceAim::Current().angle.y, 15.0f, 20.0f));
@@ -135,7 +135,7 @@ void Kicker::CornerShootAI() {
     CornerShoot(target, true);
 }
 
-/// Switches to the camera behind the goal, which shows a goalkeeper's long kicks.
+/// Prepares the view for a goal kick by switching to the camera behind the goal.
 void Kicker::PrepareGoalKick() {
     MatchRules* match = MatchRules::Instance();
     if (!match) return;

@@ -7,19 +7,19 @@ namespace Corvane::KeldarFootball {
 // Builds the meshes of kit elements, such as hair and gloves. Each mesh has all parts of a Figure, most of them empty,
 // so that all elements can be combined and share the same materials.
 
-/// Builds one element. `shape` describes the whole footballer, because hair and beard depend on his head.
+/// Builds the mesh of a kit element. `shape` describes the whole footballer, because hair and beard depend on the shape
+/// of his head.
 Task<Figure> BuildKitElement(KitElementType type, FigureShape shape, FigureDetail detail);
-/// Makes a model show a kit element. The mesh is built once the model is visible. Footballers on whom a body, head or
-/// gloves look the same share the mesh.
+/// Shows a kit element on a model. Its mesh is built once the model is visible, and is shared between footballers if
+/// possible.
 void ShowKitElement(SkinnedModel& model, KitElementType type, const FigureShape& shape, FigureDetail detail);
-/// Combines several models that use the same bones into `target`. `lowDetail` contains the low-detail models and may be
-/// empty.
+/// Combines several models with the same bones into `target`. `lowDetail` may be empty.
 void ShowCombinedKitElements(SkinnedModel& target, std::span<SkinnedModel* const> highDetail,
                              std::span<SkinnedModel* const> lowDetail);
 
-/// The kit elements among the children of a footballer's model. Creates all of them if there are none.
+/// Returns the kit elements of a footballer's model, and creates them if it has none.
 std::vector<PlayerKitElement*> GetOrCreateKitElements(Object& model, const SoccerPlayerBuilderSettings& settings);
-/// Sets the materials of a footballer's model and his remaining kit elements, in the order of a Figure's parts.
+/// Applies materials to a footballer's model and its kit elements. `materials` contains one entry for each FigurePart.
 void ApplyMaterials(Object& model, const std::vector<Material>& materials);
 
 }  // namespace Corvane::KeldarFootball

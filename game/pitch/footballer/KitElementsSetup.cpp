@@ -74,8 +74,7 @@ bool KitElementsSetup::MeetsRequirements(const KitElement& element) const {
 
 namespace {
 
-/// True if an element may be combined with `other` or, if `other` is nullptr, used without such an element. Only the
-/// first applicable prerequisite is checked.
+/// Returns whether an element may be combined with `other` or, if `other` is nullptr, used without it.
 bool IsCompatible(const KitElement& element, const KitElement* other) {
     if (!element.prerequisites) return true;
     for (const KitElementPrerequisite& prerequisite : *element.prerequisites) {

@@ -6,18 +6,18 @@ namespace Corvane::KeldarFootball {
 
 /// What happens to parts that aren't chosen.
 enum class KitElementClearPolicy { None, HideOnly, HideAndRemoveComponent, RemoveAll };
-/// What happens to the PlayerKitElement components of chosen parts.
+/// Whether chosen parts keep their PlayerKitElement component.
 enum class KitElementComponentClearPolicy { Keep, Remove };
 
-/// Ids of the requested parts; 0 for a random one.
+/// Ids of the requested head, hair and beard. 0 selects a random one.
 struct KitElementIds {
     int head = 0, hair = 0, beard = 0;
 };
 
-/// Chooses the parts of a footballer's model, one of each type. The same seeds always give the same parts.
+/// Chooses the parts of a footballer's model, such as head, hair and gloves. The same seeds always give the same parts.
 class KitElementsSetup {
 public:
-    /// The chosen hair and beard, which determine colours. nullptr if the footballer has none.
+    /// The chosen hair and beard, or nullptr if the footballer has none.
     struct Selection {
         const KitElement *hair = nullptr, *beard = nullptr;
     };
@@ -31,25 +31,24 @@ public:
           clearPolicy(clearPolicy),
           componentClearPolicy(componentClearPolicy) {}
 
-    /// `team` is the seed for choices that a whole team shares, `player` for individual ones. 0 uses the world's random
-    /// state.
+    /// Sets the random seeds for parts that the whole team shares, and for the footballer's own parts. 0 uses the
+    /// world's random state.
     void SetupSeeds(int team, int player) {
         teamSeed = team;
         playerSeed = player;
     }
 
-    /// Chooses the parts of a footballer. Outside matches, this includes closed eyes, so that he can blink. If there is
-    /// no suitable head, no parts are kept.
+    /// Chooses the parts of a footballer. Outside matches, these include closed eyes for blinking.
     Selection Setup(const KitElementIds& requested, bool isMatch) { return SelectElements(requested, !isMatch, true); }
-    /// Chooses the parts for a portrait: without closed eyes, and with a beard only if requested.
+    /// Chooses the parts for a portrait, which has no closed eyes, and a beard only if one is requested.
     Selection ForceSetup(const KitElementIds& requested) { return SelectElements(requested, false, false); }
 
-    /// Combines the chosen parts into one outlined model with a low-detail version. Returns false if there are none.
+    /// Combines the chosen parts into `target`. Returns false if there are none.
     bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter);
-    /// Alternative to CreateCombinedMeshes: gives each chosen part its own low-detail mesh.
+    /// Gives each chosen part its own low-detail mesh. Use this if the parts aren't combined by CreateCombinedMeshes.
     void AddLODs();
 
-    // The parts chosen so far, in high and low detail.
+    // The models of the parts chosen so far, in high and low detail.
     const std::vector<SkinnedModel*>& HighPolyModels() const { return hiPoly; }
     const std::vector<SkinnedModel*>& LowPolyModels() const { return lowPoly; }
 
@@ -58,7 +57,7 @@ private:
 
     // Collects the candidates of one type.
     void FillElements(KitElementType type, int headGroup, bool mainCondition = true);
-    /// Like FillElements, but only with parts that are compatible with `other`, which may be nullptr.
+    /// Collects the candidates of one type that are compatible with `other`, which may be nullptr.
     void FillCompatibleElements(const KitElement* other, KitElementType type, int headGroup);
     bool MeetsRequirements(const KitElement& element) const;
     PlayerKitElement* GetRandomKitElement() const;
@@ -66,8 +65,8 @@ private:
     PlayerKitElement* GetRequestedOrRandom(int id) const {
         return id > 0 ? GetKitElementById(id) : GetRandomKitElement();
     }
-    /// Uses `part`, discards the other candidates, and returns the definition of `part`. Returns nullptr if `part` is
-    /// nullptr.
+    /// Adds `part` to the model and discards the other candidates. Returns the definition of `part`, or nullptr if
+    /// `part` is nullptr.
     const KitElement* GetKitElementDef(const PlayerKitElement* part);
     void ClearElements();
     void ClearAllUnusedObjects();

@@ -15,7 +15,8 @@ namespace Corvane::KeldarFootball {
 
 enum class ProceduralEventType { Unknown, Center, Left, Right };
 
-/// Precalculated data of an animator state: when its event occurs, and how far the root has moved by then.
+/// Precalculated data of an animation state, such as the time of its main event (a kick, for example) and how far the
+/// footballer has moved by then.
 class ProceduralAnimation {
 public:
     static void Describe(Engine::Type<ProceduralAnimation>& type);
@@ -33,7 +34,7 @@ public:
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
     float standingDistanceScale = 1;  ///< factor for the forward motion of a footballer who starts from a standstill
 
-    // If above 0, these override the values from the clip.
+    // If above 0, these replace the event time and the distance that are calculated from the clip.
     float overrideEventTime = 0, maxDistance = 0;
 
     // ---- Only for goalkeepers' saves ----
@@ -48,7 +49,7 @@ public:
 
     NameHash StateHash() const { return stateHash ? stateHash : HashName(stateName); }
     bool HasColliderType(int mask) const { return (colliderType & mask) == mask; }
-    /// The root motion to the right and forward until the event.
+    /// Returns how far the footballer moves to the right before the event. DeltaZ returns how far he moves forward.
     float DeltaX() const { return baseLengthSeconds > 0 ? xCurve.At(eventTime / baseLengthSeconds) : 0; }
     float DeltaZ() const { return baseLengthSeconds > 0 ? zCurve.At(eventTime / baseLengthSeconds) : 0; }
     float EventTimeScaled(float externalSpeed) const {
@@ -64,7 +65,7 @@ public:
             return distance * Lerp(standingDistanceScale, 1, relativeSpeed);
         }
     };
-    /// The time of the event at a playback speed, and how far the root has moved by then.
+    /// Returns when the event occurs at this playback speed, and how far the footballer has moved by then.
     Reach GetProceduralParams(float speedMod) const {
         return ReachAt(overrideEventTime > 0 ? overrideEventTime : eventTime, speedMod);
     }
@@ -84,8 +85,8 @@ private:
     }
 };
 
-/// The animation data of a footballer's actions, shots or saves. A content document names the states. Lengths, root
-/// motion and event times come from the clips.
+/// The precalculated data of a footballer's actions, shots or saves. Their names come from a content file; their
+/// lengths, root motion and event times come from the clips.
 class ProceduralAnimations {
 public:
     static void Describe(Engine::Type<ProceduralAnimations>& type);
@@ -93,11 +94,10 @@ public:
     std::string machine;  ///< content address, such as "machines/footballer"
     std::vector<ProceduralAnimation> items;
 
-    /// The first record of a state, or nullptr. A `param` of 0 matches any record.
+    /// Returns the first record of an animation state, or nullptr. If `param` isn't 0, it has to match as well.
     const ProceduralAnimation* FindByHash(NameHash state, int param = 0) const;
     const ProceduralAnimation* FindByTypeParam(int typeParam) const;
-    /// Replaces each record that has a "*" in its state name with two records, for Left and Right. The Left record gets
-    /// the preceding typeParam.
+    /// Replaces each record whose state name contains "*" with two records, in which "Left" and "Right" take its place.
     void ExpandMirroredStates();
     /// Reads lengths, root motion and event times from the clips.
     void Bake(const Engine::StateTable& table);
@@ -109,8 +109,8 @@ using ProceduralSet = std::shared_ptr<const ProceduralAnimations>;
 
 namespace Corvane::Engine {
 
-/// In content files, a set is stored as the address of its document, such as "databases/footballer_actions". All
-/// footballers share it.
+/// Reads a set from its content address, such as "databases/footballer_actions". Each set is loaded once and shared by
+/// all footballers.
 template <>
 struct Codec<KeldarFootball::ProceduralSet> {
     static void Read(const Json& json, KeldarFootball::ProceduralSet& value, JsonReader& reader);

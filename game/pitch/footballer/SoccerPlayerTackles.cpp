@@ -34,7 +34,7 @@ void CountPlayerStat(const SoccerPlayer& player, GameStatType type) {
     }
 }
 
-/// After a footballer has lost the ball, gives the player control of the nearest teammate.
+/// Gives the player control of the teammate nearest to the ball after `loser` has lost it.
 void SwitchToNearestTeammate(const SoccerPlayer& loser, Vec3 ball) {
     MatchRules* match = MatchRules::Instance();
     if (!match || !loser.IsPlayerControlled() || !loser.ParentTeam()) return;
@@ -83,8 +83,8 @@ Vec3 SoccerPlayer::FocusOffsetByTime(float seconds) const {
     return FocusOffsetByDistance(controller->RealAvgSpeed() * seconds);
 }
 
-/// The point ahead of the opponent where a tackle will reach him. If a player-controlled footballer is in the
-/// opponent's path, they meet halfway, because otherwise he would turn his back on the opponent and run ahead of him.
+/// Returns the point where a tackle will reach the opponent. A player-controlled tackler in the opponent's path meets
+/// him halfway, because he would otherwise turn his back on the opponent and run ahead of him.
 Vec3 SoccerPlayer::TacklePoint(const SoccerPlayer& opponent) const {
     constexpr float kMinHeadOn = 0.8f;
     const Vec3 ahead = opponent.FocusOffsetByTime(tackleReach.time), offset = Flat(Position() - opponent.Position());
@@ -100,9 +100,8 @@ bool SoccerPlayer::IsWorthTackling(const SoccerPlayer& opponent) const {
     return !opponent.isLocked && GetWorld().clock.Time() + tackleReach.time >= opponent.tackleProtectionEnd;
 }
 
-/// The tackler's foot must be near the ball by the last check of the tackle, but not past it at the first check, unless
-/// he is standing still. From directly behind, the opponent shields the ball, so the tackler has to draw level first.
-/// This doesn't apply to legacy footballers, because they don't run faster without the ball.
+/// Returns whether a tackle would reach the ball if it started now. From directly behind, the opponent shields the
+/// ball, so the tackler has to draw level first.
 bool SoccerPlayer::CanReachByTackle(const SoccerPlayer& opponent) const {
     constexpr float kMaxAngle = 45, kHiddenAngle = 30, kStandingSpeed = 0.1f, kTolerance = Core::TackleDist / 4;
     const auto ballAt = [&](float seconds) { return opponent.Position() + opponent.FocusOffsetByTime(seconds); };
@@ -196,8 +195,8 @@ bool SoccerPlayer::FinishNormalTackle(int index, bool gkMode) {
     return true;
 }
 
-/// Wins the ball from the opponent, or stops the ball if he has just kicked it, because most opponents pass before a
-/// slide arrives.
+/// Wins the ball from the opponent. Also stops a ball that he has just kicked, because most opponents pass before the
+/// slide reaches them.
 bool SoccerPlayer::FinishSlideTackle() {
     constexpr float kNudge = 0.2f;
     constexpr int kJustKicked = 30;  // in frames
@@ -216,8 +215,7 @@ bool SoccerPlayer::FinishSlideTackle() {
     }
     gameBall->UpdateOwnership(this);
     gameBall->UpdateOwnership(nullptr);
-    // Nudges the ball clear of the falling opponent. If the opponent had already kicked the ball, nudges it clear of
-    // the tackler instead.
+    // Nudge the ball away from the falling opponent or, if he had already kicked it, away from the tackler.
     const Vec3 right = (hadBall ? loser : this)->GetObject().Right();
     const Vec3 ballDirection = hadBall ? Forward() : gameBall->Position() - Position();
     gameBall->NudgePass(0, kNudge, Forward() + (glm::dot(right, ballDirection) < 0 ? -right : right));

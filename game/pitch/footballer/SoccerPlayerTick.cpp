@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The minimum distance between a goalkeeper and his goal line, unless the ball is beside the goal.
+/// Minimum distance between a goalkeeper and his goal line, unless the ball is beside the goal.
 constexpr float kMinLineDistance = 2.5f;
 
 bool IsInOwnPenaltyArea(Vec3 point, const Team* team) {
@@ -28,8 +28,8 @@ Team* OtherTeam(const Team* team) {
     return game ? game->OtherTeam(team) : nullptr;
 }
 
-/// True if goalkeepers should react to a loose ball. False while the player takes a penalty, and between the attempts
-/// of a level.
+/// Returns whether goalkeepers should react to a loose ball. They shouldn't while the player takes a penalty, or
+/// between the attempts of a level.
 bool BallIsInPlay() {
     const GameBase* game = GameBase::Instance();
     const LevelRules* level = LevelRules::Instance();
@@ -84,7 +84,7 @@ void SoccerPlayer::TickFocus(float dt) {
     DropFocus();
 }
 
-/// Runs towards an opponent and tackles him once he is within reach. Returns true when the chase is over.
+/// Chases an opponent and tackles him once he is within reach. Returns true when the chase is over.
 bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
     MovePlayerTo(focusPoint, IsSprintAllowed());
     if (!CanReachByTackle(target) || !IsWorthTackling(target)) return false;
@@ -98,10 +98,8 @@ bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
 
 // ---- The goalkeeper ----
 
-/// The closer the ball, the further the goalkeeper moves from his base position towards the line between the ball and
-/// the middle of his goal, and the further he comes out. He stays between the posts and away from his goal line. The
-/// exception is a ball beside the goal: he then stands closer to the line, halfway between it and the path of a shot at
-/// the far post, because otherwise the shot would pass behind him.
+/// Returns where the goalkeeper should stand. The closer the ball, the further he comes out towards it. If the ball is
+/// beside the goal, he stays near his line, because a shot at the far post could otherwise pass behind him.
 Vec3 SoccerPlayer::InterpolateGkPosition(Vec3 focusPoint) const {
     constexpr float kNear = 30, kDefaultRange = 64, kDefaultWidth = 16, kShareOfGoal = 0.3f;
     constexpr float kMinBesideGoal = 1, kPostMargin = 1.5f;
@@ -126,8 +124,8 @@ Vec3 SoccerPlayer::InterpolateGkPosition(Vec3 focusPoint) const {
     return Lerp(base, position, closeness);
 }
 
-/// True if the goalkeeper is close enough to a point. The tolerance is larger while he is standing, so that he doesn't
-/// start to move for every small change. This doesn't apply on his goal line, where half a step can concede a goal.
+/// Returns whether the goalkeeper is close enough to a point. While he stands still, the tolerance is larger, so that
+/// he doesn't move for every small change. On his goal line it is always small, because half a step can concede a goal.
 bool SoccerPlayer::IsCloseEnoughTo(Vec3 point) const {
     constexpr float kMovingTolerance = 0.75f, kStandingTolerance = 1.75f;
     const Branka* goal = parentTeam ? parentTeam->branka.Get() : nullptr;
@@ -181,8 +179,7 @@ bool SoccerPlayer::IsNearestTo(Vec3 point) const {
     return true;
 }
 
-/// True if a high ball lands near the goalkeeper's base position and he can get there before it. He can reach higher
-/// than anybody else.
+/// Returns whether a high ball will land near the goal, and the goalkeeper can get there in time.
 bool SoccerPlayer::CanClaimHighBall(Vec3 landingPoint) const {
     constexpr float kMaxDistance = 9;
     const BallMovement& movement = *BallController::Instance()->Movement();
@@ -191,9 +188,8 @@ bool SoccerPlayer::CanClaimHighBall(Vec3 landingPoint) const {
            glm::distance(landingPoint, Position()) < movement.TimeToReach(landingPoint) * controller->BaseRunSpeed();
 }
 
-/// Moves the goalkeeper while nobody has the ball. He waits for a pass at its landing point, because chasing a cross
-/// would leave the goal empty. He fetches the ball if everybody missed it. He intercepts a fast ball from a teammate
-/// where it rolls past him, because the teammate who runs after it would be too late.
+/// Moves the goalkeeper while nobody has the ball. He waits for passes where they will land, because chasing a cross
+/// would leave the goal empty.
 void SoccerPlayer::GuardAgainstFreeBall(BallController& gameBall) {
     constexpr float kFastBall = 12, kMaxRollingHeight = Core::PlayerHeight / 2;
     const BallMovement& movement = *gameBall.Movement();

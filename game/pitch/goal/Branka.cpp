@@ -132,7 +132,7 @@ float Branka::BrankarAngle() const {
     return yaw < 0 ? yaw + 360 : yaw;
 }
 
-/// The controller of this goal's goalkeeper. nullptr if there is none, or only a placeholder.
+/// Returns the controller of this goal's goalkeeper, or nullptr if there is no goalkeeper or only a placeholder.
 IBrankarController* Branka::KeeperController() const {
     const bool isReal = mojBrankar && !mojBrankar->isDummy;
     return isReal ? dynamic_cast<IBrankarController*>(mojBrankar->Controller()) : nullptr;
@@ -168,7 +168,7 @@ bool Branka::IsRelevant(const BallKick& kick) const {
     return glm::length(kick.velocity) > kMinSpeed || IsPenalty();
 }
 
-/// Predicts a kick once the goalkeeper has had time to notice that the shooter is winding up.
+/// Predicts a kick after a short delay, because the goalkeeper needs time to notice that the shooter is winding up.
 Routine Branka::PredictLater(BallKick kick) {
     co_await Seconds(kMinPrepareDelay);
     pendingPrediction = nullptr;
@@ -190,8 +190,7 @@ void Branka::Predict(const BallKick& kick) {
                            .isPrepare = kick.isBeforeShot});
 }
 
-/// Where the goalkeeper can intercept a kick by moving sideways, at a right angle to the line between him and the ball.
-/// Never beyond the point on the ball's path that is closest to him.
+/// Returns where the goalkeeper can intercept a kick by moving sideways, or nullopt if there is no such point.
 std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const {
     if (!mojBrankar) return std::nullopt;
     const Vec3 from = Flat(start), direction = Flat(velocity), keeper = Flat(mojBrankar->Position());
@@ -202,7 +201,7 @@ std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) c
     return glm::distance(*crossing, from) > glm::distance(nearest, from) ? nearest : *crossing;
 }
 
-/// Follows a flight up to the goal line and determines where the goalkeeper should meet the ball.
+/// Follows a predicted flight up to the goal line, and determines where the goalkeeper should meet the ball.
 class Branka::FlightTracker {
 public:
     FlightTracker(const Branka& goal, Vec3 from, Vec3 velocity)
@@ -210,7 +209,7 @@ public:
         if (intercept) reach = glm::distance(*intercept, Flat(from));
     }
 
-    /// Adds the next point of the flight. Returns true once the ball is behind the goal line.
+    /// Adds the next point of the flight. Returns true once the ball has crossed the goal line.
     bool AddPoint(Vec3 next) {
         if (goal.IsGoalX(next)) return prediction.cezBranu = true;
         if (intercept && !hit && glm::distance(Flat(next), Flat(from)) >= reach) {

@@ -10,9 +10,11 @@ class BallOwner;
 class IBrankarController;
 class ZadnaSiet;
 
-/// A goal. It predicts every kick towards it and notifies its goalkeeper. The up axis of its object points towards the
-/// pitch. Its box collider covers the goalmouth, from the grass to the crossbar, and is as thick as the posts. A
-/// reference goal stands on a touchline and only provides geometry for aiming.
+/// A goal. Predicts the flight of each kick towards it, and notifies its goalkeeper.
+///
+/// The up axis of its object points towards the pitch. Its box collider covers the goalmouth, from the grass to the
+/// crossbar, and is as thick as the posts. A reference goal stands on a touchline and only provides geometry for
+/// aiming.
 class Branka : public Component {
 public:
     static void Describe(Type<Branka>& type);
@@ -25,10 +27,10 @@ public:
     BallOwner* Brankar() const { return mojBrankar; }
     void SetBrankar(BallOwner* keeper);
     Vec3 BrankarSpot() const;
-    /// The goalkeeper's yaw at BrankarSpot, 0 to 360.
+    /// Returns the direction (yaw) that the goalkeeper faces at BrankarSpot, 0 to 360 degrees.
     float BrankarAngle() const;
     float StrafeDiameter() const { return strafeDiameter; }
-    /// The distance within which the goalkeeper reacts, or -1 if the goal has no penalty boundary.
+    /// Returns the distance within which the goalkeeper reacts to the ball, or -1 if the goal has no penalty boundary.
     float GetGkReactionRange() const { return gkReactionRange; }
     /// Sets whether the goalkeeper is notified when the ball changes owner, and when it enters or leaves the penalty
     /// area.
@@ -38,21 +40,22 @@ public:
 
     float Width() const { return mouthBounds.Size().z; }
     float Height() const { return mouthBounds.Size().y; }
-    /// The direction from the goal towards the pitch. Right is the direction to the right of it.
+    /// Returns the direction from the goal towards the pitch.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// True if a point is beyond the goal line. If `includeHrubka` is true, the front of the posts counts as the line.
+    /// Returns whether a point is behind the goal line. If `includeHrubka` is true, the front of the posts counts as
+    /// the line.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// Like the other overload, but also sets `clamped` to the point, moved back onto the line if it is beyond.
+    /// Returns whether a point is behind the goal line. Sets `clamped` to the same point, but moved back onto the line
+    /// if necessary.
     bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const;
-    /// The point at which a path from the pitch crosses the goal line. The line is moved towards the pitch by
-    /// `addOffset`.
+    /// Returns where a path crosses the goal line, or nullopt. `addOffset` moves the line towards the pitch.
     std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
-    /// True if a point on the goal line lies between the posts and below the crossbar.
+    /// Returns whether a point on the goal line is between the posts and below the crossbar.
     bool IsGoal(Vec3 position) const;
-    /// A corner of the goal frame: 0 and 1 are on the ground, 2 and 3 above them.
+    /// Returns a corner of the goal frame: 0 and 1 at the bottom, 2 and 3 at the top.
     Vec3 GetCorner(int index) const;
-    /// The intersection of a line on the ground with the goal line.
+    /// Returns where a line on the ground crosses the goal line, or nullopt.
     std::optional<Vec3> LineIntersection(Vec3 point, Vec3 direction) const;
 
     // ---- Prediction ----
@@ -64,11 +67,10 @@ public:
         bool isGoal = false;    ///< the ball crosses the line between the posts and below the crossbar
     };
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType kickType);
-    /// Like PredictTrajectory, but for a pass. Interpolates between precalculated passes instead of simulating the
-    /// flight.
+    /// Predicts the flight of a pass by interpolating between precalculated trajectories, instead of simulating it.
     Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
-    /// The point on the last predicted flight that is closest to `position`, ignoring height. nullptr if there is no
-    /// prediction.
+    /// Returns the point of the last predicted flight that is closest to `position`, ignoring height. Returns nullptr
+    /// if there is no prediction.
     const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
 
     // ---- The ball ----
@@ -115,7 +117,7 @@ private:
     Ref<RunningRoutine> pendingPrediction;  // delayed prediction for a shooter who is still winding up
 };
 
-/// A trigger volume beyond a goal line, beside or above the goal, on the layer "behind goal".
+/// A trigger volume that detects balls behind the goal line, beside or above the goal.
 class BehindGoal : public Component {
 public:
     static void Describe(Type<BehindGoal>& type);
@@ -125,7 +127,7 @@ private:
     Ref<Branka> branka;
 };
 
-/// A trigger volume in front of a goal. Notifies the goalkeeper when the ball enters or leaves.
+/// A trigger volume in front of a goal. Notifies the goalkeeper when the ball enters or leaves it.
 class PenaltyArea : public Component, public ContactListener {
 public:
     static void Describe(Type<PenaltyArea>& type);

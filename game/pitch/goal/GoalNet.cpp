@@ -8,7 +8,7 @@ namespace {
 
 const ComponentRegistration<GoalNet> kGoalNet;
 
-/// Adds a flat string that runs through the given points.
+/// Adds a string of the net, as a flat strip through the given points.
 void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 halfWidth) {
     const auto first = uint32_t(mesh.vertices.size());
     for (const Vec3 point : points) {

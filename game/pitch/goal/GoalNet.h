@@ -8,12 +8,13 @@ class Model;
 
 namespace Corvane::KeldarFootball {
 
-/// A panel of a goal net, in the x-y plane of its object. The origin is in the middle of the lower edge.
+/// One panel of a goal net. It lies in the x-y plane of its object, with the origin at the centre of its lower edge.
 class GoalNet : public Component {
 public:
     static void Describe(Type<GoalNet>& type);
 
-    /// Pulls the net by `offset` around `point`, both in world space. Without an offset, the net hangs straight.
+    /// Describes how the net is pulled by `offset` around `point`, both in world space. With a zero offset, the net
+    /// hangs straight.
     struct Deformation {
         Vec3 point{0}, offset{0};
         bool operator==(const Deformation&) const = default;

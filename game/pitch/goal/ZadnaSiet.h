@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The back net of a goal. It bulges once for each ball that enters the goal.
+/// The net at the back of a goal. It bulges once after each goal.
 class ZadnaSiet : public GoalNet {
 public:
     static void Describe(Type<ZadnaSiet>& type);
 
-    /// Resets the net. It doesn't react to hits until the next goal.
+    /// Flattens the net. It ignores hits until the next goal.
     void Default();
-    /// Called when the ball has entered the goal. Makes the net react to the next hit.
+    /// Called when a goal has been scored. The next hit makes the net bulge.
     void AfterGoal();
     void SetSietka(Vec3 velocity, Vec3 impulse);
     bool IsRippling() const { return vlnenieTag; }

@@ -6,15 +6,15 @@ namespace Corvane::KeldarFootball {
 
 class TackleLine;
 
-/// The arrow that aims a set piece. This component's object is the base, which points along its right axis. The arrow
-/// is rotated relative to the base by a yaw and an elevation in degrees.
+/// The arrow with which the player aims a set piece. Its yaw and elevation (in degrees) are relative to the right axis
+/// of this component's object.
 class PenaltyArrow : public Component {
 public:
     static void Describe(Type<PenaltyArrow>& type);
 
     void Setup(Vec3 position, float yaw);
     void SetValues(float xAngle, float yAngle);
-    /// The horizontal direction of the arrow at a yaw.
+    /// Returns the horizontal direction in which the arrow points at a given yaw.
     Vec3 DirectionAt(float xAngle) const { return Normalized(Flat(YawRotation(xAngle) * GetObject().Right())); }
 
     void SetConstraintsX(float min, float max);
@@ -25,7 +25,7 @@ public:
     float ClampX(float angle) const { return std::clamp(angle, minAngles.x, maxAngles.x); }
     float ClampY(float angle) const { return std::clamp(angle, minAngles.y, maxAngles.y); }
 
-    /// Moves the end of the aim line on the grass to a point, until the arrow is rotated again.
+    /// Sets where the aim line on the grass ends. Rotating the arrow resets it.
     void SetAimLineEnd(Vec3 point);
 
     void SetScale(float scale);
@@ -49,9 +49,10 @@ struct SetPieceAim {
     Vec3 direction{1, 0, 0};  ///< horizontal
 
     static SetPieceAim Current();
-    /// The elevation, clamped to the limits of the arrow.
+    /// Returns the elevation, clamped to the limits of the arrow.
     float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
-    /// Converts the player's power, 0 to 1, to the power of the kick in percent.
+    /// Converts the player's shot power (0 to 1) to the power of the kick in percent, which ranges from 20 to 20 +
+    /// `span`.
     static int PowerPercent(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
     void HideArrow() const {
         if (arrow) arrow->Hide();

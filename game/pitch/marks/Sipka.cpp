@@ -52,7 +52,7 @@ void Sipka::FollowPlayer() {
     GetObject().SetPosition({position.x, height, position.z});
 }
 
-/// The direction in which the arrow should point. Zero to keep the current direction.
+/// Returns the direction in which the arrow should point, or zero to keep its current direction.
 Vec3 Sipka::TargetDirection() const {
     const Vec3 from = player->GetObject().Position();
     const BallController* ball = BallController::Instance();

@@ -10,22 +10,22 @@ namespace Corvane::KeldarFootball {
 
 class AbstractController;
 
-/// The arrow on the grass under the footballer that the player controls. It points in the direction in which he runs or
-/// faces, and its colour shows his stamina.
+/// The arrow on the grass below the footballer whom the player controls. It points where he runs or looks, and its
+/// colour shows his stamina.
 class Sipka : public Component {
 public:
     static void Describe(Type<Sipka>& type);
 
     /// Shows the arrow under a footballer and follows him. Pass nullptr to stop following.
     void SetTarget(AbstractController* controller);
-    /// Rotates the arrow to a direction. If `isFromInput` is true, the arrow keeps this direction until the end of the
-    /// frame.
+    /// Points the arrow in a direction. A direction from the player's input takes precedence over the footballer's own
+    /// direction until the end of the frame.
     void Rotate(Vec3 direction, bool isFromInput);
-    /// Shows or hides the arrow. Once hidden, it stays hidden until the next SetTarget.
+    /// Shows or hides the arrow. SetTarget shows it again.
     void ToggleSipkaEnabled(bool on);
     /// Shows or hides the second arrow, which indicates sprinting.
     void Sprint(bool on);
-    /// Sets the arrow's colour from the stamina, 0 to 1.
+    /// Sets the arrow's colour to match the footballer's stamina (0 to 1).
     void StaminaIndication(float stamina);
 
     void OnCreate() override;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Two markers on the grass under a footballer, of which only one is visible at a time: `tackler` if the player
-/// controls him, `tacklee` if the player is about to tackle him.
+/// Shows one of two markers on the grass under a footballer: `tackler` if the player controls him, `tacklee` if the
+/// player is about to tackle him.
 class TackleIndicators : public Component {
 public:
     static void Describe(Type<TackleIndicators>& type);

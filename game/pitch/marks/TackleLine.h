@@ -8,15 +8,15 @@ class Line;
 
 namespace Corvane::KeldarFootball {
 
-/// A line on the grass, from a footballer to the one he is about to tackle, or along the aim of a set piece.
+/// A line on the grass between a footballer and the opponent he is about to tackle. Also shows where a set piece is
+/// aimed.
 class TackleLine : public Component {
 public:
     static void Describe(Type<TackleLine>& type);
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
     void Show(bool on);
-    /// Sets the line's colour to that of the pitch lines, which aren't white on snow. Does nothing if the line has its
-    /// own colour.
+    /// Sets the colour of the line, unless it has its own. It should match the pitch lines, which aren't white on snow.
     void SetColor(Color color);
 
     void OnCreate() override;

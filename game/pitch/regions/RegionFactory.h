@@ -8,17 +8,17 @@ class Collider;
 
 namespace Corvane::KeldarFootball {
 
-/// Divides the pitch into a grid of cells, called regions. Column 0 is at the lowest x, row 0 at the lowest z. The
-/// index of a cell is column + row * number of columns, or -1 outside the grid. Heights are ignored.
+/// Divides the pitch into a grid of cells, which are called regions. Column 0 is at the lowest x, row 0 at the lowest
+/// z. The index of a cell is column + row * number of columns, or -1 outside the grid.
 class RegionFactory : public Component {
 public:
     static void Describe(Type<RegionFactory>& type);
-    /// The scene's grid, or nullptr.
+    /// Returns the scene's grid, or nullptr.
     static RegionFactory* Instance() { return instance; }
 
-    // Regions has hard-coded penalty areas for a grid of this size.
+    // Don't change this size, because the penalty areas in Regions are hard-coded for it.
     int numRegionsX = 43, numRegionsY = 25;
-    // The cells of the goals at low and high x, and the cell that represents each goal in distance calculations.
+    // Indices of the cells that belong to each goal.
     std::array<int, 3> homeGoalRegionIndexes{473, 516, 559}, awayGoalRegionIndexes{515, 558, 601};
     int homeGoalRefPoint = 516, awayGoalRefPoint = 558;
 
@@ -28,13 +28,13 @@ public:
     float RegionWidth() const { return numRegionsX > 0 ? FieldWidth() / float(numRegionsX) : 1; }
     float RegionHeight() const { return numRegionsY > 0 ? FieldHeight() / float(numRegionsY) : 1; }
     float TackleSafeDistance() const { return std::min(RegionWidth(), RegionHeight()); }
-    /// The corner of the pitch with the lowest x and z.
+    /// Returns the corner of the pitch with the lowest x and z.
     Vec3 FieldStart() const;
 
     int PosToIndex(int x, int y) const { return x + y * numRegionsX; }
     bool IndexIsValid(int index) const { return index >= 0 && index < NumRegions(); }
     int RawWorldPosToValidIndex(Vec3 position) const;
-    /// The centre of a cell. Fractional coordinates give points between centres.
+    /// Returns the world position of a cell's centre. Fractional coordinates are interpolated.
     Vec3 RegionToWorldPos(float x, float y) const;
 
     void OnCreate() override;

@@ -93,7 +93,7 @@ void Regions::DistRegionWeights(int refX, float distRegionMult, FieldSide side, 
 
 namespace {
 
-/// Sorts cells by preference, with the best first.
+/// Sorts cells from best to worst: by weight, then by distance to a reference cell, then by direction.
 struct RegionRanking {
     glm::ivec2 reference;
     int preferredDirection;  // along x, 1 or -1: forward in attack, back in defence
@@ -108,8 +108,8 @@ struct RegionRanking {
     }
 };
 
-/// A footballer's field of view. It reaches far ahead of him, and a short distance in all directions. It grows with his
-/// ball handling.
+/// The field of view of the footballer who has the ball. It reaches furthest straight ahead, and grows with his ball
+/// handling.
 class CarrierView {
 public:
     CarrierView(const Regions& regions, const Region& from, glm::ivec2 ahead, int ballHandling)
@@ -177,8 +177,8 @@ RegionList Regions::Trajectory(const Region& from, const Region& to) const {
     const int stepX = to.x > from.x ? 1 : -1, stepY = to.y > from.y ? 1 : -1;
     RegionList crossed;
     for (int i = 0, j = 0; i < columns || j < rows;) {
-        // Determines which cell border the line crosses first: that of the column, at (i + 1/2) / columns of its
-        // length, or that of the row.
+        // Negative if the line reaches the next column before the next row, positive if it reaches the row first, and 0
+        // if it passes through a corner.
         const int first = (2 * i + 1) * rows - (2 * j + 1) * columns;
         if (first <= 0) ++i;
         if (first >= 0) ++j;
@@ -210,7 +210,7 @@ RegionList Regions::GetNeighbouringRegionsRing(const Region& region, int distanc
 }
 
 RegionList Regions::GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const {
-    // Each ring has two arms. They start at the ring's distance along `outward` and extend along `side`.
+    // Each ring of cells consists of two arms. An arm starts `outward` from the centre and extends along `side`.
     struct Arm {
         glm::ivec2 outward, side;
     };

@@ -26,7 +26,7 @@ constexpr BoardColors kBoardColors[] = {{Color::FromHex(0x0b1a32), {}},
                                         {Color::FromHex(0xe8394f), {}},
                                         {Color::FromHex(0x2f6fe0), {}}};
 
-/// Fills the background of an advertisement, then draws only the pixels that its letters can cover.
+/// Paints an advertisement into the texture `strip`, starting at row `top`.
 Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, TextLine text) {
     constexpr float kSize = 86, kCapitalHeight = 0.71f;  // font size in pixels; height of capitals relative to it
     constexpr int kAccentHeight = 16;                    // how far accents extend above and below capitals, in pixels
@@ -98,7 +98,8 @@ void Boards::AddBoard(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t c
     const Vec3 up = kUp * (kSize.y / 2);
     MeshParts::AddQuad(mesh, {center - right + up, center + right + up, center + right - up, center - right - up},
                        forward);
-    // Crops the edges, because otherwise the neighbouring advertisements would bleed in from a distance.
+    // Crop the edges of each advertisement, because its neighbours in the texture would otherwise bleed in at a
+    // distance.
     constexpr float kEdge = 0.03f;
     const float top = (float(first % count) + kEdge) / float(count), bottom = top + (1 - 2 * kEdge) / float(count);
     constexpr size_t kCorners = 4;

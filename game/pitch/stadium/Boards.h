@@ -14,14 +14,14 @@ namespace Corvane::KeldarFootball {
 namespace Boards {
 constexpr Vec2 kSize{17.9f, 2.1f};
 Asset<Picture> AdvertisementTexture(std::span<const std::string> sponsors);
-/// The same texture without text. It is available immediately, and shown until the full texture is ready.
+/// Returns a texture with only the background colours, which is shown until the advertisements are ready.
 std::shared_ptr<const Picture> PlaceholderTexture(size_t sponsors);
-/// Adds a board that faces `yaw` and shows advertisement number `first` out of `count`.
+/// Adds a board at `center` that faces `yaw`. It initially shows advertisement `first` out of `count`.
 void AddBoard(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count);
 }  // namespace Boards
 
-/// Scrolls the advertisements on an object's boards. Each advertisement stays for a while, then the next one slides in.
-/// The direction reverses after the first and the last advertisement.
+/// Scrolls through the advertisements on a set of boards. Each one stays for a few seconds before the next one slides
+/// in. The direction reverses at both ends.
 class BannerScript : public Component {
 public:
     static void Describe(Type<BannerScript>& type);

@@ -15,7 +15,7 @@ constexpr float kAboveGrass = 0.04f;
 
 Vec3 OnGrass(Vec3 point) { return {point.x, kAboveGrass, point.z}; }
 
-/// A spot that lies flat on the grass. `half` is half its width and length.
+/// Returns a spot that lies flat on the grass. `half` is half its width and length.
 Spot FlatSpot(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
     return {OnGrass(center), Vec3(ahead.z, 0, -ahead.x) * half.x, ahead * half.y, color};
 }
@@ -35,7 +35,7 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     const auto lamps = scenery ? std::span<const Vec3>(scenery->Floodlights()) : std::span<const Vec3>();
     GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
         const Object& person = model.GetObject();
-        // Some models are only parts of a footballer and have no animator.
+        // Skip models without an animator, because they are only parts of a footballer.
         const Animator* animator = person.Get<Animator>();
         if (animator && view.Includes(model) && view.Intersects(kAround, person.WorldMatrix())) {
             PaintBody(person, animator->Bones(), lamps, spots);
@@ -60,7 +60,7 @@ void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std
     if (lampShadowOpacity > 0) PaintCastShadows(pelvis, lamps, spots);
 }
 
-/// Adds the shadow of a foot. It points along the boot and fades as the boot rises.
+/// Adds the shadow of a foot, which fades as the foot rises.
 void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
     constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.18f;
     constexpr Vec2 kSize{0.34f, 0.55f};
@@ -71,7 +71,7 @@ void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
         FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * scale, color.WithAlpha(foot * strength)));
 }
 
-/// Adds the shadows cast by the floodlights. They start below a footballer and point away from the lamps.
+/// Adds the shadows that the floodlights cast. Each one starts below the footballer and points away from a floodlight.
 void GroundSpots::PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const {
     constexpr Vec2 kSize{0.62f, 2.9f};
     constexpr float kBegin = 0.8f;  // relative to half the shadow's length
@@ -81,7 +81,7 @@ void GroundSpots::PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std:
     }
 }
 
-/// Adds the ball's shadow. The higher the ball, the larger and fainter the shadow.
+/// Adds the ball's shadow, which gets larger and fainter as the ball rises.
 void GroundSpots::PaintBall(std::vector<Spot>& spots) const {
     constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
     const BallController* ballController = BallController::Instance();

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Paints contact shadows of people and the ball on the grass. At night, it also paints halos around the floodlights,
-/// and a faint shadow of each person for each floodlight.
+/// Paints soft shadows on the grass below people and the ball. At night, also paints halos around the floodlights, and
+/// the shadows that they cast.
 class GroundSpots : public SpotPainter {
 public:
     static void Describe(Type<GroundSpots>& type);

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A surface of revolution, such as a cup or its base. A cup may have handles.
+/// A surface of revolution, such as a trophy or its base, with optional handles.
 class LatheModel : public Model {
 public:
     static void Describe(Type<LatheModel>& type);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A billboard. Its forward axis always points away from the main camera.
+/// Turns an object towards the main camera, like a billboard. The object's forward axis points away from the camera.
 class LookAtCamera : public Component {
 public:
     static void Describe(Type<LookAtCamera>& type);

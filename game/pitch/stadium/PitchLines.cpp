@@ -11,7 +11,7 @@ constexpr float kLineWidth = 0.45f, kLineHeight = 0.02f;
 /// Builds the mesh from flat strips.
 class LinePainter {
 public:
-    /// Lines are split into segments, because fog is calculated per vertex.
+    /// Adds a straight line. It is split into segments, because fog is calculated per vertex.
     void Line(Vec2 from, Vec2 to) {
         constexpr float kPiece = 20;
         const Vec2 along = Normalized(to - from) * (kLineWidth / 2), across{-along.y, along.x};

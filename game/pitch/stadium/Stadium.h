@@ -8,12 +8,12 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class Team;
 
-/// The pitch. A flat box collider, centred on the origin, defines its size.
+/// The pitch. Its size is that of a flat box collider, which is centred on the origin.
 class StadiumField : public Component {
 public:
     static void Describe(Type<StadiumField>& type);
     Vec3 cameraClampMin{-100, 0, -60}, cameraClampMax{100, 0, 60};
-    /// Despite their names, these are half the length of the pitch along x, and half its width along z.
+    /// Returns half the length of the pitch (along x). Height returns half its width (along z).
     float Width() const;
     float Height() const;
 };
@@ -30,7 +30,8 @@ private:
     Ref<Object> cameraPosition, playerPosition, ballPosition;
 };
 
-/// The anchors of one half. Despite their names, `penaltyZ` and `matchfinishZ` are x coordinates.
+/// Important positions in one half of the stadium, such as the penalty spot. Despite their names, `penaltyZ` and
+/// `matchfinishZ` are x coordinates.
 struct StadiumSide {
     static void Describe(Type<StadiumSide>& type);
     Ref<Branka> branka, refBranka;
@@ -42,14 +43,14 @@ struct StadiumSide {
     float matchfinishZ = 0;  ///< the x coordinate beyond which the team that defends this half is attacking
 };
 
-/// The positions in a stadium that matches and levels use, and queries about areas of the pitch. `penaltyXMin` and
-/// `penaltyXMax` are z coordinates.
+/// Provides the positions that matches and levels need, and checks in which area of the pitch a point is. Despite their
+/// names, `penaltyXMin` and `penaltyXMax` are z coordinates.
 class Stadium : public Component {
 public:
     static void Describe(Type<Stadium>& type);
-    /// The scene's stadium, or nullptr.
+    /// Returns the scene's stadium, or nullptr.
     static Stadium* Instance() { return instance; }
-    /// How far outside the pitch, along x and z, a point may be and still count as inside.
+    /// How far outside the pitch a point may be (along x and z) and still count as inside.
     static constexpr Vec2 AllowedFieldOutside{5, 2};
 
     // ---- Anchors of a half ----
@@ -81,13 +82,13 @@ public:
 
     bool IsInPenaltyZ(Vec3 position) const;
     bool IsInPenaltyArea(Vec3 position, FieldSide side) const;
-    /// True if a point is at least two units inside the penalty area. Sets `clamped` to the nearest such point.
+    /// Returns whether a point is inside the penalty area, at least two units from its edge. Sets `clamped` to the
+    /// nearest such point.
     bool IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const;
     bool IsWithinPenalty(Vec3 position, FieldSide side) const;
-    /// Returns the point itself or, if it is in the penalty area, a point in front of the area.
+    /// Returns the position itself or, if it is in the penalty area, a point in front of that area.
     Vec3 PenaltySafePosition(Vec3 position, FieldSide side) const;
-    /// True if a footballer of the team that defends `side` is in an attacking position. Without `side`, true if the
-    /// ball is near either goal.
+    /// Returns whether a position is so far up the pitch that the team that defends `side` is attacking.
     bool IsInAttackingPosition(Vec3 position, FieldSide side) const;
     bool IsInAttackingPosition(Vec3 ball) const;
     bool IsInsideField(Vec3 position, Vec3& clamped) const;
@@ -95,7 +96,8 @@ public:
     // ---- Scenery ----
 
     void ApplyKickOffPositions(Team& team, bool isAttacker) const;
-    /// Rotates stands and boards by 180 degrees if `opposite` is true. The pitch, the goals and the anchors don't move.
+    /// Rotates the stands and boards by 180 degrees if `opposite` is true. This simulates a change of ends, because the
+    /// goals and teams stay in place.
     void SetupSide(bool opposite);
 
     void OnCreate() override;

@@ -25,7 +25,7 @@ constexpr float kShoulderWidth = 0.56f;
 
 bool HasAisle(Vec2 from, Vec2 to) { return glm::distance(from, to) > kSectionLength * 0.7f; }
 
-/// Adds an arm with three sides. It hangs from the shoulder, slightly outwards, and ends in a bare hand.
+/// Adds an arm of a spectator, which hangs slightly outwards and ends in a bare hand.
 void AddArm(Mesh& mesh, float side, Color hand) {
     constexpr float kTop = 1.45f, kHand = 0.6f, kRadius = 0.14f, kHandOffset = 0.16f;
     const auto first = uint32_t(mesh.vertices.size());
@@ -43,7 +43,7 @@ void AddArm(Mesh& mesh, float side, Color hand) {
     }
 }
 
-/// A spectator: shoulders and arms in the shirt's colour, and a head with hair.
+/// Returns the mesh of a spectator as seen from a distance.
 std::shared_ptr<const Mesh> Spectator() {
     static const auto mesh = [] {
         constexpr Color kShirt, kSkin = Color::FromHex(0xe0ac82), kHair = Color::FromHex(0x5a3a24);
@@ -61,7 +61,7 @@ std::shared_ptr<const Mesh> Spectator() {
     return mesh;
 }
 
-/// A spectator with a face, short sleeves and bare forearms, for close-ups.
+/// Returns the mesh of a spectator for close-ups, which has a face and short sleeves.
 std::shared_ptr<const Mesh> CloseUpSpectator() {
     static const auto mesh = [] {
         using Rings = std::vector<MeshParts::Ring>;
@@ -111,7 +111,8 @@ std::shared_ptr<const Mesh> CloseUpSpectator() {
 
 }  // namespace
 
-/// The front edges of all stands: either a single bowl, or four straight stands.
+/// Returns the front edges of all stands: a single closed one if the stands enclose the corners, otherwise four
+/// straight ones.
 std::vector<std::vector<StandsBuilder::FrontPoint>> StandsBuilder::FrontEdges() const {
     constexpr float kRound = 17, kGap = 5;
     std::vector<std::vector<FrontPoint>> all;
@@ -184,7 +185,7 @@ Task<Mesh> StandsBuilder::BuildSteps() const {
     co_return steps;
 }
 
-/// Builds all rows between two points on the front edge. A long section starts with an aisle.
+/// Adds all rows between two points on the front edge of a stand. A long section starts with an aisle.
 void StandsBuilder::AddSteps(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const {
     constexpr Color kAisleRise = Color::FromHex(0x3d5a86), kAisleFloor = Color::FromHex(0x6f87ab);
     if (!HasAisle(from.position, to.position)) return AddRows(mesh, from, to, seats, concrete);
@@ -234,10 +235,10 @@ void StandsBuilder::AddRearWall(Mesh& mesh, const FrontPoint& from, const FrontP
 }
 
 float StandsBuilder::RoofBackHeight() const { return kRowHeight * float(rows) + 8; }
-/// The height of the roof's front edge. The roof rises towards the pitch.
+/// Returns the height of the roof's front edge, which is higher than its back edge.
 float StandsBuilder::RoofFrontHeight() const { return RoofBackHeight() + 5; }
 
-/// Builds the underside of the roof. There is no upper side, so that cameras above the roof can see the crowd.
+/// Builds the underside of the roof. The top is left out, so that cameras above the roof can see the crowd.
 Task<Mesh> StandsBuilder::BuildRoof() const {
     constexpr Color kBelow = Color::FromHex(0x51688a), kBelowPale = Color::FromHex(0x5b7396),
                     kBack = Color::FromHex(0x1f3455);
@@ -271,13 +272,13 @@ void StandsBuilder::AddRoofWalls(Mesh& mesh, const FrontPoint& from, const Front
     addWall(kRowDepth * float(rows), 0, RoofBackHeight(), seats);
 }
 
-/// Builds the players' tunnels. There is one in the middle of each long side, because the stands can be rotated. Walls,
-/// floor and a lit door are painted on a flat surface.
+/// Builds the players' tunnels, which are painted on flat surfaces. Both long sides have one, because the stands are
+/// rotated at half-time.
 void StadiumScenery::BuildTunnels() {
     constexpr float kFrame = 0.8f, kStripe = 0.35f;
     constexpr Color kBack = Color::FromHex(0x16233c), kFloor = Color::FromHex(0x33486a),
                     kDark = Color::FromHex(0x0a1222), kDoor = Color::FromHex(0xffe2a8);
-    // Half the width, and the full height.
+    // Half the width and the full height of the tunnel's front and back.
     constexpr Vec2 kMouth{kTunnelHalfWidth - kFrame, kTunnelHeight - kFrame}, kEnd{3.6f, 2.9f};
     constexpr float kEndFoot = 0.9f, kDoorWidth = 1.3f, kDoorHeight = 2.5f;
     Mesh inside, stripes;
@@ -327,7 +328,7 @@ void StadiumScenery::PlaceSpectators(const StandsBuilder& plan) {
     });
 }
 
-/// Adds people row by row, because neighbours in the list are drawn together.
+/// Adds the spectators between two points row by row, because neighbours in the list are drawn together.
 void StandsBuilder::AddSpectators(std::vector<Crowd::Person>& people, const FrontPoint& from,
                                   const FrontPoint& to) const {
     Random random(uint64_t(std::abs(from.position.x) * 31 + std::abs(from.position.y) * 7) + people.size());

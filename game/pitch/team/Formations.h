@@ -4,18 +4,19 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A position in a formation of the legacy AI.
+/// A footballer's role in a formation of the legacy AI.
 struct PlayerRole {
     static void Describe(Type<PlayerRole>& type);
     PlayerRolePosition position = PlayerRolePosition::None;
     PlayerRoleSide side = PlayerRoleSide::None;
 
-    /// The role as an abbreviation, such as "GK", "DL" or "MC".
+    /// Returns the role as an abbreviation, such as "GK", "DL" or "MC".
     std::string ToString() const;
     bool operator==(const PlayerRole&) const = default;
 };
 
-/// A slot of a formation of the legacy AI. Indices refer to the region grid, for a team on the left half.
+/// A footballer's place in a formation of the legacy AI. All indices are cells of the region grid, for a team on the
+/// left half.
 struct FormationPosition {
     static void Describe(Type<FormationPosition>& type);
     PlayerRole role;
@@ -29,7 +30,7 @@ struct FormationSO {
     const FormationPosition* GetPositionByRole(PlayerRolePosition position, PlayerRoleSide side) const;
 };
 
-/// A slot of a formation. Positions are for a team on the right half.
+/// A footballer's place in a formation, for a team on the right half.
 struct TeamFormationPosition {
     static void Describe(Type<TeamFormationPosition>& type);
     TeamPositionType type = TeamPositionType::UFO;
@@ -43,11 +44,11 @@ struct AITeamFormation {
     int NumPositions() const { return int(positions.size()); }
 };
 
-/// A list of positions on the ground, for a corner or a ceremony.
+/// A list of positions on the pitch, used for corner kicks and ceremonies.
 struct TeamPositionsBase {
     static void Describe(Type<TeamPositionsBase>& type);
     std::vector<Vec2> positions;
-    /// Fails if the index is out of range.
+    /// Returns the position at an index. Fails if the index is out of range.
     Vec3 PositionByIndex(int index) const;
 };
 using CornerKickFormation = TeamPositionsBase;

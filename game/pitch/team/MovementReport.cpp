@@ -9,10 +9,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// At the end of a run without a window, reports how the ball and the footballers have moved: `moved ball=1830
-/// all=4611686018427`. `ball` is the distance covered by the ball, in units. `all` is a hash of the positions and
-/// directions of all footballers and the ball in every frame. Two runs with the same hash were identical, even on
-/// different machines.
+/// At the end of a headless run, prints how the ball and the footballers have moved: `moved ball=1830
+/// all=4611686018427`. `ball` is the distance covered by the ball. `all` is a hash of all positions and directions in
+/// every frame, so two runs with the same hash were identical.
 class MovementReport final : public AppExtension {
     void OnRunStart(World& world) override {
         if (!world.hasWindow) world.AddCallback(Phase::Draw, [this, &world] { RecordFrame(world); });

@@ -18,7 +18,7 @@ SoccerPlayer* Team::GetPenaltyShooter() {
 }
 
 SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
-    // Deep in their own half, midfielders take throw-ins, so that defenders can stay back.
+    // If the throw-in is this deep in the team's own half, a midfielder takes it, so that the defenders can stay back.
     constexpr float kMinDepth = 65;
     const float outward = OutwardSign(fieldSide);
     const bool isRight = (autPosition.z > 0) == (fieldSide == FieldSide::Right);
@@ -29,7 +29,7 @@ SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
 
 // ---- Positions ----
 
-/// Varies the positions slightly from corner to corner, but never towards the goal line.
+/// Adds a small random offset to each position of the formation, but never towards the goal line.
 SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                          FieldSide side, StadiumCornerSide corner) {
     constexpr float kMaxVariation = 1.5f;

@@ -11,7 +11,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Creates a footballer for the next free slot. The slot stays empty if there is no template.
+/// Creates the footballer for the next slot. If there is no template, the slot stays empty and the function returns
+/// nullptr.
 SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad, const TeamFormationPosition& slot) {
     const size_t index = players.size();
     Object* object = address.empty() ? nullptr : GetWorld().Spawn(address, &GetObject());

@@ -19,8 +19,7 @@ public:
     const BaseCareerDefinition* Find(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
     }
-    /// The saved progress of the training. Daily challenges don't store a kit, so the team wears the one chosen for
-    /// training.
+    /// Returns the progress of the training, because daily challenges use the kit that was chosen there.
     IGameModeProgress* Progress() override {
         CareerProgress& training = CareerProgress::Instance();
         return training.Prepare() ? &training : nullptr;

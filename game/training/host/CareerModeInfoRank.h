@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in a panel of rewards or requirements. The panel sets its icon, label and amount.
+/// A row in a panel of rewards or requirements, with an icon, a label and an amount.
 class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);

@@ -10,8 +10,8 @@ const ComponentRegistration<ChallengeBar> kChallengeBar;
 
 constexpr float kRankShare = 1.0f / ChallengeBar::kRankCount;  // each rank's share of the bar
 
-/// The fill of the bar, 0 to 1. Each rank is worth a third, and progress towards the next rank is interpolated.
-/// Thresholds may increase or decrease from rank to rank.
+/// Returns how far the bar is filled, from 0 to 1. Each rank fills a third, and progress towards the next rank is
+/// interpolated.
 float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int rankedValue) {
     if (reachedRanks <= 0) return 0;
     if (reachedRanks >= ChallengeBar::kRankCount) return 1;

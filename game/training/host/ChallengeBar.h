@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A progress bar that fills up to the result of a challenge. Each star takes a third of the bar and lights up when the
-/// bar reaches it.
+/// A progress bar that shows the result of a challenge. Each third of the bar belongs to a star, which lights up when
+/// the bar reaches it.
 class ChallengeBar : public Component {
 public:
     static void Describe(Type<ChallengeBar>& type);
     static constexpr int kRankCount = 3;  ///< levels with fewer ranks don't show a bar
 
-    /// Prepares the bar for a result. `rankedValue` is the value that the ranks are based on, such as the score.
+    /// Prepares the bar for a result. `rankedValue` is the value that determines the rank, such as the score.
     void Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue);
     void StartLerp();
 

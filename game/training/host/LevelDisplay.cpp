@@ -22,7 +22,7 @@ constexpr float kPulseScale = 0.1f;  // how much the prompt's text grows
 
 void SetScale(Object& object, float scale) { object.SetLocalScale({scale, scale, 1}); }
 
-/// Turns an object towards the camera. Call this every frame, because the camera may jump.
+/// Turns an object towards the camera. Call every frame, because the camera may move.
 void FaceCamera(Object& object) {
     const Camera* camera = Camera::Main(object.GetWorld());
     if (camera) object.SetRotation(LookRotation(object.Position() - camera->GetObject().Position()));

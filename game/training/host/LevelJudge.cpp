@@ -24,7 +24,7 @@ void LevelJudge::Reset() {
     time = 0;
 }
 
-/// True if fewer attempts are left than objectives are missing.
+/// Returns whether there are fewer attempts left than missing objectives.
 bool LevelJudge::IsUnwinnable() const { return allAttempts > 0 && allAttempts - attempts < allObjectives - objectives; }
 
 // ---- Practice ----
@@ -128,7 +128,7 @@ int LevelJudge::RankedValue(float value) const {
     return isByAttempts && challenge->ReplaysTraining() ? attempts : int(value);
 }
 
-/// The number of ranks reached, counted from the lowest up to the first one that was missed.
+/// Returns the number of ranks reached, from the lowest up to the first one that was missed.
 int LevelJudge::CountReachedRanks(int value, bool isSuccess) const {
     const auto threshold = [this](int rank) { return challenge->GetRank(rank)->Threshold(); };
     const auto isReached = [&](int rank) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 class PracticeResultUI;
 
-/// The current state or the result of a level, for its mode and for the result screen.
+/// The state of a level when it is paused or over, for the result screen and the game mode.
 struct LevelOutcome {
     GameType type = GameType::Unknown;
     const BaseCareerDefinition* level = nullptr;  ///< nullptr if there is no such level
@@ -26,8 +26,8 @@ struct LevelOutcome {
     float time = 0;  ///< in seconds
 };
 
-/// The level host's interface to the game mode of a level. Modes are looked up by GameType, and register themselves in
-/// their source files. By default, a mode has no levels and saves nothing.
+/// Base class of game modes with levels, such as training and daily challenges. Modes register themselves in their
+/// source files, and are looked up by GameType. By default, a mode has no levels and saves nothing.
 class LevelMode {
 public:
     virtual ~LevelMode() = default;
@@ -38,28 +38,27 @@ public:
     bool awardsPoints = false;     ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
-    /// The saved progress, which includes the chosen kit. If it is nullptr, the team wears its home kit.
+    /// Returns the mode's saved progress, which includes the chosen kit. If it is nullptr, the team wears its home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
-    /// The text of the hint bubble.
+    /// Returns the help text of a level.
     virtual std::string HelpText(const BaseCareerDefinition& level, bool isSwipe) {
         return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
     }
-    /// True if the weather is always sunny, for beginners. Otherwise it is random.
+    /// Returns whether the weather is always sunny, as for beginners. Otherwise it is random.
     virtual bool IsAlwaysSunny() { return false; }
-    /// True if the hint bubble opens automatically after two failures.
+    /// Returns whether the help opens automatically after two failures.
     virtual bool CanOpenHelpAutomatically(const BaseCareerDefinition&) { return false; }
     virtual bool HasDoubleRewards() { return false; }
-    /// Saves the result if it is better than the previous best, and stores the previous progress in the outcome.
-    /// Training also stores the new progress. Returns true if a result was saved and the level had not been won before.
-    /// All saves at the end of a level are written in one transaction.
+    /// Saves the result if it is better than the previous best, and stores the previous progress in the LevelOutcome.
+    /// Returns whether the level was won for the first time.
     virtual bool SaveResult(LevelOutcome&) { return false; }
-    /// True if the player may be asked to rate the game after a win.
+    /// Returns whether the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }
-    /// Adds the mode's header, coins and requirements to the result screen, which already contains the rows of stats.
+    /// Adds the mode's headline, coins and requirements to the result screen.
     virtual void FillResultScreen(PracticeResultUI&, const LevelOutcome&) {}
 
-    /// Finds the mode that has this level. Falls back to the first mode of that type, then to a default mode without
-    /// levels.
+    /// Returns the mode that contains this level. If there is none, returns the first mode of this type, or a default
+    /// mode without levels.
     static LevelMode& Find(GameType type, int level);
     static LevelMode* FindByName(std::string_view name);
 };

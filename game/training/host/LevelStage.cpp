@@ -47,8 +47,8 @@ void LevelStage::OnCreate() {
     canShoot = true;
 }
 
-/// Finds the level and sets its rolling drag. This can't wait until OnStart, in which the ball calculates its
-/// trajectories.
+/// Finds the level and sets how quickly a rolling ball slows down in it. OnStart would be too late, because the ball
+/// calculates its trajectories there.
 void LevelStage::OnEnable() {
     ball = BallController::Instance();
     FindLevel();
@@ -92,8 +92,8 @@ void LevelStage::SetupStadion(Stadium& stadium) {
     pratciseCamera->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
 }
 
-/// Sets up controls and markers. The camera mode has to be set first, because the controls measure swipes with the
-/// open-play camera.
+/// Sets up controls and markers. Selects the camera mode first, because the controls measure swipes with the open-play
+/// camera.
 void LevelStage::PrepareControls() {
     pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
     pratciseCamera->ForceUpdate();
@@ -161,7 +161,7 @@ void LevelStage::RefreshArrow() {
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
 }
 
-/// Hides the markers above footballers unless an open-play camera is active.
+/// Shows the markers above footballers only while an open-play camera is active.
 void LevelStage::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
     static constexpr int kOpenPlayModes[] = {Core::CameraModeDefault, Core::CameraModeDefaultNoTilt,
                                              Core::CameraModeDefaultNoTiltWithOffset,

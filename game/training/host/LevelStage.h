@@ -16,9 +16,8 @@ class Sipka;
 class TutorialHand;
 class Weather;
 
-/// Base class of PratciseGame. It holds the level, its script and everything on the pitch, from the ball to the markers
-/// above footballers. It decides which footballer the player controls, and notifies the script of events on the pitch.
-/// PratciseGame handles attempts, taps and results.
+/// Base class of PratciseGame that manages everything on the pitch, such as the ball, the footballers and the level's
+/// script. It decides which footballer the player controls, and notifies the script of events on the pitch.
 class LevelStage : public LevelHost {
 public:
     static void Describe(Type<LevelStage>& type);
@@ -38,7 +37,7 @@ public:
     const BaseCareerDefinition* CareerDef() const { return careerDef; }
     PratciseData* Data() const { return data; }
 
-    /// Shows text that rises from the pitch, such as the points for a hit.
+    /// Shows a score that rises from `position` and fades out.
     void CreateScoreText(Vec3 position, int score, Color color, float size);
     void CreateScoreText(Vec3 position, std::string_view score, Color color, float size);
     /// Enables one of the scene's decoration sets.
@@ -47,7 +46,7 @@ public:
     // ---- The controlled footballer ----
 
     void SwitchControlledPlayer(BallOwner* player) override;
-    /// Sets whether the next controlled footballer has an arrow below him.
+    /// Sets whether the next footballer whom the player controls has an arrow below him.
     void ShowPlayerArrow(bool shown) { showPlayerArrow = shown; }
 
     // ---- Called by the pitch and the controls ----
@@ -74,19 +73,18 @@ public:
     void OnDisable() override;
 
 protected:
-    /// The drill that the level plays, or nullptr if there is no such level.
+    /// Returns the drill that this level plays, or nullptr if the level doesn't exist.
     const PratciseDefinition* Drill() const { return def; }
 
     // ---- Setup steps, in this order ----
 
     Routine StartStadium();
     void PrepareControls();
-    /// Creates the level from its template, with its script and footballers. Returns false if it has no script.
+    /// Spawns the level's template, which contains its script. Returns false if it has none.
     bool CreateScript();
     void ChooseWeather();
 
-    /// Updates the arrow below the controlled footballer, if the level shows one. Call this after all footballers have
-    /// been placed.
+    /// Updates the arrow below the controlled footballer. Call after all footballers have been placed.
     void RefreshArrow();
 
 private:

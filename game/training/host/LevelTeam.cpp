@@ -18,11 +18,11 @@ namespace {
 
 constexpr int kDefaultTeamId = 3;
 
-/// Whether two shirts can be told apart from a distance.
+/// Returns whether two shirts can be told apart from a distance.
 bool AreDistinguishable(const TeamJersey& a, const TeamJersey& b) { return ShirtContrast(a.id, b.id) >= kMinContrast; }
 
-/// Selects the opponents' kit. They wear the club's other kit, or a guest team's kit if the other one is too similar to
-/// `playerJersey`. Against a kit from the shop they wear the away kit, unless both kits are dark or both are light.
+/// Selects a kit for the opponents that is easy to tell apart from the player's kit. They wear the club's other kit or,
+/// if that is too similar, a guest team's.
 const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKit, const TeamJersey& playerJersey) {
     constexpr int kGuestTeamId = 4;
     const bool clashesWithAway = playerKit != KitType::Home && playerJersey.type == club.awayJersey.type;

@@ -10,20 +10,18 @@ struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// The player's team in a level: the club or nation, its footballers, and the kits of both sides.
+/// The player's team in a level, with its footballers and the kits of both sides.
 class LevelTeam {
 public:
-    /// Selects the player's team and the kits of both sides: the kit that the player has chosen for this mode, and
-    /// matching kits for the opponents and the goalkeepers.
+    /// Selects the player's team for a game mode, and the kits of both sides.
     void SelectTeam(LevelMode& mode);
     int TeamId() const;
 
     /// Registers a footballer for DressFootballers.
     void AddFootballer(SoccerPlayer& player) { pendingFootballers.push_back(&player); }
-    /// Dresses one footballer per frame, because building his model takes a while.
+    /// Dresses one footballer per frame, because building a model takes a while.
     Routine DressFootballers();
-    /// Prepares the footballers who celebrate after a win: usually the captain and a teammate, in the kit that they
-    /// played in.
+    /// Dresses the two footballers who celebrate on the result screen after a win, usually the captain and a teammate.
     void PrepareWinners(StagedPictures& pictures) const;
 
 private:

@@ -18,7 +18,7 @@ constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::FromHex(0xe2858
 constexpr float kSkipInfoHeight = 22;  // how far the verdict moves up to make room for the text about skipping
 constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
-/// The training node of this level if it is unlocked but not completed, otherwise nullptr.
+/// Returns this level's node on the training map if it is unlocked but not completed, otherwise nullptr.
 const CareerDefinition* FindOpenNode(const LevelOutcome& outcome) {
     const auto* node = dynamic_cast<const CareerDefinition*>(outcome.level);
     CareerProgress& progress = CareerProgress::Instance();
@@ -41,7 +41,7 @@ bool CanBeSkipped(const LevelOutcome& outcome) {
 
 std::string FormatFraction(int done, int all) { return Format("{0}/{1}", done, all); }
 
-/// The duration of a timed challenge in seconds. `timeLeft` is the unused part of the first star's time limit.
+/// Returns the duration of a timed challenge in seconds, which is the time limit of the first star minus `timeLeft`.
 int ElapsedSeconds(const BaseChallengeDefinition& level, float timeLeft) {
     const LevelChallengeRank* first = level.GetRank(0);
     return int(float(first ? first->Threshold() : 0) - timeLeft);
@@ -49,7 +49,7 @@ int ElapsedSeconds(const BaseChallengeDefinition& level, float timeLeft) {
 
 // ---- Buttons ----
 
-/// The left and right edges of a button, measured from the left end of the row.
+/// The left and right edges of a button, relative to the left end of its row.
 struct ButtonRange {
     float from = 0, to = 0;
     bool IsVisible() const { return to > from; }
@@ -63,8 +63,8 @@ constexpr ButtonLayout kTwoButtons{{0, 300}, {}, {300, kRowWidth}};
 constexpr ButtonLayout kThreeButtons{{0, 250}, {250, 500}, {500, kRowWidth}};
 constexpr ButtonLayout kSkipOrRight{{}, {0, 300}, {300, kRowWidth}};
 
-/// Selects which buttons are shown. The first level can't be quit before it is won, because there is nothing else to
-/// play yet.
+/// Selects which buttons are shown. The first level has no quit button until it is won, because there is nothing else
+/// to play yet.
 const ButtonLayout& SelectButtonLayout(const LevelOutcome& outcome, bool canSkip) {
     if (outcome.isWon) return kOnlyRight;
     if (IsFirstLevel(outcome)) return canSkip ? kSkipOrRight : kOnlyRight;
@@ -130,7 +130,7 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     Celebrate();
 }
 
-/// After a win, enlarges the panel if there is room, and adds confetti and celebrating footballers.
+/// After a win, enlarges the panel and shows confetti and celebrating footballers.
 void PracticeResultUI::Celebrate() {
     constexpr float kMaxScale = 1.2f, kAvailableHeight = 1000, kHeaderAndButtons = 360;
     const float fittingScale = kAvailableHeight / (window->GetRect()->Size().y + kHeaderAndButtons);

@@ -8,12 +8,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Panel on the pause screen that shows the requirement for each star of a challenge.
+/// A panel on the pause screen that shows the requirement for each star of a challenge.
 class PratciseResultRequirements : public Component {
 public:
     static void Describe(Type<PratciseResultRequirements>& type);
-    /// Shows the requirement of each rank. `star` is the mode's star icon. If the icon is unset, ranks give points
-    /// instead of stars.
+    /// Shows the requirement of each rank. `star` is the icon for ranks that give stars; leave it unset if they give
+    /// points.
     void SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
 private:
@@ -32,24 +32,24 @@ class PracticeResultUI : public GameWindow {
 public:
     static void Describe(Type<PracticeResultUI>& type);
 
-    /// Fills the screen with a pause menu or a result, and enables its buttons.
+    /// Fills the screen for a pause or a result, and enables its buttons.
     void SetValues(const LevelOutcome& outcome);
-    /// Opens the screen. If `instantly` is true, skips the animation, for example for a pause.
+    /// Opens the screen. If `instantly` is true, skips the opening animation.
     void ShowAnimated(bool instantly);
     void HideInstantly() { Hide(); }
     bool IsPause() const { return isPause; }
-    /// Closes the screen. After the closing animation, it calls the host's QuitClicked or RestartClicked.
+    /// Closes the screen. After the closing animation, quits the level if `shouldQuit` is true, otherwise restarts it.
     void Close(bool shouldQuit);
 
     // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
-    /// The footballers who celebrate after a win.
+    /// Returns the pictures of the footballers who celebrate after a win.
     StagedPictures& WinnerPictures() const { return *celebration->Get<StagedPictures>(); }
-    /// Sets the headline. Has no effect during a pause, which has its own headline.
+    /// Sets the headline to the text with this key. During a pause, the screen's own headline replaces it.
     void SetHeader(std::string_view key);
     /// Adds a row of stats. Does nothing if all rows are in use.
     void AddRow(std::string_view key, std::string_view value);
-    /// Shows the coins for the level. `claimed` marks them as already received.
+    /// Shows how many coins the level pays. If `claimed` is true, marks them as already received.
     void SetCoins(int coins, bool claimed);
     void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 

@@ -7,7 +7,7 @@ namespace {
 const ComponentRegistration<PratciseChallengeIcon> kPratciseChallengeIcon;
 const ComponentRegistration<PratciseChallengeStars> kPratciseChallengeStars;
 
-// Keyframes of the animation, as values of `timer`: a pause, two pulses, another pause, and the flight.
+// Timeline of the icon's animation: a pause, two pulses, another pause, and the flight to its final position.
 constexpr float kStartTime = -1, kPulseEnd = 2, kFlightStart = 2.5f, kEndTime = 3.5f;
 constexpr float kInitialScale = 3;  // scale before the flight; pulses reach 4
 

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An icon that attracts attention when a level begins. It pulses twice at a large size, then flies to its final
+/// An icon that draws attention at the start of a level. It pulses twice at a large size, then flies to its final
 /// position.
 class PratciseChallengeIcon : public Component {
 public:
@@ -22,14 +22,14 @@ private:
     bool isPlaying = false;
 };
 
-/// Shows how many stars a challenge would give now, and whether it is ranked by time, score or attempts. Modes that
-/// give points show trophies instead of stars.
+/// Shows how many stars the player would get now, and whether the challenge is ranked by time, score or attempts. Modes
+/// that give points show trophies instead of stars.
 class PratciseChallengeStars : public Component {
 public:
     static void Describe(Type<PratciseChallengeStars>& type);
 
     void Setup(bool awardsPoints, LevelChallengeType rankedBy);
-    /// Starts the icon's animation. Call this once the player can see the level.
+    /// Starts the icon's animation. Call once the level is visible.
     void IconAnimation() const { entrance->IconAnimation(); }
     void UpdateIcons(int stars) const;
 

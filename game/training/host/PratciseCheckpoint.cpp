@@ -14,7 +14,8 @@ namespace {
 
 const ComponentRegistration<PratciseCheckpoint> kPratciseCheckpoint;
 
-/// True if this collider can trigger zones. A loose ball has two sphere colliders, of which only the permanent one can.
+/// Returns whether this collider can trigger zones. The collider for picking up a loose ball can't, because the ball
+/// has another one for zones.
 bool CanTriggerZones(const Collider& other) {
     static const int kPickupLayer = Layers::Find(PitchLayers::Ball);
     return other.GetObject().Layer() != kPickupLayer;

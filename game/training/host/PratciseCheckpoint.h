@@ -13,11 +13,11 @@ namespace Corvane::KeldarFootball {
 
 class PratciseData;
 
-/// The type of a zone. Only level scripts use it.
+/// The kinds of zones that level scripts distinguish.
 enum class CheckpointType { None, Minigoal, Gate, Coin, Cone, Panak };
 
 /// A visible trigger zone in a level, either flat on the grass or upright. It notifies the level's script when an
-/// object enters or leaves. Its colour shows the result. The script defines the meaning of `intData`.
+/// object enters or leaves. The script determines its colour and the meaning of `intData`.
 class PratciseCheckpoint : public Component, public ContactListener {
 public:
     static void Describe(Type<PratciseCheckpoint>& type);
@@ -26,12 +26,12 @@ public:
     int intData = 0;
     bool isTrigger = true;  ///< false for a solid object that only detects hits by the ball
 
-    /// Marks the zone as completed. A completed zone no longer notifies the script.
+    /// Marks the zone as completed, so that it no longer notifies the script.
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
-    /// True if the script would be notified of an object that enters now.
+    /// Returns whether the zone is active and not completed yet.
     bool CanBeEntered() const { return !isMarked && box && box->IsActive(); }
-    /// Notifies the script that `other` has entered the zone or touched a part of it.
+    /// Notifies the script that `other` has entered or touched the zone.
     void CheckpointEnter(Object& other);
     /// Called by ChildTrigger.
     void OnChildTriggerEnter(const Collider& other);
@@ -42,24 +42,24 @@ public:
     void GreenColors(bool shouldPlaySound = false);
     void RedColors() { SetColors(kRed); }
     void WhiteColors() { SetColors(Color()); }
-    /// ShowAsNext colours the zone gold to show that the player should go there now. ShowAsLater makes a zone barely
-    /// visible until it is next.
+    /// Colours the zone gold to show that the player should go there next. ShowAsLater makes a zone barely visible
+    /// instead.
     void ShowAsNext();
     void ShowAsLater();
-    /// Shows the progress along a course: zones before `next` return to normal opacity, `next` is gold, and later zones
-    /// are barely visible.
+    /// Highlights the next zone of a course in gold. Later zones are barely visible, and completed zones look normal
+    /// again.
     static void ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next);
-    /// Sets the colour of outline and fill, but not their opacities. Cancels a ColorLerp.
+    /// Sets the colour of the outline and the fill, but not their opacities. Stops a fade started by ColorLerp.
     void SetColors(Color color);
-    /// Fades the fill to a colour over a quarter of a second.
+    /// Fades the fill to a colour within a quarter of a second.
     void ColorLerp(Color color);
     struct Alphas {
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
     static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.75f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
-    /// Sets the opacities. If outline and fill are both 0, the zone detects nothing.
+    /// Sets the opacities. If outline and fill are both 0, the zone no longer detects anything.
     void SetAlpha(Alphas alphas);
-    /// Fades in the zone to these opacities over a third of a second.
+    /// Fades the zone in to these opacities within a third of a second.
     void FadeIn(Alphas alphas);
     void SpritesActive(bool outlineShown, bool fillShown);
     /// Hides the zone and shows a burst of sparks in its place. Call StopParticles to show the zone again.
@@ -69,7 +69,7 @@ public:
     void SetSize(Vec3 size);
     Vec3 Size() const { return size; }
 
-    /// Shows a row of up to six dummies along the zone. They face its front if `rotationDown` is set, otherwise its
+    /// Shows a row of up to six dummies along the zone. They face its front if `rotationDown` is true, otherwise its
     /// back.
     void SetPanaci(int count, bool rotationDown);
     int PanaciActive() const { return panaciActive; }

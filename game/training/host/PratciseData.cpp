@@ -43,7 +43,7 @@ CameraFollowTarget& PratciseData::FollowCamera() const { return *Host().pratcise
 
 SoccerPlayer& PratciseData::CreateFootballer(Team& team, int number, bool isGoalkeeper) {
     PratciseGame& host = Host();
-    // The footballer's look is disabled because the host dresses him later.
+    // Disables the default look, because the host dresses the footballer later.
     const auto disableLook = [](Object& object) {
         if (auto* look = object.Get<FootballerLook>()) look->SetEnabled(false);
     };
@@ -176,8 +176,8 @@ void PratciseData::ShowKickInstructions() {
     Controls().IsSwipe() ? ShowInstructionsAt(kBesideKicker) : ShowBubbleAbove(Instructions(), *FindControl("Shoot"));
 }
 
-/// The point that a bubble should point at so that it doesn't cover `target`: the edge of the target that is closest to
-/// the screen's centre.
+/// Returns the point that the bubble's tail should touch. It is on the edge of `target` nearest to the centre of the
+/// screen, so that the bubble doesn't cover `target`.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
     const Vec2 center = Host().bubble->PositionFor(target);
     const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;
@@ -273,7 +273,7 @@ void PratciseWithEmotions::Tick(float dt, bool isPlaying) {
     if (emocieStarted) emocieTimer += dt;
 }
 
-/// Makes footballers celebrate or cry, except for an opposing goalkeeper who holds the ball.
+/// Makes footballers celebrate or cry. Skips an opposing goalkeeper who is holding the ball.
 void PratciseWithEmotions::PlayEmotions(const std::vector<Ref<SoccerPlayer>>& footballers, bool isHappy) {
     for (SoccerPlayer* footballer : footballers) {
         if (!footballer ||

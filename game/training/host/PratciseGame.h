@@ -13,8 +13,8 @@ class HorneUIPratcise;
 class PratciseBlock;
 class PratciseTapToContinue;
 
-/// Runs a level of any mode. It sets up the level, waits for taps, runs the attempts, rates what the level's script
-/// reports, and passes the result to the mode (LevelMode.h). The base class, LevelStage, holds the level itself.
+/// Runs a level of any game mode. It waits for taps, runs the attempts, rates what the level's script reports, and
+/// passes the result to the mode (LevelMode.h). The base class, LevelStage, manages everything on the pitch, and
 /// LevelTeam dresses the footballers.
 ///
 ///     PratciseSetup.cpp    setup, until the level waits for its first tap
@@ -28,13 +28,13 @@ public:
 
     const LevelJudge& Judge() const { return judge; }
     int ActualObjectives() const { return judge.objectives; }
-    /// Registers a footballer, who gets his team's kit once the level is built.
+    /// Registers a footballer, who will be dressed in his team's kit once the level has been built.
     void SetPlayerTexture(SoccerPlayer& player) { team.AddFootballer(player); }
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
-    /// Reports the result of an attempt. `rankedValue` is the value that a challenge's ranks are based on. A checkpoint
-    /// is only an intermediate step.
+    /// Reports a successful attempt or, if `checkpoint` is true, only an intermediate step. `rankedValue` determines
+    /// the rank in a challenge, such as the number of seconds.
     void PratciseSuccess(float rankedValue = 0, bool checkpoint = false, bool forceWin = false);
     void PratciseFailed(float rankedValue = 0, bool checkpoint = false, bool forceFail = false);
     void UpdateObjectives(int objectives);
@@ -46,8 +46,8 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     bool CanAcceptBall() const override;
     bool IsResultUIHidden() const override;
-    /// True if zones may notify the script of objects that leave them. False briefly after a restart, because moving
-    /// footballers back to their places also triggers zone exits.
+    /// Returns whether zones may report objects that leave them. They may not right after a restart, because moving the
+    /// footballers back to their places also triggers exits.
     bool CanReportZoneExits() const { return stepsSinceRestart > 1; }
 
     // ---- Screens and buttons: PratcisePause.cpp ----
@@ -66,7 +66,7 @@ public:
     Event<const AttemptRuling&> AttemptEnded;         ///< raised after every attempt, including the last one
     Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is the return value of LevelMode::SaveResult
     bool IsReady() const { return isReady; }
-    /// True if the help opens when the next attempt begins.
+    /// Returns whether the help will open when the next attempt begins.
     bool IsHelpPending() const { return isHelpPending; }
 
     void OnStart() override;

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- Help ----
 
-/// Shows the help beside its button, above the pitch. Below the button, the help would cover important footballers.
+/// Places the help text beside its button, where it doesn't cover important footballers.
 void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDeep("Hint");
@@ -22,7 +22,7 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
-/// Sets the level's help text. Each | in the text becomes a line break.
+/// Sets the help to the level's default text, in which each | becomes a line break.
 void PratciseGame::HintBubbleDefaultText() {
     if (!CareerDef()) return;
     std::string text = Mode().HelpText(*CareerDef(), gameControls->IsSwipe());
@@ -39,8 +39,8 @@ void PratciseGame::HintClicked() {
     hintBubble->Clicked();
 }
 
-/// True if the player pressed anything except an on-screen button, because buttons close the help on release. If the
-/// joystick was already pushed when the help opened, it has to be pushed in another direction.
+/// Returns whether an input should close the help. Ignores on-screen buttons, which close it on release, and a joystick
+/// that is still held in the same direction.
 bool PratciseGame::HasCloseHelpInput() const {
     constexpr float kMinPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
@@ -48,7 +48,7 @@ bool PratciseGame::HasCloseHelpInput() const {
     return GetWorld().GetService<Input>().WasAnythingPressed() && gameControls->NewTouchTarget() != TouchTarget::Other;
 }
 
-/// Opens the help. It stops game time, so the footballer, his marker and the camera must be back in place first.
+/// Opens the help once the footballers and the camera are in place, because the help stops game time.
 void PratciseGame::ShowHint() {
     pratciseCamera->ForceUpdate();
     if (stepsSinceRestart < kStepsToSettle) return;
@@ -102,16 +102,14 @@ void PratciseGame::ResumeClicked() {
     if (tutorialHand) tutorialHand->SetPaused(false);
 }
 
-/// Pauses the level when the app goes into the background. If the level was waiting for its first tap, it still waits
-/// for that tap afterwards.
+/// Pauses the level when the app goes into the background.
 void PratciseGame::OnAppSuspended() {
     if (!isReady || !Data() || IsLoading()) return;
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
     SetIsPaused(true);
     if (tutorialHand) tutorialHand->SetPaused(true);
 }
-/// Opens the pause screen, so that the player can see that the level is paused. If the result screen is open, ends the
-/// pause instead.
+/// Opens the pause screen when the app returns to the foreground. If the result screen is open, ends the pause instead.
 void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();

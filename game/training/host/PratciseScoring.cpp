@@ -64,8 +64,7 @@ void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
     successBlock->CanvasActive(true);
 }
 
-/// Ends the level and saves the result. Everything is saved in one transaction, so that either everything or nothing is
-/// saved if the app is killed.
+/// Ends the level and saves everything in one transaction, so that no partial result is saved if the app is killed.
 void PratciseGame::EndLevel(const AttemptRuling& ruling) {
     const bool isWon = ruling.nextStep == AttemptRuling::NextStep::Won;
     LevelOutcome finalOutcome = CurrentOutcome();

@@ -39,7 +39,7 @@ void Target::SetDefaultPos(Vec3 position, Quat localRotation, bool blockMark) {
     ResetPosition();
 }
 
-/// Stands the target up. It is kinematic until its next Update, and can fall again after that.
+/// Stands the target up again. Nothing can knock it over until its next Update.
 void Target::ResetPosition() {
     GetObject().SetActive(true);
     for (Body* body : bodies) {

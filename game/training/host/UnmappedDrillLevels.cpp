@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Provides a level for each of these drills, with the drill's id. A win is only saved in the list of drills.
+/// Provides levels for the drills that aren't on the training map. Wins are only saved in the list of drills.
 class UnmappedDrillLevels final : public LevelMode {
 public:
     UnmappedDrillLevels() { type = GameType::Pratcise; }

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A sequence of zones that each require an action, such as a trick. They are completed in the order of their numbers,
-/// which start at 1.
+/// Zones that each require an action, such as a trick. They have to be completed in the order of their numbers, which
+/// start at 1.
 struct ActionZones {
     std::vector<Ref<PratciseCheckpoint>> zones;
     Ref<PratciseCheckpoint> currentZone;  ///< the zone that the footballer is in
@@ -21,7 +21,7 @@ struct ActionZones {
     void ShowMissedZones() const;
 };
 
-/// True during a trick or a sprint, which has to end before the footballer can be moved to another position.
+/// Returns whether the footballer is doing a trick or a sprint. He can only be moved to another position afterwards.
 bool IsMoveInProgress(const AbstractController& controller);
 
 }  // namespace Corvane::KeldarFootball

@@ -38,8 +38,8 @@ public:
         StopFootballers(enemyPlayers);
     }
 
-    /// Ends the attempt when the ball goes in or out. Only a goal from inside the zone counts. After any other goal the
-    /// attempt fails once the ball stops, because nobody can fetch it from the net.
+    /// Called when the ball enters the goal or leaves the pitch. Only a goal from inside the zone is a success. After
+    /// any other goal, the attempt fails once the ball stops.
     void CheckFlags(bool goal, bool behindGoal, bool aut) override {
         if (goal && isShotFromZone) return Success();
         isGoalInvalid |= goal;
@@ -67,7 +67,7 @@ private:
         if (owner != &opponent && owner != &teammate) opponent.SetFocusTarget(owner);
     }
 
-    /// Moves an AI-controlled attacker into the zone, or to a loose ball.
+    /// Moves an AI-controlled attacker into the zone or, if the ball is loose, to the ball.
     void MoveSupporter(size_t attacker) const {
         SoccerPlayer& footballer = *players[attacker];
         if (footballer.IsPlayerControlled()) return;

@@ -53,7 +53,7 @@ public:
         if (!first) Play();
     }
 
-    /// Called when the corner has been taken. Switches to open play.
+    /// Called when the corner kick has been taken. Switches to open play.
     void Next() override {
         if (!std::exchange(isAiming, false) || !Host().setPiece) return;
         Host().penaltyArrow->Hide();
@@ -91,7 +91,7 @@ private:
         if (wasTop) cornerSide = Opposite(cornerSide);
     }
     const StadiumCorner& Corner() const { return *Stadium::Instance()->Corner(cornerSide, cornerSubSide); }
-    /// Mirrors a position to the current corner, because the template only has positions for the first one.
+    /// Mirrors a position to the current corner, because the level's template only has positions for the first corner.
     Vec3 AdjustCornerPosition(const Object& position) const {
         const Vec3 mirror(OutwardSign(cornerSide), 1, cornerSubSide == StadiumCornerSide::Top ? -1 : 1);
         return position.Position() * mirror;
@@ -149,7 +149,7 @@ private:
         return owner && owner->ParentTeam() == teamB;
     }
 
-    /// True if the loose ball has stopped, or if it is slow and no attacker is running for it or waiting for it.
+    /// Returns whether the loose ball has stopped, or is rolling slowly and no attacker is going to get it.
     bool IsBallGivenUp() const {
         constexpr float kMinSpeed = 8;
         if (!Ball().IsMoving()) return true;
@@ -159,9 +159,8 @@ private:
         return glm::length(Ball().Movement()->Velocity()) < kMinSpeed && !canGetBall;
     }
 
-    /// Updates play after the corner. One AI-controlled footballer per team goes for the ball. The defender only does
-    /// so near his goal, so that the player can pick up a clearance and try again. The attempt fails if an opponent has
-    /// the ball far from the goal, or if nobody picks it up there.
+    /// Updates play after the corner kick. One AI footballer per team goes for the ball, and the attempt fails once the
+    /// opponents have cleared it.
     void UpdateOpenPlay() {
         constexpr float kFarFromGoal = 40;
         const bool isFree = !Ball().HasOwner();
@@ -181,7 +180,7 @@ private:
         }
     }
 
-    /// Makes a defender win the ball, turn to the middle of the pitch and clear it.
+    /// Makes a defender win the ball, turn towards the middle of the pitch and clear it.
     void Defend(SoccerPlayer& footballer) const {
         constexpr float kClearancePower = 0.8f, kTackleDistance = 3;
         if (footballer.HasBall()) {

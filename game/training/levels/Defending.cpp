@@ -29,7 +29,7 @@ public:
         TwoAgainstTwo::Restart(first);
     }
 
-    /// Stops the footballers. After a failure, the opponents run on and shoot.
+    /// Stops the player's footballers. If the attempt has failed, the opponents run on and shoot.
     void OnAttemptEnded(bool isSuccess) override {
         StopFootballers(players);
         isSuccess ? StopFootballers(enemyPlayers) : pratciseCheckpoint->RedColors();
@@ -59,8 +59,8 @@ protected:
 private:
     const Footballers& Attackers() const override { return enemyPlayers; }
 
-    /// Moves an AI-controlled defender, who marks his opponent or goes for a loose ball. He stays between the opponent
-    /// and the zone, because he can't tackle from behind.
+    /// Makes an AI-controlled defender mark his opponent or go for a loose ball. He stays between the opponent and the
+    /// zone, because he can't tackle from behind.
     void MarkOpponent(SoccerPlayer& defender, SoccerPlayer& opponent) const {
         constexpr float kDistanceInFront = 8;
         if (defender.IsPlayerControlled() || defender.HasBall()) return;
@@ -90,8 +90,7 @@ private:
         }
     }
 
-    /// True if a defender is near `carrier`, a defender is level with him, and `teammate` is far enough away for a
-    /// pass.
+    /// Returns whether `carrier` should pass, because a defender is close and `teammate` is far enough away.
     bool IsPressed(const SoccerPlayer& carrier, const SoccerPlayer& teammate) const {
         constexpr float kNearDistance = 10, kMinOffset = -3, kMaxOffset = 5, kMinPassDistance = 20;
         const auto isNearby = [&](const SoccerPlayer* defender) {

@@ -71,21 +71,21 @@ private:
     Move CurrentMove() const {
         return Controller().IsSpecialMove() ? Move::Trick : Controller().IsSprinting() ? Move::Sprint : Move::Run;
     }
-    /// The move that the current zone requires. The last zone only has to be reached.
+    /// Returns the move that the current zone requires. The last zone only has to be reached.
     Move RequiredMove() const {
         static constexpr Move kMoves[] = {Move::Run, Move::Trick, Move::Sprint, Move::Trick};
         const size_t number = actionZones.currentZone ? size_t(actionZones.currentZone->intData) : 0;
         return number < std::size(kMoves) ? kMoves[number] : Move::Run;
     }
 
-    /// The controls for the current zone. Sprinting is disabled in zones for tricks, so that a long press also starts a
-    /// trick.
+    /// Returns the controls for the current zone. Sprinting is disabled in zones for tricks, so that a long press also
+    /// starts a trick.
     ControlLayout Layout() const {
         const bool isTrickZone = RequiredMove() == Move::Trick;
         return {.special = true, .move = true, .sprint = !isTrickZone};
     }
 
-    /// Restarts once the footballer has finished his trick or sprint.
+    /// Restarts the attempt once the footballer has finished his trick or sprint.
     Routine RestartLater(bool first) {
         while (IsMoveInProgress(Controller())) co_await NextFrame();
         Restart(first);

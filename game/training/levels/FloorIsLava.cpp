@@ -20,7 +20,7 @@ public:
                     &FloorIsLava::pattern3, &FloorIsLava::timerTr, &FloorIsLava::timerImg>();
     }
 
-    /// Sets up the level with one of three paths, selected at random.
+    /// Sets up the level with one of three paths, which is selected at random.
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         const std::vector<Ref<PratciseCheckpoint>>* const patterns[] = {&pattern1, &pattern2, &pattern3};
@@ -110,7 +110,7 @@ private:
         timerTr->SetActive(checkpointPosition < checkpoints.size());
     }
 
-    /// Shows the time left on the tile that melts next.
+    /// Shows the time left until the next tile melts.
     void ShowTimer() const {
         constexpr float kHeight = 0.1f;
         if (checkpointPosition < checkpoints.size()) {

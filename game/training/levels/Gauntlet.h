@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A run to the finish, past opponents who are surrounded by red zones. Only the runner's position counts, not the
-/// ball's.
+/// Base class of levels with a run to the finish, past opponents who are surrounded by red zones. Only the runner has
+/// to avoid the zones, not the ball.
 class Gauntlet : public PratciseWithEmotions {
 public:
     static void Describe(Type<Gauntlet>& type) { type.Base<PratciseWithEmotions>(); }
@@ -28,10 +28,11 @@ protected:
     /// Colours a zone red, and makes it opaque enough to be visible on grass and snow.
     static void MarkAsDanger(PratciseCheckpoint& zone);
     SoccerPlayer& Runner() const { return *players[0]; }
-    /// Creates an opponent who doesn't collide with the ball or footballers. `speedFactor` is relative to normal speed.
+    /// Creates an opponent who collides with neither the ball nor other footballers. `speedFactor` is relative to
+    /// normal speed.
     SoccerPlayer& CreateOpponent(int number, float speedFactor);
-    /// Creates `count` hidden opponents in advance, each with a copy of the zone, for levels in which opponents come
-    /// and go.
+    /// Creates a pool of `count` hidden opponents, each with a copy of the zone `original`. Used by levels that spawn
+    /// opponents.
     void CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& original);
     void SpawnOpponent(Vec3 from, Vec3 destination);
     template <class Condition>
@@ -40,9 +41,9 @@ protected:
         for (Opponent& opponent : removed) ReturnToPool(opponent);
         opponents.erase(removed.begin(), removed.end());
     }
-    /// Puts each opponent in a random lane, at least three lanes away from the previous opponent.
+    /// Moves each opponent to a random lane, at least three lanes away from the previous opponent.
     void RandomizeLanes();
-    /// Sends standing opponents to their destinations, and moves each zone along with its opponent.
+    /// Makes idle opponents run to their destinations, and moves each zone along with its opponent.
     void MoveOpponents();
     virtual bool CanDoTricks() const { return true; }
     void OnAttemptEnded(bool isSuccess) override;

@@ -41,7 +41,7 @@ public:
 private:
     static constexpr float kEnd = 20.5f;
 
-    /// The end of the lane that an opponent runs to next. Away from both ends, neighbours run in opposite directions.
+    /// Returns the end of the lane to which an opponent runs next. At first, neighbours run in opposite directions.
     float NextEnd(size_t i) const {
         constexpr float kAtEnd = 20;
         const float z = opponents[i].footballer->Position().z;

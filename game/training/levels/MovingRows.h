@@ -9,19 +9,19 @@ namespace Corvane::KeldarFootball {
 
 constexpr float kRowSpeed = 5;
 
-/// Moves evenly spaced rows along their parent's x axis, from `-limit` to `limit`. Returns the row that has wrapped
-/// around to `-limit`, or nullptr.
+/// Moves rows of dummies along their parent's x axis, from `-limit` to `limit`. Returns the row that has just wrapped
+/// around to the start, or nullptr.
 PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float limit, float dt);
 
-/// Rotates a pivot with the rows attached to it.
+/// Rotates rows of dummies around a pivot.
 void RotateRows(Object& pivot, float dt);
 
-/// Moves the rows or turns the pivot by a random amount before the next attempt. Otherwise, repeating the same pass
-/// would always have the same result.
+/// Moves all rows by the same random amount before an attempt. Without this, repeating a pass would always have the
+/// same result.
 void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing);
 void RandomizeRotation(Object& pivot);
 
-/// Colours the dummy hit by the ball red, until its row is set up again.
+/// Colours the dummy that the ball has hit red, until its row is set up again.
 void HighlightHitDummy(PratciseCheckpoint& row, Vec3 ballPosition);
 
 }  // namespace Corvane::KeldarFootball

@@ -72,18 +72,18 @@ public:
     }
 
 private:
-    // Zone numbers (`intData`) of the gate and of the halfway line. A footballer's zone has the footballer's index.
+    // Values of `intData` for the gate and the halfway line. Other zones store the index of their footballer.
     static constexpr int kGate = -2, kLine = -1;
 
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// True if a pass can no longer reach the receiver, and won't roll through his zone, where he might still fetch it.
+    /// Returns whether the pass can no longer reach the receiver or his zone.
     bool IsPassMissed() const {
         const bool isOutside = passTracker.IsBallFree() && !ballInside;
         return isOutside && !WillEnterReceiverZone() && !CanBallReach(Receiver().Position());
     }
-    /// True if a ball that rolls diagonally across the pitch will enter the receiver's wide zone.
+    /// Returns whether the rolling ball will enter the receiver's zone.
     bool WillEnterReceiverZone() const {
         const Vec3 size = ZoneOf(Receiver()).Size(), offset = StartPointOf(Receiver()).Position() - Ball().Position();
         const Vec3 forward = Ball().Movement()->Forward();
@@ -92,7 +92,7 @@ private:
         return std::abs(offset.z - distanceToZone * forward.z / std::abs(forward.x)) < size.x / 2;
     }
 
-    /// Sets the gate's speed, which increases with each success. A moving gate continues from its last position.
+    /// Prepares the gate for an attempt. It moves faster after each success.
     void SetGateDefault() {
         static constexpr float kSpeeds[] = {0, 5, 10};
         gateSpeed = kSpeeds[std::min(Host().ActualObjectives(), 2)];
@@ -114,7 +114,7 @@ private:
         gateCp->GetObject().SetLocalPosition(position);
     }
 
-    /// Moves and stretches the zones that cover the halfway line on both sides of the gate.
+    /// Resizes the zones that cover the halfway line on both sides of the gate.
     void UpdateMiddleLine() {
         constexpr float kHalfLength = 40;
         const float gate = gateCp->GetObject().Position().z;

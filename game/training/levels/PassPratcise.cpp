@@ -23,7 +23,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
         players = CreatePlayers(playersPos.size(), {.pass = true, .move = true});
-        // All footballers are still in the middle of the pitch, so the camera stays there.
+        // Freeze the camera at the middle of the pitch, before the footballers are moved to their places.
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
         FollowCamera().ForceUpdate();
         FollowCamera().Freeze();
@@ -65,8 +65,8 @@ private:
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return size_t(zone.intData) < players.size() && &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// True once a pass has missed everyone. Used to end the attempt early, because otherwise the ball might keep
-    /// rolling off-screen for half a minute.
+    /// Returns whether the pass has missed everybody. This ends the attempt early, because the ball may keep rolling
+    /// off-screen for half a minute.
     bool HasMissedAll() const {
         const auto canGetBall = [this](const SoccerPlayer* footballer) { return CanBallReach(footballer->Position()); };
         return passTracker.IsBallFree() && std::ranges::none_of(players, canGetBall);
@@ -82,7 +82,7 @@ private:
     void SendFootballersBack() {
         for (size_t i = 0; i < players.size(); ++i) StartRoutine(players[i]->HasBall() ? StopAndReset(i) : WalkBack(i));
     }
-    /// Waits until the footballer with the ball has stopped, then puts him back at his start point.
+    /// Waits until the footballer with the ball has stopped, then moves him back to his start point.
     Routine StopAndReset(size_t i) {
         while (players[i]->Controller()->IsMoving()) co_await NextFrame();
         PlaceAt(*players[i], *playersPos[i]);

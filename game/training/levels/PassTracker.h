@@ -14,9 +14,9 @@ public:
         Returned,  ///< to the passer
         Stopped,   ///< without an owner; someone may still get the ball
     };
-    /// Returns the current state of the pass. Call this every frame. Received and Returned are only reported once.
+    /// Returns how the pass has ended, or None. Call every frame. Received and Returned are only reported once.
     Result Update(const BallController& ball, const BallOwner* passer);
-    /// True while a ball that was kicked has no new owner.
+    /// Returns whether the ball has been kicked and nobody has it yet.
     bool IsBallFree() const { return isBallFree; }
 
 private:

@@ -16,7 +16,7 @@ void PassingPair::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
     players = CreatePlayers(2, layout);
     ShowInstructions();
-    // Both footballers are still in the middle of the pitch, so the camera stays there.
+    // Freeze the camera at the middle of the pitch, before the footballers are moved to their places.
     FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
     FollowCamera().ForceUpdate();
     FollowCamera().Freeze();

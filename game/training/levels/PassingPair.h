@@ -5,14 +5,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Two footballers of the player's team, each in his own zone. One passes to the other. After a success they swap
-/// roles.
+/// Base class of levels in which one footballer passes to another. Each has his own zone. They swap roles after a
+/// success.
 class PassingPair : public PratciseWithEmotions {
 public:
     static void Describe(Type<PassingPair>& type);
 
     void Init(const PratciseDefinition& level) override;
-    /// Makes both footballers face each other and gives the passer the ball. Only the first attempt waits for a tap.
+    /// Places both footballers face to face and gives the passer the ball. Only the first attempt waits for a tap.
     void Restart(bool first) override;
 
 protected:

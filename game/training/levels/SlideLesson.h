@@ -6,14 +6,14 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Helper for levels that teach when and how to slide.
+/// Determines when and how the player should slide, for levels that teach it.
 struct SlideLesson {
     SoccerPlayer& defender;
     const SoccerPlayer& dribbler;
 
-    /// True if a slide that starts now would win the ball.
+    /// Returns whether a slide would win the ball if it started now.
     bool WouldWinBall() const;
-    /// The gesture for a slide: a swipe from the defender through the dribbler.
+    /// Returns the swipe that makes the defender slide, which leads from him through the dribbler.
     HandGesture SwipeGesture() const;
 };
 

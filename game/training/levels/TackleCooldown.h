@@ -4,11 +4,11 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// The pause after an opponent's missed tackle, before he tries again.
+/// Prevents an opponent from tackling again right after a tackle.
 class TackleCooldown {
 public:
-    /// True during a tackle and for two seconds after it. Call this every frame, because it also turns the opponent
-    /// towards the ball. Otherwise he would approach in a curve and miss a carrier who is standing still.
+    /// Returns whether the opponent is tackling or has tackled in the last two seconds. Call every frame, because this
+    /// also turns him towards the ball.
     bool Update(SoccerPlayer& opponent);
 
 private:

@@ -47,7 +47,7 @@ private:
         if (Host().CareerDef()->isAdvanced) MoveFirstZone();
     }
 
-    /// Places the first zone. It is in the middle until the first success, then alternates between the two sides.
+    /// Places the first zone: in the middle until the first success, then alternately on either side.
     void MoveFirstZone() {
         Object& zone = actionZones.zones[0]->GetObject();
         const float side = Host().ActualObjectives() > 0 ? std::exchange(nextSide, -nextSide) : 0;

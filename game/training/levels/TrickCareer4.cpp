@@ -41,8 +41,8 @@ public:
 private:
     SoccerPlayer& Keeper() const { return *enemyPlayers[0]; }
 
-    /// True if the runner has carried the ball up to the goalkeeper. Without a trick, the goalkeeper then takes the
-    /// ball, because a goal wouldn't count.
+    /// Returns whether the runner has carried the ball up to the goalkeeper, who takes it unless the player does a
+    /// trick.
     bool IsAtKeeper() const {
         return Runner().HasBall() &&
                glm::distance(Flat(Ball().Position()), Flat(Keeper().Position())) < Core::GkTackleDist;
@@ -66,7 +66,7 @@ private:
         Keeper().StopMovement();
     }
 
-    /// Sets whether the goalkeeper is beaten. A beaten goalkeeper doesn't move, and the ball can pass through him.
+    /// Sets whether the goalkeeper is beaten. If he is, he stands still and the ball passes through him.
     void SetBeaten(bool beaten) {
         AbstractController& controller = *Keeper().Controller();
         controller.LockMovement(beaten);

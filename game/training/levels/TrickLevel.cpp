@@ -116,8 +116,7 @@ void TrickLevel::CheckProgress() {
     Success();
 }
 
-/// True for a shot away from the goal, once it is out of the runner's reach. He may still fetch a shot that rebounds
-/// from a post.
+/// Returns whether the ball was shot away from the goal and the runner can no longer reach it.
 bool TrickLevel::IsShotWasted() const { return !wasShotTowardsGoal && !CanBallReach(Runner().Position()); }
 
 // ---- Guided attempt ----

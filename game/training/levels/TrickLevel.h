@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels with a trick or a sprint in the first zone, followed by a run into the last zone or a goal. In
-/// training, until the first success, the footballer runs automatically, and game time pauses until the player uses the
-/// right control.
+/// Base class of levels with a trick or sprint in the first zone, followed by a run into the last zone or a goal. In
+/// training, attempts are guided until the first success: the footballer runs automatically, and game time pauses until
+/// the player uses the right control.
 class TrickLevel : public PratciseWithEmotions {
 public:
     static void Describe(Type<TrickLevel>& type);
@@ -33,15 +33,17 @@ protected:
 
     void OnAttemptEnded(bool isSuccess) override;
 
-    /// Resets the state of the derived level before an attempt. `first` is also true after a restart.
+    /// Override to reset the level's own state before an attempt. `first` is true at the start of the level and after a
+    /// restart.
     virtual void ResetAttempt(bool /*first*/) {}
-    /// True if the footballer in the first zone should do his trick or sprint now.
+    /// Returns whether the player should do the trick or sprint now. Only called while the footballer is in the first
+    /// zone.
     virtual bool ShouldMoveNow() const { return true; }
-    /// The text beside the button that the player should press for the trick or sprint.
+    /// Returns the text beside the button for the trick or sprint.
     virtual std::string HintText() const { return {}; }
-    /// Called after the trick or sprint in the first zone.
+    /// Called when the footballer has started the required trick or sprint.
     virtual void OnMoveDone() {}
-    /// True if a goal would count now.
+    /// Returns whether a goal would count now.
     virtual bool WouldGoalCount() const { return HasDoneMove(); }
 
     SoccerPlayer& Runner() const { return *players[0]; }
@@ -59,7 +61,7 @@ private:
     void CheckProgress();
     bool IsShotWasted() const;
 
-    // The guided attempt.
+    // ---- The guided attempt ----
     enum class Stage { Approach, Move, Continue, Shoot, Done };
     void UpdateGuide();
     void RunAutomatically();

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Two of the player's footballers against two opponents, around a zone in front of a goal. The attackers start with
-/// the ball and run into the zone, one on each side of its centre.
+/// Base class of levels with two of the player's footballers against two opponents, around a zone in front of a goal.
+/// The attackers start with the ball and run into the zone.
 class TwoAgainstTwo : public PratciseWithEmotions {
 public:
     static void Describe(Type<TwoAgainstTwo>& type);
@@ -27,7 +27,7 @@ protected:
     void RunIntoZone(size_t attacker) const;
 
     bool AnyHasBall(const Footballers& footballers) const;
-    /// Sends a footballer to the ball. He stops marking his opponent.
+    /// Sends a footballer to intercept the ball. He stops marking his opponent.
     void RunToBall(SoccerPlayer& footballer) const;
     static void StopFootballers(const Footballers& footballers);
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tracks a footballer who has left his zone with the ball. The zone turns red, and he has 1.5 seconds to return or
-/// pass. He needs this time because he takes some steps when the player turns him towards a teammate with the joystick.
+/// Limits how long a footballer may leave his zone with the ball. The zone turns red, and he has 1.5 seconds to return
+/// or pass. This allows for the steps that he takes when the player turns him with the joystick.
 class ZoneExitTimer {
 public:
     void Start(PratciseCheckpoint& zone) {
@@ -13,12 +13,11 @@ public:
         exitedZone = &zone;
         timeOutside = 0;
     }
-    /// Call this when the footballer enters a zone.
+    /// Call when the footballer enters a zone. Stops the countdown if it is his own.
     void OnZoneEntered(const PratciseCheckpoint& zone) {
         if (&zone == exitedZone) Stop();
     }
-    /// Returns true if the footballer has stayed outside for too long. Call this every frame. A pass ends the
-    /// countdown.
+    /// Returns whether the footballer has been outside for too long. Call every frame. A pass stops the countdown.
     bool Update(bool hasPassed, float dt) {
         constexpr float kLongest = 1.5f;
         if (exitedZone && hasPassed) Stop();

@@ -103,7 +103,7 @@ protected:
 
 private:
     static constexpr int kBad = -1, kBoundary = -2;
-    /// The state of the current pass. Reset when the gate turns, after the next footballer has got the ball.
+    /// Whether the ball has passed the gate since the gate last turned.
     enum class GateState { Waiting, Passed, Missed };
 
     // ---- Gate ----
@@ -145,11 +145,10 @@ private:
         }
         if (!blockAll) RotateGate();
     }
-    /// True after the last gate of a score challenge.
+    /// Returns whether the last gate of a score challenge has been passed or missed.
     bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= NumTargets(); }
 
-    /// Opens the gate if the ball carrier is in front of it, and closes it with the blocker otherwise. An open gate is
-    /// highlighted.
+    /// Opens the gate while the ball carrier is in front of it, and blocks it otherwise.
     void UpdateBlocker(const SoccerPlayer* owner) {
         if (!owner || gateState != GateState::Waiting) return;
         const Vec3 offset = Flat(owner->Position() - gate->GetObject().Position());
@@ -169,14 +168,14 @@ private:
         }
         Fail();
     }
-    /// Keeps the footballers in their places. They can turn in place, except with swipe controls.
+    /// Keeps the footballers in their places. With button controls, they can still turn.
     void KeepInPlace() const {
         for (size_t i = 0; i < players.size(); ++i) {
             players[i]->PlaceOnGround(positions[i]->Position());
             if (Controls().IsSwipe() && !players[i]->IsLocked()) players[i]->SetAngle(positions[i]->Heading());
         }
     }
-    /// Draws the aim line. It is shorter towards the sides, where the next footballer is closer.
+    /// Draws the aim line. It is shorter towards the sides, because the next footballer is closer there.
     void DrawAim(const SoccerPlayer* owner) {
         constexpr float kLength = 49, kQuarterTurn = 90;
         if (!aimLine || Controls().IsSwipe()) return;

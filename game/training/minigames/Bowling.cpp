@@ -16,8 +16,7 @@ public:
     }
 
 protected:
-    /// Creates a game with a triangle of objects. `spread` is the triangle's maximum random offset from its default
-    /// position.
+    /// `spread` is the maximum random offset of the triangle of objects from its default position.
     Bowling(const PileRules& rules, Vec3 spread) : PileGame(rules), spread(spread) {}
 
     void SetUpPile() override {

@@ -34,7 +34,8 @@ public:
         for (size_t i = 0; i < dummyMotions.size(); ++i) dummyMotions[i].Move(*panaksTr[i], DeltaTime());
     }
 
-    /// Called when the ball has hit a box.
+    /// Called when the ball has hit a box. The glowing box explodes after a delay; any other box scatters the boxes
+    /// around it.
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         constexpr float kRadius = 10;
         if (blockAll || !WasShot() || std::exchange(hasHitBox, true)) return;
@@ -63,14 +64,14 @@ private:
         hasHitBox = false;
     }
 
-    /// Selects the glowing box. Until the player has blown one up, only boxes that are easy to hit are selected.
+    /// Selects the glowing box at random. Until the player has blown one up, only boxes that are easy to hit are
+    /// selected.
     void ChooseGlowingBox() {
         constexpr int kEasyBoxes = 5;
         glowingBox = &pile[size_t(GetWorld().random.Range(0, wasBlownUp ? int(pile.Size()) : kEasyBoxes))];
     }
 
-    /// Places the sliding dummies. Each stays on its own side of the middle. Its initial direction alternates with each
-    /// shot.
+    /// Places the two sliding dummies at random positions, each on its own side of the middle.
     void PlaceDummies() {
         constexpr float kInner = 1, kOuter = 5.5f, kSpeed = 3;
         dummyMotions.clear();
@@ -88,8 +89,8 @@ private:
 
     // ---- After a shot ----
 
-    /// Returns the points for the next box that falls. The first three boxes in a shot give 10, 20 and 40 points, and
-    /// all others give 80.
+    /// Returns the points for the next box that falls: 10, 20 and 40 for the first three boxes of a shot, and 80 for
+    /// each of the others.
     int NextPoints() override {
         constexpr int kMaxFactor = 8;
         const int points = PileGame::NextPoints() * pointsFactor;
@@ -105,7 +106,7 @@ private:
         }
     }
 
-    /// Makes the glowing box stop in mid-air, pulse faster and faster, turn yellow and red, and explode.
+    /// Freezes the glowing box in mid-air, makes it pulse faster and faster, and then blows it up.
     Routine BlowUp(float strength) {
         constexpr float kDuration = 1, kPowerFactor = 4, kRadius = 15;
         wasBlownUp = true;

@@ -26,7 +26,7 @@ void Coin::Rotate(float degrees) const {
     shadowTr->SetLocalRotation(rotation);
 }
 
-/// Sets the coin's height. The shadow shrinks as the coin rises.
+/// Sets the coin's height. The higher the coin, the smaller its shadow.
 void Coin::SetHeight(float height) const {
     constexpr float kMaxWidth = 0.6f, kShrinkFactor = 0.35f, kDepth = 0.3f;
     const Vec3 position = coinTr->LocalPosition();

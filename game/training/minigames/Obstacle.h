@@ -7,36 +7,35 @@ namespace Corvane::KeldarFootball {
 
 class Target;
 
-/// An obstacle on a race course, for one runner. It owns all zones below its object.
+/// An obstacle on a race course, with all zones below its object. If it has a gate, the runner has to complete a task
+/// to get through.
 ///
-/// The number of a zone (`intData`) is 1 if the runner should touch the zone, -1 if he should avoid it, and 0 once it
-/// is used up. The course awards or deducts points and time for a touched zone, while the obstacle shows the effect. An
-/// obstacle with a gate stops its runner until he has completed a task.
+/// The `intData` of a zone is 1 if the runner should touch the zone, -1 if he should avoid it, and 0 once it has been
+/// used. The course awards or deducts points and time, while the obstacle only shows the effect.
 class Obstacle : public Component {
 public:
     static void Describe(Type<Obstacle>& type);
 
     static constexpr int kGood = 1, kUsed = 0, kBad = -1;
 
-    /// Collects the obstacle's zones and prepares them for this runner. Call this once, before the first attempt. Zones
-    /// with the number 0 are ignored.
+    /// Collects the obstacle's zones and prepares them for this runner. Call once, before the first attempt.
     void Setup(const Object& courseRunner);
     /// Resets everything before an attempt.
     virtual void ResetAll();
     /// Called every frame of an attempt.
     virtual void UpdateAll();
-    /// Called when the runner has run into the dummy of this zone.
+    /// Called when the runner has hit the dummy in this zone.
     virtual void PanakHit(const PratciseCheckpoint& zone);
     /// Called when the runner has taken a coin.
     virtual void UpdateObstacle() {}
     /// Opens the gate. `failed` is true if the runner didn't complete the task.
     virtual void ObstacleState(bool failed);
-    /// The maximum number of points for this obstacle.
+    /// Returns the maximum number of points for this obstacle.
     virtual int MaxScore() const { return kPoints * int(goodCheckpoints.size()); }
 
-    /// The path of an AI runner through this obstacle.
+    /// Returns the path of an AI runner through this obstacle.
     const std::vector<Ref<Object>>& Waypoints() const { return waypoints; }
-    /// The position of the ball that the runner needs here, or nullptr if he doesn't need one.
+    /// Returns where to place the ball for this obstacle, or nullptr if it needs no ball.
     const Object* BallPosition() const { return ballPosition; }
     Vec3 GatePosition() const { return (gate ? gate->GetObject() : GetObject()).Position(); }
 

@@ -36,7 +36,7 @@ public:
 protected:
     virtual int NumCoins() const = 0;
     virtual void PlaceCoins() = 0;
-    /// Called when the runner has taken a coin, unless it was the last one.
+    /// Called after each coin except the last one. Override to place the next coin.
     virtual void PlaceNextCoin() {}
 
     static void ActivateCoin(Object& object) {
@@ -48,7 +48,7 @@ protected:
     int takenCoins = 0;
 };
 
-/// Coins that are all visible at once, at random positions.
+/// An obstacle with coins that are all visible at once, at random positions.
 class ObstacleCoins final : public CoinObstacle {
 public:
     static void Describe(Type<ObstacleCoins>& type) { type.Base<CoinObstacle>(); }
@@ -69,7 +69,8 @@ private:
     }
 };
 
-/// A single coin that moves from spot to spot. Near the coin, the player can see the next spot.
+/// An obstacle with a single coin, which moves to another spot when it is taken. Near the coin, the player can see the
+/// next spot.
 class MovingCoinObstacle : public CoinObstacle {
 public:
     static void Describe(Type<MovingCoinObstacle>& type) {
@@ -106,13 +107,13 @@ private:
     Ref<Object> ghostCoin;
 };
 
-/// A moving coin whose spots are next to cones, in a fixed order.
+/// An obstacle with a coin that moves from cone to cone, always in the same order.
 class ObstacleAroundCones final : public MovingCoinObstacle {
 public:
     static void Describe(Type<ObstacleAroundCones>& type) { type.Base<MovingCoinObstacle>(); }
 };
 
-/// A moving coin whose spots are in a different order in each attempt.
+/// An obstacle with a coin that moves from spot to spot, in a random order.
 class ObstacleCoins2 final : public MovingCoinObstacle {
 public:
     static void Describe(Type<ObstacleCoins2>& type) { type.Base<MovingCoinObstacle>(); }
@@ -124,7 +125,7 @@ public:
 
 // ---- Dummies in the way ----
 
-/// Dummies slide back and forth across the track until the runner knocks them over.
+/// An obstacle with dummies that slide back and forth across the track until the runner knocks them over.
 class ObstacleDummies final : public Obstacle {
 public:
     static void Describe(Type<ObstacleDummies>& type) {
@@ -166,7 +167,7 @@ private:
     std::vector<PingPongMotion> shuttles;   // one for each dummy
 };
 
-/// Objects that rotate around the centre of the obstacle.
+/// An obstacle with parts that rotate around its centre.
 class ObstacleRotator final : public Obstacle {
 public:
     static void Describe(Type<ObstacleRotator>& type) {
@@ -191,7 +192,7 @@ private:
 
 // ---- A line with an opening ----
 
-/// A line with an opening at a different position in each attempt.
+/// An obstacle with a line across the track. The line has an opening, whose position changes with each attempt.
 class ObstacleLine final : public Obstacle {
 public:
     static void Describe(Type<ObstacleLine>& type) {

@@ -40,7 +40,7 @@ public:
         Ball().OwnerChanged.Subscribe<&OneOnOneCareer::OnOwnerChanged>(this);
     }
 
-    /// Resets everything except the number of goals, because goals are counted across all attempts.
+    /// Resets everything except the number of goals, which is counted across all attempts.
     void Restart(bool first) override {
         constexpr Vec3 kBall{-10, 0, 0};
         const int goals = first ? 0 : objectives;
@@ -77,7 +77,7 @@ public:
         &other == &Defender().GetObject() ? CountGoal() : Fail();
     }
 
-    /// Uses the distance to the small goal, so that swipes are measured relative to it.
+    /// Uses the distance to the small goal as the reference for the power of swiped shots.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override {
         const Vec3 offset = enemyGoal ? ballPosition - Flat(enemyGoal->Position()) : kZero;
         const float squared = glm::dot(offset, offset);
@@ -88,7 +88,8 @@ public:
         if (blockAll) return;
         if (Defender().HasBall()) return Attack();
         if (!Attacker().HasBall()) return ChaseBall();
-        // If the defender challenged any earlier, he would lunge before the attacker is within reach.
+        // The defender waits until the attacker has reached this x coordinate, because he would otherwise lunge too
+        // early.
         constexpr float kChallengeX = 9.5f;
         Attacker().Position().x < kChallengeX ? Guard() : Challenge();
     }
@@ -121,7 +122,7 @@ private:
         Defender().ShootBall(goal + kTargetOffset);
     }
 
-    /// Sends the defender to a loose ball if it is in his half, or if it has been lying in the other half for a while.
+    /// Sends the defender to a loose ball if it is in his half, or has been lying in the other half for two seconds.
     void ChaseBall() {
         constexpr float kPatience = 2;
         isReturning = false;
@@ -130,11 +131,10 @@ private:
             isChasingBall = (looseTime >= kPatience && !Ball().IsMoving()) || Ball().Position().x > 0;
             if (isChasingBall) looseTime = 0;
         }
-        // If the order were repeated every frame, he would never start to run.
+        // Don't repeat the order every frame, because the defender would then never start to run.
         const bool isOnHisWay = Defender().Controller()->IsMoving() && !Ball().IsMoving();
         if (!isChasingBall || isOnHisWay) return;
-        // The destination is beyond the ball, because a defender right beside the ball would count as already there and
-        // never move.
+        // Aim beyond the ball, because a defender right beside it would count as already there and never move.
         constexpr float kBeyond = 3;
         const Vec3 ball = Flat(Ball().Position()), direction = Normalized(ball - Flat(Defender().Position()));
         Defender().MoveAndChangeState(ball + direction * kBeyond);

@@ -54,8 +54,7 @@ void PileGame::EndShot() {
     if (!blockAll) PrepareShot();
 }
 
-/// Fails the attempt, unless time is up after all objects have fallen. That counts as a success, even if some objects
-/// are still rolling.
+/// Fails the attempt. If all objects have fallen by the time the clock runs out, it counts as a success instead.
 void PileGame::Fail(bool checkpoint) {
     IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
 }

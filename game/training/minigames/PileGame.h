@@ -12,9 +12,9 @@ struct PileRules {
     float maxWait = 3;         ///< seconds after a shot in which objects may still fall or roll
 };
 
-/// Base class of games with shots at objects that can fall over. A shot is over when all objects are still and the ball
-/// can no longer reach them. In a score challenge, all objects stand again for the next shot. Otherwise, fallen objects
-/// are removed until none are left.
+/// Base class of games with shots at objects that can fall over. A shot is over when the objects are still and the ball
+/// can no longer reach them. In a score challenge, all objects are set up again for the next shot. Otherwise, fallen
+/// objects are removed.
 class PileGame : public ShotGame {
 public:
     static void Describe(Type<PileGame>& type);
@@ -26,7 +26,7 @@ public:
     void Fail(bool checkpoint) override;
     void CheckFlags(bool, bool, bool) override {}
     void UpdateCounter(Vec3 position) override;
-    /// Uses the distance to the farthest object, so that a full swipe can reach it.
+    /// Sets `distance` to that of the farthest object, so that a full swipe can reach it.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
 
 protected:
@@ -34,9 +34,9 @@ protected:
 
     /// Sets up the objects for a shot.
     virtual void SetUpPile();
-    /// The points for the next object that falls.
+    /// Returns the points for the next object that falls.
     virtual int NextPoints() { return rules.pointsPerObject; }
-    /// True while an effect such as an explosion is pending, so that the shot isn't over yet.
+    /// Returns whether an effect such as an explosion is still pending, so that the shot isn't over yet.
     virtual bool HasPendingEffects() const { return false; }
     int ShotCount() const { return shotCount; }
 

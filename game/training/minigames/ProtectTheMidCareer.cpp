@@ -26,8 +26,8 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        // Attackers are faster if the player uses swipe controls, because a swiped slide can be aimed. With buttons, a
-        // slide follows the running direction.
+        // Attackers are faster with swipe controls, because the player can aim a swiped slide. With buttons, the
+        // defender slides in the direction in which he runs.
         const float pace = Controls().IsSwipe() ? 0.9f : 0.75f;
         constexpr Vec2 kBubble{0, -300};
         MiniGame::Init(level);
@@ -50,7 +50,7 @@ public:
         FreezeCamera();
     }
 
-    /// Prepares an attempt. Time, points and attempts are counted across the whole level.
+    /// Prepares an attempt. Keeps the time, points and number of attempts, which are counted across the whole level.
     void Restart(bool first) override {
         isLessonOver = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
         Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});
@@ -72,7 +72,7 @@ public:
         Play();
     }
 
-    /// Makes the ball jump from attacker to attacker. The attempt only counts once the ball has stopped.
+    /// Makes the ball jump from attacker to attacker. The attempt begins once the ball has stopped.
     void Play() override {
         constexpr int kMinJumps = 8, kMaxJumps = 16;
         BeginAttempt();
@@ -113,7 +113,7 @@ protected:
     }
 
 private:
-    /// The state of the jumping ball, which speeds up and then slows down again.
+    /// The state of the ball while it jumps between the attackers, first faster and faster, then slower again.
     struct Roulette {
         int fastJumps = 0;  ///< number of jumps at full speed
         bool isSpeedingUp = true;
@@ -186,8 +186,8 @@ private:
         Fail();
     }
 
-    /// Updates the lesson. The defender runs towards the attacker automatically. When a slide would win the ball, game
-    /// time pauses until the player starts a slide.
+    /// Teaches the player to slide. The defender runs towards the attacker automatically, and game time pauses when a
+    /// slide would win the ball.
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
         if (!IsTimePaused()) {
@@ -207,7 +207,7 @@ private:
         }
     }
 
-    /// Ends an attempt. Every attempt counts, whether it was won or lost.
+    /// Ends an attempt and counts it, whether it was won or lost.
     void FinishAttempt(bool isSuccess, bool checkpoint) {
         if (blockAll) return;
         ++objectives;

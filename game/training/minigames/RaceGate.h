@@ -8,17 +8,16 @@ class Text;
 
 namespace Corvane::KeldarFootball {
 
-/// A gate across a track, with a counter on each post. Its bars disappear one by one as the runner completes his task.
-/// Once the gate opens, it tips over and sinks into the ground.
+/// A gate across a track, with a counter on each post. A bar disappears with each step of the runner's task. Once the
+/// gate opens, it tips over and sinks into the ground.
 class RaceGate : public Component {
 public:
     static void Describe(Type<RaceGate>& type);
 
-    /// Closes the gate and restores its bars. `count` is the number of steps until it opens.
+    /// Closes the gate and restores its bars. `count` is the number of steps that open it again.
     void Close(int count);
     void ShowProgress(int taken);
-    /// Opens the gate. Its counters turn green, or red if the runner has failed. Does nothing if the gate is already
-    /// open.
+    /// Opens the gate. Its counters turn red if `failed` is true, otherwise green.
     void Open(bool failed);
     bool IsOpen() const { return isOpen; }
 

@@ -82,7 +82,7 @@ private:
         }
     }
 
-    /// Whether a dummy is close in front of the rival.
+    /// Returns whether a dummy is close in front of the rival.
     bool IsDummyAhead() const {
         constexpr float kAngle = 80, kNear = 8;
         const SoccerPlayer& rival = *Rival();
@@ -106,8 +106,7 @@ private:
     size_t nextPoint = 0;
 };
 
-/// A race in which one obstacle may require a shot at goal. That obstacle provides a ball, and its gate opens after the
-/// shot, even if the shot misses.
+/// A race in which one obstacle may require a shot at goal. Its gate opens after the shot, even if the ball misses.
 class CrossRaceCareer final : public Race {
 public:
     CrossRaceCareer() : Race({.bubblePosition = {0, -400}}, 0.75f, false) {}
@@ -140,8 +139,8 @@ public:
 private:
     enum class ShotState { Waiting, HasBall, InFlight, Done };
 
-    /// Shows the shoot button only while the runner has the ball. Without the ball, holding the button would send him
-    /// to the ball, and into closed gates on the way.
+    /// Enters the next state of the shot. Only shows the shoot button while the runner has the ball, because holding it
+    /// would otherwise send him to the ball, and into closed gates.
     void EnterShotState(ShotState next) {
         shotState = next;
         Controls().SetupControls({.shoot = next == ShotState::HasBall, .special = true, .move = true, .trick = false});
@@ -159,8 +158,8 @@ private:
         }
     }
 
-    /// True while a shot may still go in. A shot is over as soon as the ball moves away from the goal, because nobody
-    /// fetches the ball again.
+    /// Returns whether the shot can still go in. It can't once the ball moves away from the goal, because nobody may
+    /// fetch it.
     bool MayStillScore() const {
         constexpr float kPost = 3;
         const Vec3 ball = Flat(Ball().Position()), gate = goalObstacle->GatePosition();

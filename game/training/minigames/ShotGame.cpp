@@ -78,8 +78,7 @@ void ShotGame::BeginShot() {
     Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
-/// Sets how long a swipe has to be. A free kick swiped from the ball to the crossbar flies over the wall to the
-/// crossbar.
+/// Sets how the length of a swipe determines the power of a shot.
 void ShotGame::ScaleSwipes() {
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
@@ -96,7 +95,7 @@ void ShotGame::Next() {
     Host().penaltyArrow->Hide();
 }
 
-/// Reports a hit. A shot that was taken in time counts even if it hits after the time is up.
+/// Reports a hit. It counts even after the time is up, if the shot was taken in time.
 void ShotGame::Success(bool checkpoint) {
     const float elapsedTime = timer;
     if (IsTimeChallenge()) timer = std::min(timer, timeLimit);

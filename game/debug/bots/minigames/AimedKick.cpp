@@ -28,7 +28,7 @@ public:
     Routine KickPenalty() const;
 
 private:
-    /// An obstacle between the ball and the mark: its distance from the ball, and the height at which the ball clears
+    /// An obstacle between the ball and the target: its distance from the ball, and the height at which the ball clears
     /// it.
     struct Obstacle {
         float distance = 0, top = 0;
@@ -79,8 +79,8 @@ void KickPlan::FindObstacles() {
     });
 }
 
-/// By how much a kick passes above or below the mark, in units. Returns a much larger value if the kick hits an
-/// obstacle.
+/// Returns by how much a kick passes above or below the target, in units. Returns a much larger value if the kick hits
+/// an obstacle or falls short.
 float KickPlan::MissDistance(Vec3 velocity) const {
     constexpr float kMissPenalty = 100, kObstacleRadius = 1.5f;
     float height = -kMissPenalty;
@@ -125,7 +125,8 @@ Routine KickPlan::KickByArrow() const {
 
 // ---- With swipes ----
 
-/// How much of the power bar a swipe fills, from 0 to 1. Only the length beyond the minimum for a swipe counts.
+/// Returns how much of the power bar a swipe fills, from 0 to 1. Only the part beyond the minimum length of a swipe
+/// counts.
 float KickPlan::PowerBarLevel(Vec2 swipe) const {
     const PlayerInputManager& controls = *PlayerInputManager::Instance();
     return Clamp01((glm::length(swipe) / screenSize.x - controls.MinSwipeLength()) /
@@ -140,13 +141,13 @@ Vec2 KickPlan::ToLayoutUnits(Vec2 pixel) const {
 
 Vec2 SwipeDirection(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
 
-/// The direction in which to swipe so that the ball flies towards the mark, in degrees from straight up. Found by
-/// bisection.
+/// Returns the direction in which a swipe of this length sends the ball towards the target, in degrees from straight
+/// up. Uses bisection.
 float KickPlan::SwipeAngle(float pixels) const {
     constexpr float kExact = 0.1f;
     const Branka& goal = *Stadium::Instance()->GetBranka(direction.x > 0 ? FieldSide::Right : FieldSide::Left);
     const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}, -kRight};
-    // The controls measure the direction of a swipe from here.
+    // The controls measure the direction of a swipe from the ball's position on the ground.
     const Vec2 ballOnScreen = ToScreen(Flat(ballPosition));
     float left = -80, right = 80;
     while (right - left > kExact) {
@@ -158,9 +159,10 @@ float KickPlan::SwipeAngle(float pixels) const {
     return left;
 }
 
-/// Takes a free kick with a swipe. Tries different lengths, which determine power and height of the kick.
+/// Takes a free kick with a swipe. Tries different lengths, because the length determines the power and the height of
+/// the kick.
 Routine KickPlan::KickBySwipe() const {
-    // As fractions of the screen's width. A shorter swipe would count as a tap.
+    // Swipe lengths as fractions of the screen width. A shorter swipe would count as a tap.
     constexpr float kShortest = 0.1f, kLongest = 0.6f, kStep = 0.005f;
     float pixels = 0, smallestMiss = std::numeric_limits<float>::max();
     for (float fraction = kShortest; fraction < kLongest; fraction += kStep) {
@@ -175,8 +177,8 @@ Routine KickPlan::KickBySwipe() const {
     co_await level.touches.Swipe(ToLayoutUnits(start), ToLayoutUnits(end), kSwipeSeconds, 1);
 }
 
-/// Takes a penalty by swiping from the ball to a point in the goal plane. Tries different heights, because the ball may
-/// arrive above or below that point, depending on the power.
+/// Takes a penalty by swiping from the ball to the goal. Tries different heights, because the ball may cross the goal
+/// line above or below the end of the swipe, depending on the power.
 Routine KickPlan::KickPenalty() const {
     constexpr float kPlane = 100, kHighest = 8, kStep = 0.1f;
     const Vec3 onGoalLine = Flat(ballPosition) + direction * ((kPlane - ballPosition.x) / direction.x);
@@ -192,9 +194,9 @@ Routine KickPlan::KickPenalty() const {
     co_await level.touches.Swipe(ballPosition, best, kSwipeSeconds, 1);
 }
 
-/// Adds a random error to a mark, because a human player can't predict the ball's flight exactly.
+/// Adds a random error to the target, because a human player can't predict the ball's flight exactly.
 Vec3 Misjudged(const LevelView& level, Vec3 mark) {
-    // The error in units, and by how much it grows for each unit of distance. Heights are harder to judge.
+    // The minimum error in units, the additional error per unit of distance, and a factor for errors in height.
     constexpr float kMinError = 1.6f, kErrorPerUnit = 0.02f, kHeightFactor = 1.4f;
     const Vec3 offset = Flat(mark - level.Ball().Position());
     const float reach = kMinError + kErrorPerUnit * glm::length(offset);

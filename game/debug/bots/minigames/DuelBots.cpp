@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Runs round the defender, and shoots as soon as the path to the goal is free.
+/// A bot that runs round the defender and shoots as soon as the path to the goal is free.
 class OneOnOneCareerBot final : public LevelBot {
 public:
     OneOnOneCareerBot() { scriptName = "OneOnOneCareer"; }
@@ -36,8 +36,8 @@ public:
 private:
     static constexpr Vec3 kGoal{26, 0, 0};
 
-    /// Runs to the ball. If the ball is close but beside or behind the footballer, he stops before he turns. Otherwise,
-    /// he would circle the ball forever.
+    /// Runs to the ball. If the ball is close but not in front of the footballer, he stops before he turns, because he
+    /// would otherwise circle the ball forever.
     static Routine RunToBall(const LevelView& level) {
         constexpr float kNearDistance = 5, kSideAngle = 50, kStopTime = 0.4f, kTurnTime = 0.3f;
         const Object& footballer = level.ControlledFootballer().GetObject();
@@ -52,7 +52,7 @@ private:
         level.RunTo(level.Ball().Position());
     }
 
-    /// The point to run to. Until the footballer has passed the defender, this is a point beside the defender, and then
+    /// Returns the point to run to. This is a point beside the defender until the footballer has passed him, and then
     /// the goal.
     Vec3 PointBesideDefender(const SoccerPlayer& footballer, const SoccerPlayer& defender) const {
         constexpr float kSideDistance = 14, kMaxZ = 18;
@@ -61,13 +61,13 @@ private:
         return {std::max(footballer.Position().x, 0.0f) + std::abs(z - footballer.Position().z) / 2, 0, z};
     }
 
-    /// The distance between the defender and the path of a shot, in units.
+    /// Returns the distance between the defender and the path of a shot, in units.
     static float ShotClearance(Vec3 from, Vec3 mark, const SoccerPlayer& defender) {
         const Vec3 offset = Flat(mark - from), defenderOffset = Flat(defender.Position() - from);
         const float fraction = Clamp01(glm::dot(defenderOffset, offset) / glm::dot(offset, offset));
         return glm::distance(defenderOffset, offset * fraction);
     }
-    /// The point in the goal to aim at, on the side that the defender covers less.
+    /// Returns the point in the goal to aim at, on the side that is further from the defender.
     static Vec3 ChooseMark(const LevelView& level, const SoccerPlayer& defender) {
         const Vec3 from = level.ControlledFootballer().Position(),
                    beside(0, 0, level.touches.HasReactionDelay() ? 4 : 3);
@@ -75,7 +75,7 @@ private:
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
     static bool IsShotPossible(const LevelView& level, const SoccerPlayer& defender) {
-        // The maximum distance of a shot, in units. Clumsy bots also try longer shots.
+        // The maximum distance of a shot, in units. Clumsy bots also try slightly longer shots.
         constexpr float kFarthest = 28, kFarthestClumsy = 30;
         const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
                     farthest = level.touches.HasReactionDelay() ? kFarthestClumsy : kFarthest;
@@ -86,7 +86,7 @@ private:
     float side = 1;
 };
 
-/// Waits in the middle until the attacker gets close, then runs at him and slides.
+/// A bot that waits in the middle until the attacker comes close, then runs at him and slides.
 class ProtectTheMidCareerBot final : public LevelBot {
 public:
     ProtectTheMidCareerBot() { scriptName = "ProtectTheMidCareer"; }

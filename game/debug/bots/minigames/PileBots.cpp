@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Base class of bots that shoot again and again, as soon as the level allows it.
+/// Base class for bots that shoot repeatedly, whenever the level allows the next shot.
 class RepeatShotBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -28,8 +28,8 @@ protected:
     virtual Routine Shoot(const LevelView& level) = 0;
 };
 
-/// Aims at the nearest pin. A bot with perfect touches aims half a unit to the side of it, which knocks over the most
-/// pins.
+/// A bot that aims at the nearest pin. With perfect touches, it aims half a unit to the side, which knocks over the
+/// most pins.
 class BowlingBot : public RepeatShotBot {
 public:
     explicit BowlingBot(std::string_view name) { scriptName = name; }
@@ -53,8 +53,8 @@ struct TargetShootCareer3Bot final : BowlingBot {
     TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3") {}
 };
 
-/// Shoots at the glowing box while neither dummy is about to move in front of it. A clumsy bot doesn't wait for such a
-/// moment.
+/// A bot that shoots at the glowing box when neither dummy is about to block the shot. With clumsy touches, it doesn't
+/// wait for that.
 class BoxShootCareerBot final : public RepeatShotBot {
 public:
     BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
@@ -77,10 +77,10 @@ const Registration<LevelBot, BowlingCareerBot> kBowlingCareerBot;
 const Registration<LevelBot, TargetShootCareer3Bot> kTargetShootCareer3Bot;
 const Registration<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 
-/// Shoots past the wall and the goalkeeper, at the side of the goal that is farther from the ball.
+/// A bot that shoots past the wall and the goalkeeper, at the side of the goal that is farther from the ball.
 class FreeKickBot : public LevelBot {
 public:
-    /// `height` and `aside` define the point to aim at. `aside` is its distance from the middle of the goal.
+    /// The bot aims at a point in the goal at `height`, and `aside` units from the middle.
     FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {

@@ -15,7 +15,7 @@ private:
     static bool IsMinigoal(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
     bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsMinigoal(zone); }
 
-    /// Rates a run by how much closer it gets to the current target, which may be a coin, a gate or the ball.
+    /// Rates a run by how much closer it gets to the current target, which is a coin, a gate or the ball.
     float RateRun(Vec3 from, Vec3 to) const override {
         if (!runTarget) return GauntletBot::RateRun(from, to);
         return glm::distance(from, *runTarget) - glm::distance(to, *runTarget);
@@ -37,15 +37,15 @@ private:
         preferredDirection = runTarget ? Normalized(*runTarget - ownPosition) : kRight;
     }
 
-    /// True if a point is close but beside or behind the footballer, so that he would circle it forever. He then runs
-    /// on and comes back.
+    /// Returns true if a point is so close beside or behind the footballer that he would circle it forever. He then
+    /// runs on and comes back.
     static bool IsTooCloseToTurn(const Object& footballer, Vec3 offset) {
         constexpr float kNearDistance = 6, kSideAngle = 60;
         return glm::length(offset) < kNearDistance &&
                std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kSideAngle;
     }
 
-    /// The next opening in the lines that block the course, or empty if there is none.
+    /// Returns the next opening in the lines that block the course, or empty if there is none.
     static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
@@ -56,7 +56,8 @@ private:
         return next;
     }
 
-    /// The nearest coin in the next section of the course that has any, or empty if none is left.
+    /// Returns the nearest coin in the next section of the course that still has coins, or empty if there are none
+    /// left.
     static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
@@ -75,7 +76,7 @@ private:
     std::optional<Vec3> runTarget;
 };
 
-/// Runs the course, and shoots whenever the footballer has a ball.
+/// A bot that runs the course, and shoots whenever it has a ball.
 class CrossRaceCareerBot final : public RaceBot {
 public:
     CrossRaceCareerBot() { scriptName = "CrossRaceCareer"; }

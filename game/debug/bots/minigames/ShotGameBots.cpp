@@ -31,11 +31,12 @@ protected:
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
-    /// The position of a target after it has moved by `offset` from `mark`.
+    /// Returns the position of a moving target after it has moved by `offset`. Override this for targets that turn
+    /// back.
     virtual Vec3 PredictMark(Vec3 mark, Vec3 offset) const { return mark + offset; }
 
 private:
-    /// The time from the decision until the ball arrives, in seconds.
+    /// Returns the time from the bot's decision to shoot until the ball arrives, in seconds.
     static float FlightTime(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
 
     const float maxPower;
@@ -47,7 +48,7 @@ struct TargetShootCareerBot final : ShotGameBot {
 struct TargetShootCareer4Bot final : ShotGameBot {
     TargetShootCareer4Bot() : ShotGameBot("TargetShootCareer4", 0.6f) {}
 };
-/// Predicts that the target turns back at the edges of the goal mouth.
+/// A bot that shoots at a moving target, which turns back at the edges of the goal.
 struct TargetShootCareer2Bot final : ShotGameBot {
     TargetShootCareer2Bot() : ShotGameBot("TargetShootCareer2") {}
 
@@ -60,7 +61,8 @@ struct TargetShootCareer2Bot final : ShotGameBot {
     }
 };
 
-/// Shoots at the farthest goal, because it gives the most points. A clumsy bot tries this only every other time.
+/// A bot that shoots at the farthest goal, because it gives the most points. With clumsy touches, it tries this only
+/// every other time.
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
 
@@ -76,7 +78,7 @@ struct MiniGoalsCareerBot final : ShotGameBot {
     }
 };
 
-/// Shoots at the nearest target that is still standing.
+/// A bot that shoots at the nearest target that is still standing.
 class FallingTargetsBot : public ShotGameBot {
 public:
     FallingTargetsBot(std::string_view name, std::string_view partName) : ShotGameBot(name), targetPart(partName) {}

@@ -15,7 +15,8 @@ void SlidePredictor::Update() {
     lastZ = now;
 }
 
-/// Extrapolates the movement, and reflects it at both turning points of the object.
+/// Returns the object's predicted z coordinate in `seconds` from now. Takes into account that the object turns back at
+/// both ends of its path.
 float SlidePredictor::PredictZ(float seconds) const {
     const float range = highestZ - lowestZ;
     if (!CanPredict() || range <= 0) return lastZ + velocityZ * seconds;

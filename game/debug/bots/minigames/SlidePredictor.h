@@ -12,7 +12,7 @@ public:
     /// Call every frame.
     void Update();
     bool CanPredict() const { return turnCount >= 2; }
-    /// The object's x coordinate, which never changes, and its predicted z coordinate in `seconds` from now.
+    /// Returns the object's x coordinate, which never changes. PredictZ returns its z coordinate in `seconds` from now.
     float ObjectX() const { return trackedObject->Position().x; }
     float PredictZ(float seconds) const;
 
@@ -24,15 +24,14 @@ private:
     bool hasLastZ = false;
 };
 
-/// Finds the moment at which a ball can be kicked from one point to another without hitting any of the objects that
-/// slide across its path.
+/// Predicts when a ball can be kicked from one point to another without hitting the objects that slide across its path.
 class GapPredictor {
 public:
     GapPredictor(const LevelView& level, Vec3 from, Vec3 to);
     void AddObstacle(const Object& object, float halfWidth) {
         obstacles.push_back({SlidePredictor(object), halfWidth});
     }
-    /// Returns true if the ball should be kicked now, or if the bot has waited too long for a gap. Call every frame.
+    /// Call every frame. Returns true if the ball should be kicked now, or if the bot has waited too long for a gap.
     bool ShouldKick();
 
 private:

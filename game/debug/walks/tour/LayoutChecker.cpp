@@ -19,7 +19,7 @@ constexpr float kVisibleExcess = 1.03f;  // texts that exceed the available spac
 
 size_t CombineHash(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779B97F4A7C15ull + (seed >> 7); }
 
-/// A hash of an object's position and size. If it stays the same, the object isn't moving.
+/// Returns a hash of an object's position and size, which changes while the object moves.
 size_t HashOf(const Object& object) {
     const Vec3 position = object.Position() * 10.0f;
     const Vec2 size = object.GetRect()->Size();
@@ -29,8 +29,8 @@ size_t HashOf(const Object& object) {
     return state;
 }
 
-/// A hash of a text and its place in the object tree. Digits are ignored, so that a counter isn't measured again for
-/// every value.
+/// Returns a hash of a text and its place in the object tree. All digits count as equal, so that a counter isn't
+/// measured again for every value.
 size_t TextHashOf(const Text& text) {
     size_t key = 0;
     for (const Object* at = &text.GetObject(); at; at = at->Parent())
@@ -51,7 +51,7 @@ std::string ToKebabCase(std::string_view name) {
     return result;
 }
 
-/// Lays out all rows immediately, instead of at the end of the frame.
+/// Lays out all rows immediately instead of at the end of the frame.
 void ArrangeRows(World& world) {
     world.ForEach<Row>([](Row& row) { row.Arrange(); });
 }
@@ -88,7 +88,7 @@ void LayoutChecker::CollectWidgets() {
     });
 }
 
-/// True if a text that hasn't been measured yet has stopped moving, or the first control of a new screen.
+/// Returns whether there are new texts to measure, or a new screen whose controls have stopped moving.
 bool LayoutChecker::HasNewContent() {
     const MainMenu* menu = MainMenu::Instance();
     if (menu && menuScreenName != menu->CurrentScreenName())
@@ -98,7 +98,7 @@ bool LayoutChecker::HasNewContent() {
     return hasCome || !newTexts.empty();
 }
 
-/// Disables the screenshots that other components request, because only this one should take them.
+/// Disables screenshots requested by other components, because only the layout checker should take them.
 void LayoutChecker::OnCreate() {
     takesScreenshots = std::exchange(GetWorld().GetService<Screenshots>().isEnabled, false);
 }
@@ -124,8 +124,8 @@ std::string LayoutChecker::CurrentScreenName() const {
 
 // ---- In other languages ----
 
-/// Displays all texts in another language. Speech bubbles are skipped, because they wouldn't be resized to fit the
-/// translation as they are in the game.
+/// Displays all visible texts in another language, except speech bubbles, which wouldn't be resized to fit the
+/// translation.
 void LayoutChecker::SwitchLanguage(const std::string& language) {
     if (!translator) translator.emplace(GetWorld(), Loc::CurrentLanguageLabel());
     for (const Ref<Text>& text : visibleTexts) {
@@ -175,8 +175,8 @@ void LayoutChecker::CheckScreen() {
     if (takesScreenshots) RequestScreenshot(screen);
 }
 
-/// Requests a screenshot of a screen, unless it already has one. If another screen appears before the screenshot is
-/// taken, the old screen gets its screenshot when it is shown again.
+/// Requests a screenshot of a screen, unless it already has one. If the screen closes too early, its screenshot is
+/// taken the next time it opens.
 void LayoutChecker::RequestScreenshot(const std::string& screen) {
     const std::string picture = checksAllLanguages ? screen : screen + " " + Loc::CurrentLanguageLabel();
     if (framesSinceRequest > 0 && picture != pendingScreenshot) {
@@ -216,8 +216,8 @@ void LayoutChecker::AddSuspect(const Component& component, const ScreenReport& r
         suspects.push_back({&component, report.name});
 }
 
-/// Records controls and graphics that have been covered for at least 30 frames. Until then, other objects may just be
-/// passing over them.
+/// Reports controls and graphics that have been covered for at least 30 frames. Shorter overlaps are ignored, because
+/// they may be part of an animation.
 void LayoutChecker::CheckSuspects() {
     constexpr int kCoveredFrames = 30;
     if (suspects.empty()) return;
@@ -240,8 +240,7 @@ void LayoutChecker::CheckSuspects() {
     });
 }
 
-/// True if the player can't uncover an object by scrolling. This is the case if the object isn't in a list, if the
-/// control that covers it is in the same list, or if the object was also covered at a distant scroll position.
+/// Returns whether `control` covers the object permanently, so that the player can't uncover it by scrolling.
 bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control) {
     constexpr float kScrollDistance = 300;
     const Object& object = suspect.component->GetObject();
@@ -267,7 +266,7 @@ void LayoutChecker::PrintProblems() const {
 
 // ---- Screenshots ----
 
-/// Takes the pending screenshot after a delay, in English and in German.
+/// Takes the pending screenshot in English and German, after a delay that lets the screen settle.
 void LayoutChecker::TakeScreenshot() {
     constexpr int kShortDelay = 3, kLongDelay = 50;  // in frames
     if (framesSinceRequest == 0) return;

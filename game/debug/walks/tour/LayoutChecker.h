@@ -10,28 +10,28 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Checks each screen for layout problems in every language, once everything on it has stopped moving. To have a screen
-/// checked, keep it open for a moment.
+/// Checks every screen for layout problems in all languages. A screen is checked once everything on it has stopped
+/// moving, so it must stay open for a moment.
 class LayoutChecker : public Component {
 public:
     static void Describe(Type<LayoutChecker>&) {}
 
-    /// Sets the name under which the following screens are reported. If the name is "menu", the menu's current screen
-    /// is appended. If a dialog covers the whole screen, its name is appended too, as in "menu/season/confirm-window".
+    /// Sets the name under which the next screens are reported. The names of the current menu screen and of a dialog
+    /// that fills the screen are appended, as in "menu/season/confirm-window".
     void SetScreenName(std::string_view name) {
         screenName = name;
         isNewScreen = true;
     }
-    /// If true, each screen is checked in all languages, by switching the language briefly. If false, the caller shows
-    /// the screens once per language, because their texts don't follow a language change.
+    /// Whether to check each screen in all languages by switching the language briefly. Set to false for screens whose
+    /// texts don't update; they must then be shown once per language.
     bool checksAllLanguages = true;
-    /// True if screens are only shown briefly, so that screenshots have to be taken after 3 frames instead of 50.
+    /// Whether screens are only shown briefly, so that screenshots must be taken after 3 frames instead of 50.
     bool isShownBriefly = false;
-    /// Called after each language change, to update texts that don't follow it.
+    /// Called after each language change, to update texts that don't update themselves.
     std::function<void()> refreshTexts;
 
-    /// Prints a line for each problem and for each screen. A problem that occurs in several languages is printed for
-    /// the worst of them.
+    /// Prints all layout problems, and the number of problems on each screen. If a problem occurs in several languages,
+    /// only the worst case is printed.
     void PrintProblems() const;
 
     void OnCreate() override;
@@ -47,13 +47,12 @@ private:
         std::map<std::pair<std::string_view, std::string>, LayoutIssue>
             issues;  // by type of problem and name of the object
     };
-    /// A text as set by the game, and its translation.
+    /// A displayed text, with its original content and its translation.
     struct TranslatedText {
         Ref<Text> text;
         std::string original, translation;
     };
-    /// A control that something covers, or a visible graphic that a control covers. `frames` is how long it has been
-    /// covered.
+    /// A control or graphic that is covered by another control. It is reported if it stays covered.
     struct Suspect {
         Ref<const Component> component;
         std::string screen;
@@ -88,13 +87,13 @@ private:
     bool isNewScreen = false;                // whether nothing on the current screen has been checked yet
     std::vector<ScreenReport> reports;       // in the order in which the screens appeared
     int frameCount = 0;
-    // Hashes of all visible texts and controls, in the previous and the current survey.
+    // Hashes of all visible texts and controls, from the previous and the current check.
     std::unordered_map<const Component*, size_t> lastWidgetHashes, widgetHashes;
     std::unordered_set<size_t> measuredTexts;       // hashes of texts that have been measured
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
     std::vector<Ref<Control>> restingControls;      // controls that have stopped moving
     std::vector<Suspect> suspects;
-    // For each covered object, the scroll position of its list when the object was first covered.
+    // The scroll position at which each object was first found to be covered, by object name.
     std::map<std::string, Vec2> scrollPositions;
     std::optional<TextTranslator> translator;
     std::vector<TranslatedText> translatedTexts;

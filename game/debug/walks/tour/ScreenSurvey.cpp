@@ -36,7 +36,7 @@ void ScreenSurvey::OnStart() {
     StartRoutine(ShowParts());
 }
 
-/// Shows all parts of the survey, or only the one that the scene's name requests.
+/// Runs the part of the survey that the scene name requests, or all parts if it requests none.
 Routine ScreenSurvey::ShowParts() {
     static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
         {"start", &ScreenSurvey::ShowSplashScreen}, {"menu", &ScreenSurvey::ShowMenu},
@@ -83,8 +83,8 @@ Routine ScreenSurvey::ShowSplashScreen() {
     layoutChecker->isShownBriefly = false;
 }
 
-/// Shows the menu as it is after the basic training. Then runs all trips that play through a part of the menu, so that
-/// every dialog and congratulation appears. Finally, shows the resulting progress in each language.
+/// Shows every menu screen as it is after the basic training. Then runs all automated menu trips, so that every dialog
+/// appears, and shows the resulting progress in each language.
 Routine ScreenSurvey::ShowMenu() {
     layoutChecker->SetScreenName("menu");
     GameInfo::Instance().ResetGame();
@@ -153,7 +153,7 @@ Routine ScreenSurvey::ShowLevels() {
     }
 }
 
-/// Shows a level before its first attempt, and then its help and its pause menu.
+/// Shows a level before its first attempt, then its help, and then its pause menu.
 Routine ScreenSurvey::ShowLevel(LevelMode& mode, int id) {
     constexpr float kTimeout = 5;
     GameInfo& info = GameInfo::Instance();
@@ -194,7 +194,7 @@ Routine ScreenSurvey::ShowLevel(LevelMode& mode, int id) {
     GetWorld().clock.scale = 1;
 }
 
-/// Shows a level that is part of a match.
+/// Shows a level that is played as part of a match.
 Routine ScreenSurvey::ShowMatchLevel(const PratciseMatchDefinition& match) {
     constexpr float kMatchTime = 20;
     GameInfo& info = GameInfo::Instance();

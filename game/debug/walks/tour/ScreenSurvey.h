@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class LevelMode;
 struct PratciseMatchDefinition;
 
-/// Shows every screen, level, match event and gallery page of the game in a headless run. The LayoutChecker on the same
-/// object checks them for layout problems. Uses separate saves.
+/// Shows every screen, level, match event and gallery page in a headless run, so that the LayoutChecker on the same
+/// object can check them for layout problems. Uses separate saves.
 class ScreenSurvey : public Component {
 public:
     static void Describe(Type<ScreenSurvey>&) {}
@@ -31,7 +31,7 @@ private:
     Routine RunTrip(MenuTrip& trip, std::string detail);
     Routine ShowLevel(LevelMode& mode, int id);
     Routine ShowMatchLevel(const PratciseMatchDefinition& match);
-    /// Runs a part of the survey once per language, for screens that don't follow a language change.
+    /// Runs a part of the survey once per language, for screens whose texts don't update when the language changes.
     Routine ShowInEachLanguage(Routine (ScreenSurvey::*part)());
     Routine ShowMatchEvents();
     Routine ShowGalleryPages();

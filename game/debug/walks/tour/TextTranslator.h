@@ -8,18 +8,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Translates displayed texts that don't follow a language change. Finds the vocabulary entry behind each text, and
-/// fills in the same values. For example, "Match 7 of 9" comes from "Match {0} of {1}".
+/// Translates texts that are already displayed. It finds the localized text from which each one was created, and fills
+/// in the same values. For example, "Match 7 of 9" comes from "Match {0} of {1}".
 class TextTranslator {
 public:
-    /// `language` is the language in which the texts were created.
+    /// `language` is the language of the displayed texts.
     TextTranslator(World& world, std::string_view language);
 
-    /// The text in the current language. Texts outside the vocabulary, such as names, are returned unchanged.
+    /// Returns the text in the current language. Texts without a translation, such as names, are returned unchanged.
     std::string Translate(std::string_view text) const;
 
 private:
-    /// A vocabulary text with placeholders, split at its placeholders.
+    /// A localized text such as "Match {0} of {1}", split at its placeholders.
     struct Pattern {
         std::vector<std::string> pieces;
         std::vector<int> placeholders;  ///< the numbers of the placeholders between the pieces

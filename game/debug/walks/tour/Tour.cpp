@@ -32,12 +32,12 @@ std::vector<std::string_view> Stops() {
 }
 constexpr std::string_view kStopKey = "tourStop";
 
-/// Gets past the splash screen. This leads to the first level for new players, and to the menu for others.
+/// Starts the game at the splash screen, which leads new players to their first level.
 class FirstLevelStop final : public TourStop {
 public:
     FirstLevelStop() { name = "first-level"; }
     bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
-    /// Taps the splash screen until the menu is open. Repeats the tap, because the next scene may fail to load.
+    /// Taps the splash screen until the menu is open. Repeats the tap, because loading the next scene may fail.
     Routine TakeStep(TourGuide& guide) override {
         constexpr const char* kTap = "Splash/Tap";
         bool isThere = false;
@@ -54,8 +54,8 @@ public:
 };
 const Registration<TourStop, FirstLevelStop> kFirstLevelStop;
 
-/// Plays all stops of the tour in order. If a run is killed, the next one continues it. An option in the scene's name
-/// changes the tour:
+/// Plays all stops of the tour in order. If a run is killed, the next run continues where it stopped. An option in the
+/// scene's name changes the tour:
 ///
 ///     tour/short      plays the basic training in full, but only begins the other stops
 ///     tour/failing    30 % of all loads fail
@@ -89,7 +89,7 @@ public:
         CommitWriter::Saved.Unsubscribe<&Tour::OnSaved>(this);
     }
 
-    /// Ends the run if nothing has been saved for half an hour, because the tour is probably stuck.
+    /// Ends the run if nothing has been saved for half an hour, because the tour is then probably stuck.
     void Update() override {
         constexpr double kMaxIdleTime = 1800;
         stats.RecordFrame();

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Measures time, memory and errors in each section of a long run, and prints a line for each.
+/// Measures time, memory use and errors in each section of a long run, and prints a line for each section.
 class TourStats {
 public:
     TourStats();
@@ -17,9 +17,9 @@ public:
     /// Call every frame.
     void RecordFrame();
     void BeginSection();
-    /// Prints `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2 errors=0`. The values
-    /// are simulated seconds, real seconds, the longest frame in real milliseconds, memory use in megabytes, and disk
-    /// use in kilobytes.
+    /// Prints a line such as `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2
+    /// errors=0`. `seconds` is simulated time, `took` is real time in seconds, `longest` is the longest frame in ms,
+    /// `memory` is in MB, and `files` is the size of the saves in kB.
     void PrintStats(std::string_view section) const;
 
     int ErrorCount() const { return errorCount; }

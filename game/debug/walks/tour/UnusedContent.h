@@ -17,7 +17,7 @@ public:
     UnusedContent& operator=(const UnusedContent&) = delete;
 
     /// Prints `unused name=pictures/icons/ball.svg` for each file and text in content/ that was never requested.
-    /// Shaders and documentation count as used.
+    /// Shaders and documentation are never reported.
     void PrintUnused() const;
 
 private:

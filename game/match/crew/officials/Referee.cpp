@@ -10,7 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The animator's triggers in the order of RefereeSignalType. The last one is an alternative clip for a card.
+/// The animator triggers for each RefereeSignalType, in the same order. The last trigger is an alternative animation
+/// for showing a card.
 constexpr const char* kTriggers[] = {"whistle", "card", "throwInR", "throwInL", "hint", "offside", "card2"};
 
 }  // namespace
@@ -77,8 +78,8 @@ void Referee::PlaySignalAnimation(RefereeSignalType type, bool isLong) {
     if (isLong) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
 }
 
-/// Called by the animation when the referee's hand has reached his mouth. Plays a short whistle. A long whistle has
-/// already been played by then.
+/// Plays a short whistle. Called by the animation when the referee's hand has reached his mouth. Long whistles are
+/// played earlier.
 void Referee::PlayWhistle() {
     if (!isLongWhistle) AudioManager::Play(SoundType::WhistleShort);
 }
@@ -126,7 +127,7 @@ void Referee::Accelerate() {
     if (!isRunning && speed <= kStandingSpeed) speed = speedVelocity = 0;
 }
 
-/// Ends the official's signal and his run immediately.
+/// Immediately ends the official's signal, and stops him from running.
 void Referee::StopImmediately() {
     SignalGone();
     Stop();
@@ -150,7 +151,7 @@ void Referee::FaceDirection(Vec3 direction) {
     if (Flat(direction) != kZero) targetHeading = Yaw(direction);
 }
 
-/// True during an animation clip in which the official starts to run. These clips turn him by their root motion.
+/// Returns whether the official is playing an animation that starts a run. These animations turn him by root motion.
 bool Referee::IsStartingToRun() const {
     constexpr NameHash kLeft = HashName("jogging_start_noball_L"), kRight = HashName("jogging_start_noball_R");
     const NameHash nextState = animator->Next().name, state = nextState ? nextState : animator->Current().name;

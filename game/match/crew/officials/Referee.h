@@ -5,17 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The signals of the officials. ThrowInR and ThrowInL point the flag to the right or left, Hint points at a spot
-/// ahead, and Offside raises the flag. Matches use neither Card nor Hint.
+/// The signals that an official can give. ThrowInR and ThrowInL point the flag to the right or left, and Offside raises
+/// it. Card and Hint aren't used in matches.
 enum class RefereeSignalType { Whistle, Card, ThrowInR, ThrowInL, Hint, Offside };
 
-/// A match official. He stays near the ball or the footballer that he watches, and signals decisions. Like a
+/// Base class for match officials. An official stays near the ball or a footballer, and signals decisions. Like a
 /// footballer, he is moved by the root motion of his animations.
 class Referee : public Component, public RootMotionHandler {
 public:
     static void Describe(Type<Referee>& type);
 
-    /// Places the official at his waiting position before the match. That position is mirrored if `isMirrored` is true.
+    /// Places the official where he waits before the match. If `isMirrored` is true, he waits on the opposite side of
+    /// the pitch.
     void PlaceBeforeMatch(bool isMirrored);
     /// Sends the official to his position for the kick-off.
     void Vybeh();
@@ -34,8 +35,8 @@ public:
     void ApplyRootMotion(Animator& from) override;
 
 protected:
-    /// How far the official may be from his destination. He starts to run beyond `most`, stops within `least`, and
-    /// sprints beyond `sprint`.
+    /// How far the official may be from his destination. He stops within `stopDistance`, starts to run beyond
+    /// `runDistance`, and sprints beyond `sprintDistance`.
     struct FollowDistances {
         static void Describe(Type<FollowDistances>& type);
         float stopDistance = 20, runDistance = 25, sprintDistance = 30;
@@ -43,14 +44,14 @@ protected:
 
     virtual std::string_view OfficialName() const = 0;
     virtual std::optional<Vec3> WatchedPosition() const = 0;
-    /// The point that the official stays close to while he watches the position `watched`.
+    /// Returns where the official should stand to watch the position `watched`.
     virtual Vec3 PositionBeside(Vec3 watched) const { return watched; }
-    /// The official's exact position for a restart. If empty, he stands `followDistances.least` away from
-    /// PositionBeside.
+    /// Returns a fixed position for the official at a restart, or nullopt if he should just stand near the position
+    /// `watched`.
     virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const;
-    /// Returns the allowed position that is nearest to `position`.
+    /// Clamps a position to the area in which the official may move.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
-    /// Decides whether the official runs, how fast, and in which direction.
+    /// Decides whether the official stands, runs or sprints. `distance` is the distance to his destination.
     virtual void UpdateMovement(float distance) { UpdatePace(distance, followDistances); }
     void UpdatePace(float distance, const FollowDistances& range);
 

@@ -33,7 +33,8 @@ Vec3 RefereeAssistant::PositionBeside(Vec3 watched) const {
     return {HalfSign() * std::clamp(watched.x * HalfSign(), kMinX, kMaxX), 0, -HalfSign() * kTouchline};
 }
 
-/// Keeps the assistant out of view at corners and at the player's throw-ins, which are filmed from behind the taker.
+/// Returns a position outside the camera's view for corners and the player's throw-ins, which are filmed from behind
+/// the taker.
 std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watched) const {
     constexpr float kDistance = 24;
     const BallController* ball = BallController::Instance();
@@ -45,8 +46,8 @@ std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watc
                     : Referee::RestartPosition(state, watched);
 }
 
-/// Keeps the assistant on the touchline. The clips in which he starts to run also turn him, which would carry him onto
-/// the pitch.
+/// Clamps the position to the touchline. Otherwise, the assistant would run onto the pitch, because his animations also
+/// turn him when he starts to run.
 Vec3 RefereeAssistant::ClampPosition(Vec3 position) const {
     return isBeforeMatch ? position : Vec3(position.x, 0, -HalfSign() * kTouchline);
 }

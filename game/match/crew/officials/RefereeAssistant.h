@@ -7,8 +7,7 @@ namespace Corvane::KeldarFootball {
 class RefereeFlag;
 class Team;
 
-/// An assistant referee. He runs along a touchline in one half, level with the last defender of the team that defends
-/// that half.
+/// An assistant referee. He runs along the touchline in one half, level with the last defender.
 class RefereeAssistant : public Referee {
 public:
     static void Describe(Type<RefereeAssistant>& type);
@@ -30,8 +29,7 @@ protected:
     Vec3 ClampPosition(Vec3 position) const override;
 
 private:
-    /// The sign of x in this assistant's half, -1 or 1. That half is to his right. The z of his touchline has the
-    /// opposite sign.
+    /// Returns the sign of x in this assistant's half, -1 or 1. The z of his touchline has the opposite sign.
     float HalfSign() const { return OutwardSign(fieldSide); }
 
     Ref<RefereeFlag> flag;

@@ -6,14 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The referee and both assistants of a match. Chooses their kit, places them for restarts, and passes each signal to
-/// the official who has to show it.
+/// Manages the referee and both assistants: chooses their kit, places them for restarts, and decides who gives a
+/// signal.
 class RefereeController : public Component, public MatchCrew {
 public:
     static void Describe(Type<RefereeController>& type);
 
     void SetUp(Game& match) override;
-    /// Sets up the officials in a scene without a Game. Their waiting positions are mirrored if `isMirrored` is true.
+    /// Sets up the officials in a scene without a Game. If `isMirrored` is true, they wait on the opposite side of the
+    /// pitch before the match.
     void SetUp(const Team& leftTeam, const Team& rightTeam, bool isMirrored);
     bool IsLoading() override { return isDressing; }
     bool ShowLineUps() override;
@@ -21,7 +22,7 @@ public:
     bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
     void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
 
-    /// The id of the officials' kit in KitDatabase.
+    /// Returns the ID of the officials' kit in KitDatabase.
     int KitId() const { return kitId; }
     const RefereeMain& Main() const { return *main; }
     const RefereeAssistant& Assistant(FieldSide side) const { return side == FieldSide::Left ? *left : *right; }

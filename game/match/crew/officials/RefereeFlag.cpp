@@ -8,8 +8,7 @@ namespace {
 
 const ComponentRegistration<RefereeFlag> kRefereeFlag;
 
-/// Builds the flag's mesh in the hand bone's space: a pole that continues the forearm, and a cloth with four fields in
-/// two colours.
+/// Builds the mesh of the flag, a pole with a chequered cloth. Its coordinates are relative to the hand bone.
 Mesh MakeFlag() {
     constexpr float kPoleLength = 1.5f, kClothSize = 0.9f, kGripLength = 0.25f;
     constexpr Color kPoleColor = Color::FromHex(0x2a2f3a),

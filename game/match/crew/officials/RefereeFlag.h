@@ -5,8 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An assistant's flag. It is a skinned mesh on a child model, bound to the bone of one hand, so it follows his body
-/// without an update of its own.
+/// An assistant referee's flag: a skinned mesh that is bound to the bone of one hand.
 class RefereeFlag : public Component {
 public:
     static void Describe(Type<RefereeFlag>&) {}

@@ -34,8 +34,8 @@ std::optional<Vec3> RefereeMain::RestartPosition(GameState state, Vec3 watched) 
 }
 
 void RefereeMain::UpdateMovement(float distance) {
-    // The referee backs off when he is more than kTooClose units closer than `followDistances.least`, unless the ball
-    // is so high that it flies over him.
+    // The referee backs off if the ball is closer than `stopDistance - kTooClose`, unless it is high enough to fly over
+    // him.
     constexpr float kTooClose = 5, kFlyoverHeight = 2;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
@@ -49,7 +49,7 @@ void RefereeMain::UpdateMovement(float distance) {
     if (IsLeavingField()) Stop();
 }
 
-/// True if the referee is outside his part of the pitch and his next step would not bring him back.
+/// Returns whether the referee is outside his part of the pitch and his next step wouldn't bring him back.
 bool RefereeMain::IsLeavingField() const {
     constexpr Vec2 kFieldSize{80, 55};
     const auto excess = [&](Vec3 position) {

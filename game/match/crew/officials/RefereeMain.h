@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The main referee. He follows the ball, backs off when it comes close, and keeps away from goal lines and touchlines.
+/// The main referee. He follows the ball, backs off when it comes close, and stays away from goal lines and touchlines.
 class RefereeMain : public Referee {
 public:
     static void Describe(Type<RefereeMain>& type) { type.Base<Referee>(); }

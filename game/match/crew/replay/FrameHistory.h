@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A ring buffer with one entry for each of the last 2500 frames (42 seconds).
+/// A ring buffer that stores one entry per frame, for the last 2500 frames (42 seconds).
 template <class T>
 class FrameHistory {
 public:
@@ -13,13 +13,13 @@ public:
 
     FrameHistory() { frames.reserve(kCapacity); }
     int Count() const { return int(frames.size()); }
-    /// Returns the entry for a new frame, to be filled in by the caller. If the buffer is full, this is the oldest
-    /// entry, with its old content.
+    /// Adds an entry and returns it, to be filled in by the caller. When the buffer is full, the oldest entry is reused
+    /// without being cleared.
     T& Add() {
         if (Count() < kCapacity) return frames.emplace_back();
         return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
     }
-    /// Returns the entry at `index`. 0 is the oldest.
+    /// Returns the entry at `index`, where 0 is the oldest.
     const T& operator[](int index) const { return frames[(oldest + size_t(index)) % frames.size()]; }
 
 private:

@@ -11,9 +11,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replays the last 42 seconds. During a replay, everything in the world is suspended except this object, the main
-/// camera and the advertising boards. Afterwards, play continues from the same moment, so a replay doesn't affect the
-/// match.
+/// Records the last 42 seconds of a match and replays them. During a replay, the world is frozen except for this
+/// object, the main camera and the advertising boards. A replay therefore doesn't affect the match.
 class ReplayManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<ReplayManager>& type);
@@ -21,13 +20,13 @@ public:
     bool ReplayActive() const { return isActive; }
     int ReplayableFrames() const { return playHistory.Count(); }
     float ReplayFrame() const { return currentFrame; }
-    /// Opens or closes the replay. It can't be opened during a wipe, a break or a pause.
+    /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
-    /// The replay loops. Usually it starts eight seconds of play ago, not counting stoppages. Between a goal or penalty
+    /// The replay loops. By default, it starts eight seconds back, not counting stoppages. Between a goal or penalty
     /// and the next restart, it starts five seconds before that event, or when the footballers were last repositioned,
     /// whichever is later.
     void ReplayMode(bool active);
-    /// Jumps to the frame `frameNumber`. The oldest frame is 1.
+    /// Jumps to a recorded frame. The oldest frame is 1.
     void ChangeReplayFrame(float frameNumber);
 
     // ---- Button handlers ----
@@ -49,7 +48,7 @@ public:
     void LateUpdate() override;
 
 private:
-    /// The attack or penalty to replay. Both fields are numbers of frames.
+    /// The attack or penalty to show in the next replay. Both fields are measured in frames.
     struct Highlight {
         int frameCount = 0;
         int framesSinceEnd = 0;
@@ -62,9 +61,9 @@ private:
     void OnWorldFrozenChanged(bool isFrozen);
     void Open();
     void Close();
-    /// Hides trails, markers and other screens, which would otherwise be frozen in place.
+    /// Hides trails, markers and all other screens, which would otherwise be frozen during the replay.
     void HideOverlays();
-    /// Shows both goals. One of them is hidden if the camera stands behind it while the player aims a goal kick.
+    /// Shows both goals. While the player aims a goal kick, the goal behind the camera is hidden.
     void ShowBothGoals();
     void ShowFrame();
     void UpdateCamera();

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Records how the ball deforms a goal net. The net itself never moves.
+/// Records and replays the deformation of a goal net.
 class ReplayNet : public ReplayObject {
 public:
     static void Describe(Type<ReplayNet>& type) { type.Base<ReplayObject>(); }

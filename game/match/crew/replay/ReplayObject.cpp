@@ -20,7 +20,7 @@ void ReplayObject::Record() {
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->AdjustPose(pose);
 }
 
-/// Keeps the feet where they were recorded during a replay, so that nobody takes extra steps.
+/// Disables foot placement during a replay, so that the feet stay exactly where they were recorded.
 void ReplayObject::SuspendFootPlacement(bool on) {
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!on);
 }

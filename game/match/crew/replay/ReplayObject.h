@@ -12,11 +12,11 @@ public:
     static void Describe(Type<ReplayObject>&) {}
 
     virtual void Record();
-    /// Called before a replay. Saves everything that SetFrame changes, so that RestoreState can restore it.
+    /// Saves the object's current state before a replay, so that RestoreState can restore it afterwards.
     virtual void SaveState();
     virtual void RestoreState();
-    /// Shows a recorded frame, from 0 for the oldest. Fractions are interpolated: 1.5 is half-way between frames 1 and
-    /// 2. Ignores frames that weren't recorded.
+    /// Shows a recorded frame, where 0 is the oldest. Fractional values interpolate between two frames. Does nothing if
+    /// the frame wasn't recorded.
     virtual void SetFrame(float frame);
 
     void OnCreate() override;

@@ -12,7 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const ComponentRegistration<VirtualCameraManager> kVirtualCameraManager;
-// index of the first camera shot from the corner; the last shot only glides on from there
+// The index of the first shot from the corner. The shot after it only continues the camera movement, so it isn't
+// counted separately.
 constexpr int kCornerShot = 2;
 
 }  // namespace
@@ -28,8 +29,8 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 
 // ---- Play ----
 
-/// Switches to the stationary camera with this id. If there is none, switches back to the follow camera: gradually from
-/// another stationary camera, otherwise with a cut.
+/// Switches to the stationary camera with this ID. If there is none, switches back to the follow camera and returns
+/// false.
 bool VirtualCameraManager::SwitchCamera(int camera) {
     constexpr float kBlendTime = 0.6f;
     CameraBrain* brain = CameraBrain::Main(GetWorld());
@@ -71,8 +72,8 @@ void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
     brain.Show(ownGoalCamera);
 }
 
-/// Films the scorer in three views: from far behind him, from the front while he runs, and from the corner where he
-/// celebrates. He is never in the lower left of the screen, where the banner shows his name.
+/// Films the scorer in three shots: from far behind him, from the front while he runs, and from the corner where he
+/// celebrates. He never appears in the lower left of the screen, where the banner shows his name.
 void VirtualCameraManager::FilmScorer() {
     constexpr Vec3 kBehindOffset{-82, 9, 0}, kRunOffset{-10, 2.8f, -21}, kCornerPosition{90, 2.4f, -62},
         kCornerEndPosition{86.5f, 2.8f, -56.5f};
@@ -99,7 +100,7 @@ std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     return positions;
 }
 
-/// Cuts to the camera in the corner once the scorer celebrates, but shows every other camera for at least kMinShotTime.
+/// Cuts to the corner camera once the scorer celebrates. Every other camera is shown for at least kMinShotTime seconds.
 void VirtualCameraManager::Update() {
     constexpr double kMinShotTime = 0.7;
     if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return;
@@ -117,7 +118,7 @@ int VirtualCameraManager::CurrentShotIndex() const {
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
-/// Reports each camera through DisplayRecord when it becomes active.
+/// Reports each camera to DisplayRecord when it is first used.
 void VirtualCameraManager::RecordShot() {
     const int id = shownGoal->firstCameraId + CurrentShotIndex();
     if (std::ranges::count(shownGoal->usedCameras, id)) return;
@@ -150,7 +151,8 @@ void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance
     brain->Show(reactionCamera, kBlendTime);
 }
 
-/// True while a goal is shown, but for nine seconds at most, because a celebration may never end.
+/// Returns whether a goal is being shown. This ends after nine seconds at the latest, because a celebration may never
+/// end.
 bool VirtualCameraManager::IsShowing() {
     constexpr double kMaxDuration = 9;
     return shownGoal && GetWorld().clock.Time() - shownGoal->startTime < kMaxDuration;

@@ -6,9 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Replaces the follow camera with special cameras for goals, the kick-off after a goal, and reactions after the match.
-/// A scorer is filmed from behind, from the front while he runs to the corner, and from the corner once he celebrates.
-/// The cameras are identified by the Core::VirtualCamera… constants.
+/// Replaces the follow camera with special cameras for goals, for the kick-off after a goal, and for reactions after
+/// the match. Their IDs are the Core::VirtualCamera… constants.
 class VirtualCameraManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<VirtualCameraManager>& type);
@@ -33,10 +32,10 @@ public:
 private:
     void FilmOwnGoal(CameraBrain& brain);
     void FilmScorer();
-    /// The index of the camera shot that currently films the goal, 0 to 2.
+    /// Returns the index of the camera shot that currently films the goal, 0 to 2.
     int CurrentShotIndex() const;
     void RecordShot();
-    /// Mirrors a position near the corner at x = 100, z = -60 to the same position near the scorer's corner.
+    /// Mirrors a position from the corner at x = 100, z = -60 to the corner where the scorer celebrates.
     Vec3 Mirrored(Vec3 position) const;
 
     std::vector<StationaryCamera> stationaryCameras;

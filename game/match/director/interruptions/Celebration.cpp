@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Places a footballer and makes him run off to celebrate. Stops his previous action first, because he would otherwise
-/// slide along in its pose. `delay`, in seconds, keeps him out of step with the others.
+/// Places a footballer and makes him run to celebrate after `delay` seconds. Stops his previous action first, because
+/// he would otherwise slide along in its pose.
 Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();
@@ -83,8 +83,8 @@ void Celebration::Celebrate(Team& scoringTeam, SoccerPlayer& scorer) {
     stage.OtherTeam(&scoringTeam)->Cry(true);
 }
 
-/// While the wipe covers the screen, points the cameras at the scorer and starts his run to the corner from a new
-/// position, with two teammates.
+/// Places the scorer and two teammates for their run to the corner, and points the cameras at the scorer. Called while
+/// the screen transition covers the screen.
 void Celebration::PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer) {
     constexpr float kRunLength = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
@@ -113,7 +113,7 @@ void Celebration::PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& sco
     startRun(secondNearest, Vec3(3.5f, 0, 0) * mirror - direction * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
 }
 
-/// Moves footballers aside if they stand in the scorer's way, or between him and a camera.
+/// Moves footballers aside if they are in the scorer's way or block the view of a camera.
 void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras) {
     constexpr float kClearance = 9, kSpacing = 2.5f;
     const auto clearLine = [&](Vec3 from, Vec3 to) {
@@ -173,8 +173,7 @@ void Celebration::ReactToResult(Team& winner) {
     FilmReaction();
 }
 
-/// Films one of the player's footballers from the front: the one closest to the ball who has nobody in front of or
-/// beside him. The margin allows for the few steps that the others still take.
+/// Films the reaction of one of the player's footballers: the one closest to the ball who isn't hidden by anyone else.
 void Celebration::FilmReaction() {
     constexpr float kCameraDistance = 11, kClearance = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera

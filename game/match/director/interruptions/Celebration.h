@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class ScorerStats;
 
-/// Makes footballers celebrate or grieve after a match, and after a goal until both teams are placed for the kick-off.
+/// Makes footballers celebrate or show their disappointment, after a goal and after the match.
 class Celebration {
 public:
     Celebration(MatchStage& stage, ScorerStats& scorers) : stage(stage), scorers(scorers) {}

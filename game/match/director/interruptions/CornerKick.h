@@ -9,7 +9,7 @@ class CornerKick {
 public:
     explicit CornerKick(MatchStage& stage) : stage(stage) {}
 
-    /// Runs a corner kick for `team`. `side` is the defending team's half.
+    /// Runs a corner kick that `team` takes. `side` is the half in which it is taken.
     Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
 
 private:

@@ -12,10 +12,11 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// True if the footballer owns the ball. A goalkeeper also owns it before a goal kick, when it lies on the grass.
+/// Returns whether the footballer owns the ball. Before a goal kick, the goalkeeper owns it, even though it lies on the
+/// grass.
 bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
 
-/// A random point in the team's own half.
+/// Returns a random point in the team's own half.
 Vec3 RandomPointInOwnHalf(const Team& team) {
     constexpr float kMinX = 5, kMaxX = 30, kMaxZ = 30;
     Random& random = World::Get().random;
@@ -108,7 +109,8 @@ void GoalkeeperKick::FollowGoalKick() {
     receiver->MovePlayerTo(ball.Target(), true);
 }
 
-/// If the player controls the goalkeeper, waits for the player to kick. Any other goalkeeper kicks after a pause.
+/// If the player controls the goalkeeper, waits until the player has kicked the ball. Otherwise, makes the goalkeeper
+/// kick it after a pause.
 Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     if (stage.IsControlled(keeper)) {
         co_await Until{[&keeper] { return !HasBall(keeper); }};
@@ -119,8 +121,8 @@ Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// Waits before a goalkeeper's kick: one second, or up to four seconds in the player's team, where a tap ends the wait.
-/// The wait also ends when the goalkeeper loses the ball.
+/// Waits one second before a goalkeeper kicks the ball. In the player's team, waits up to four seconds or until the
+/// player taps. Stops waiting if the goalkeeper loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Makes an AI goalkeeper pass to a free teammate nearby or, if there is none, play a long ball up the pitch. Returns
-/// true for a long ball.
+/// Makes an AI goalkeeper pass to a free teammate nearby or, if there is none, play a long ball. Returns true for a
+/// long ball.
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
 
 /// Puts the ball into play with a goal kick, or with a kick out of the goalkeeper's hands.
@@ -14,8 +14,8 @@ public:
     explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}
 
     Routine RunGoalKick(SoccerPlayer& keeper);
-    /// Called when the player has taken a goal kick. Gives the player control of the footballer nearest to where the
-    /// ball will land, and sends him there.
+    /// Called when the player has taken a goal kick. Switches control to the teammate nearest to where the ball will
+    /// land, and sends him there.
     void FollowGoalKick();
     Routine RunKickFromHands(SoccerPlayer& keeper);
 

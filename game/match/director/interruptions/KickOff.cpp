@@ -42,8 +42,7 @@ Routine KickOff::ContinueAfterCameraFlight() {
     co_await StartOnTap();
 }
 
-/// Waits for a tap or key press. It only starts play and has no other effect, unless it is on the stick or an arrow
-/// key, which also control the footballer. Arrow keys that were already held down don't start play.
+/// Waits for a tap or key press, and then starts play. Arrow keys that were already held down are ignored.
 Routine KickOff::StartOnTap() {
     stage.isWaitingForTap = true;
     bool wasPushed = true;

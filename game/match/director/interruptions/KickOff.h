@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Runs a kick-off. A tap starts play, and the ball is passed to a teammate. At the start of a period, the camera first
-/// flies to the centre spot.
+/// Runs a kick-off, which starts when the player taps. At the start of a period, the camera first flies to the centre
+/// spot.
 class KickOff {
 public:
     explicit KickOff(MatchStage& stage) : stage(stage) {}
@@ -15,9 +15,9 @@ public:
     void PlacePlayers();
     /// Called when the camera flight has ended.
     Routine ContinueAfterCameraFlight();
-    /// Waits for the tap that starts play. Both teams must already be in place.
+    /// Waits for a tap, and then starts play. Both teams must already be in place.
     Routine StartOnTap();
-    /// Blows the whistle and has the ball passed.
+    /// Blows the whistle and makes the kicking team pass the ball.
     void StartKickoff();
 
 private:

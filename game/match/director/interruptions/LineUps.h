@@ -4,18 +4,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The sequence before the first kick-off. Both teams walk on, and the crew may show the line-ups.
+/// Runs the sequence before the first kick-off, in which both teams walk onto the pitch and the line-ups may be shown.
 class LineUps {
 public:
     explicit LineUps(MatchStage& stage) : stage(stage) {}
 
-    /// Places the match plan's trophy beside the pitch, or the ball if the plan has no trophy. Does nothing in practice
+    /// Places the competition's trophy beside the pitch, or the ball if there is no trophy. Does nothing in practice
     /// matches.
     void PlaceTrophy();
     Routine Show();
-    /// True once the crew shows the line-ups. Stays false if the teams walk on without them.
+    /// Returns whether the line-ups are shown. Otherwise, the teams only walk onto the pitch.
     bool AreShown() const { return areShown; }
-    /// Called when the player taps. Returns true if the line-ups are over.
+    /// Called when the player taps. Returns whether the tap ends the line-ups.
     bool OnTapped();
     /// Removes the trophy and unloads the line-ups.
     void End();

@@ -25,7 +25,7 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     const int lead = std::abs(goals.home - goals.away);
     if (!bothHaveKicked) {
         if (round > kRounds || lead == 0) return false;
-        // The team that kicks second still has a kick left in this round.
+        // In this round, the team that kicks second still has a kick left.
         const int kicksLeft = kRounds + 1 - round;
         return goals.home > goals.away ? lead > kicksLeft : lead >= kicksLeft;
     }
@@ -76,7 +76,7 @@ void Shootout::Finish() {
 
 // ---- One penalty ----
 
-/// Runs one penalty, from the wipe until its result has been shown. In practice there are no wipes.
+/// Runs one penalty until its result has been shown. A screen transition precedes each penalty, except in practice.
 Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
@@ -165,7 +165,7 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
     if (stage.controlledPlayer) stage.controlledPlayer->Controller()->EnableArrow(false);
 }
 
-/// Watches the ball until the penalty is decided. A ball that can no longer go in counts as a miss.
+/// Waits until the penalty is decided. If the ball can no longer go in, the penalty counts as missed.
 Routine Shootout::WatchPenalty() {
     constexpr float kMaxDeadTime = 0.25f;
     float deadTime = 0;
@@ -177,7 +177,7 @@ Routine Shootout::WatchPenalty() {
     }
 }
 
-/// True while the ball can still go in: it moves towards the goal, or it is near the goal and not slow.
+/// Returns whether the ball can still go in: it moves towards the goal, or is near the goal and still fast enough.
 bool Shootout::BallMovementCheck() const {
     constexpr float kMinSpeed = 4;
     const BallController& ball = *BallController::Instance();
@@ -217,7 +217,7 @@ void Shootout::RecordPenalty(SoccerPlayer& taker) {
     stage.PenaltyTaken.Raise(taker, isScored);
 }
 
-/// Shows the goal until the player taps, for three seconds at most.
+/// Shows the celebration of a goal until the player taps, for three seconds at most.
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kMaxDuration = 3;
     const GoalReport report = scorers.CreditGoal(*taker.ParentTeam(), &taker, false);
@@ -240,8 +240,7 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
 // ---- Practice tutorial ----
 
 /// Explains how to shoot before the player's first kick, and how to save before the opponents' first kick. Each text
-/// waits for a tap, which may be on the button that the text describes. With swipe controls, a hand shows how to shoot
-/// until the player has scored.
+/// waits for a tap. With swipe controls, a hand also demonstrates the shot until the player has scored.
 Routine Shootout::ShowTutorial() {
     constexpr Vec2 kBesideTaker{330, -150};
     std::vector<std::string> texts;
@@ -290,7 +289,7 @@ Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeper() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
-/// Stops time until the player has chosen where the goalkeeper dives.
+/// Freezes the game until the player has chosen where the goalkeeper dives.
 Routine Shootout::StopTimeForDive() {
     const auto* keeper = PlayerGoalkeeper();
     stage.GetWorld().clock.scale = 0;

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the point with this `z` on the line from a footballer to the thrower.
+/// Returns the point at the given `z` on the line from a footballer to the thrower.
 Vec3 PointTowardsThrower(const SoccerPlayer& player, Vec3 thrower, float z) {
     constexpr float kMaxX = 98;
     const Vec3 position = player.Position();
@@ -93,7 +93,7 @@ void ThrowIn::PlacePlayers(SoccerPlayer& taker, Vec3 spot) {
     stage.NotifyPlayersPlaced(GameState::ThrowIn);
 }
 
-/// Places a receiver near the touchline with his marker behind him, and spaces everybody else out.
+/// Places a receiver near the touchline with an opponent behind him, and spreads out all other footballers.
 void ThrowIn::SpaceOutPlayers(SoccerPlayer& taker) {
     constexpr float kMarkerDistance = 8, kMinDistance = 4;
     Team& team = *taker.ParentTeam();

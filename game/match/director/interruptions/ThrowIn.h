@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A throw-in, from the moment the ball has crossed a touchline until it is thrown.
+/// Runs a throw-in, from the moment the ball crosses the touchline until it is thrown.
 class ThrowIn {
 public:
     explicit ThrowIn(MatchStage& stage) : stage(stage) {}
 
     Routine Run();
-    /// While the opponents take a throw-in, keeps the controlled footballer away from the touchline, because he could
-    /// otherwise take the ball off the thrower. Ends when the ball is back in play.
+    /// Keeps the controlled footballer away from the touchline during an opponent's throw-in, because he could
+    /// otherwise take the ball off the thrower. Finishes when the ball is back in play.
     Routine KeepPlayerInside();
 
 private:

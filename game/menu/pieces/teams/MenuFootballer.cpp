@@ -12,13 +12,13 @@ namespace {
 const ComponentRegistration<MenuFootballer> kMenuFootballer;
 constexpr Vec2 kBlinkInterval{2, 6};  // seconds
 
-/// Provides a position for each new MenuFootballer, away from the others.
+/// Assigns a position to each new MenuFootballer, at a distance from all others.
 struct Stages {
     explicit Stages(World&) {}
     Vec3 Next() {
         constexpr Vec3 kFirst{0, -500, 0};
         constexpr float kSpacing = 40;
-        // The number of positions. They are then reused, because the first footballer no longer exists by that time.
+        // The number of different positions. They are reused after that, because the first footballers no longer exist.
         constexpr int kPlaceCount = 64;
         return kFirst + Vec3(kSpacing * float(createdCount++ % kPlaceCount), 0, 0);
     }
@@ -27,7 +27,7 @@ private:
     int createdCount = 0;
 };
 
-/// Makes the footballer look at his own camera, and therefore at the player.
+/// Makes the footballer look at his own camera, so that he seems to look at the player.
 class EyesOnThePlayer : public Gaze {
 public:
     static void Describe(Type<EyesOnThePlayer>& type) {
@@ -146,7 +146,7 @@ void MenuFootballer::UpdateBlinking() {
 void MenuFootballer::RenderTo(Image& image, float unitSize) {
     camera->SetEnabled(image.IsActive() && !isAppearing);
     if (!image.IsActive()) return;
-    // The height of the camera's view at the footballer's distance.
+    // Calculate the height of the camera's view at the footballer's distance.
     const Vec3 eyePosition = camera->GetObject().LocalPosition();
     const float viewHeight = 2 * -eyePosition.z * std::tan(Radians(camera->fieldOfView) / 2);
     const float pixelSize = 1 / image.GetObject().GetInParents<Canvas>()->ScaleFactor();
@@ -159,7 +159,7 @@ void MenuFootballer::RenderTo(Image& image, float unitSize) {
     rect.SetAnchor({0.5f, 0});
     rect.SetPivot({0.5f, 0.5f - eyePosition.y / viewHeight});
     rect.SetSizeDelta(textureSize * pixelSize);
-    // Aligns the image to screen pixels, so that it stays sharp.
+    // Align the image with the screen's pixels, so that it stays sharp.
     rect.SetPosition(Vec2(0));
     const Vec2 corner = RectToScreen(image.GetObject(), rect.LocalArea().min);
     rect.SetPosition((glm::round(corner) - corner) * pixelSize);

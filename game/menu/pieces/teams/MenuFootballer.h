@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A 3D footballer on a menu screen. His own camera renders him to a texture, and he is placed out of sight of all
-/// other cameras. He breathes, blinks, and occasionally plays a special animation.
+/// A 3D footballer on a menu screen, who plays idle animations. His own camera renders him to a texture. He is placed
+/// out of sight of all other cameras.
 class MenuFootballer : public Component {
 public:
     static void Describe(Type<MenuFootballer>& type);
@@ -18,20 +18,21 @@ public:
     /// Destroys the footballer and his camera.
     void DestroyStage();
 
-    /// Changes his outfit once it has loaded. Until then, the previous outfit, if any, stays visible.
+    /// Changes the footballer's outfit once its textures have loaded. Until then, the previous outfit, if any, stays
+    /// visible.
     void SetOutfit(const Outfit& newOutfit, bool asGoalkeeper);
     bool IsLoadingOutfit() const { return !pendingMaterials.empty(); }
     bool HasOutfit() const { return isDressed; }
-    /// Darkens him and adds a light outline, to show that a kit is locked.
+    /// Darkens the footballer and adds a light outline, to show that a kit is locked.
     void SetDarkened(bool value);
 
-    /// Starts the idle pose for the home or away side of the screen.
+    /// Starts the idle animation for the home or away team.
     void StartPose(TeamSide side);
-    /// Sets his rotation in degrees. At 180, he faces the player.
+    /// Sets the footballer's rotation in degrees. At 180, he faces the player.
     void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
-    /// Renders him into an image, standing on the lower edge of the image's parent. `unitSize`: size of a world unit in
-    /// layout units. Inactive images aren't rendered.
+    /// Renders the footballer into `image`. He stands on the lower edge of the image's parent. `unitSize` is the size
+    /// of a world unit in layout units.
     void RenderTo(Image& image, float unitSize);
     void StopRendering() { camera->SetEnabled(false); }
 
@@ -39,7 +40,7 @@ public:
     void Update() override;
 
 private:
-    /// Plays a random special animation. Called by the idle animation.
+    /// Plays one of the special idle animations at random. Called by the normal idle animation.
     void RandomAnimations();
     void ApplyOutfit();
     void PrepareRendering();

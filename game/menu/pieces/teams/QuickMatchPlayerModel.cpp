@@ -91,7 +91,7 @@ bool QuickMatchPlayerModel::IsGoalkeeper() const {
 
 // ---- Kits ----
 
-/// Updates the list of kits, because the player may have bought another one.
+/// Updates the list of available kits, because the player may have bought a new one.
 void QuickMatchPlayerModel::ListKits() {
     const KitChoice lastChoice = kitChoices.empty() ? KitChoice() : kitChoices[currentKitIndex];
     kitChoices = {{KitType::Home}, {KitType::Away}};
@@ -179,7 +179,7 @@ void QuickMatchPlayerModel::ApplyOutfit() {
                           IsGoalkeeper());
 }
 
-/// Leaves space for the kit counter next to the kit's name. Without a counter, the name is centred.
+/// Aligns the kit's name. Leaves space for the kit counter if there is one.
 void QuickMatchPlayerModel::AlignKitText() {
     constexpr float kGap = 6;
     Rect& rect = *kitText->GetObject().GetRect();
@@ -189,7 +189,7 @@ void QuickMatchPlayerModel::AlignKitText() {
     rect.SetOffsets(rect.OffsetMin(), {-edge - numberWidth, 0});
 }
 
-/// Shows the name of the selected kit, except during a preview, and a lock if the player doesn't own it.
+/// Updates the kit's name and counter, and shows a lock if the player doesn't own the kit.
 void QuickMatchPlayerModel::UpdateKitTexts() {
     areTextsOutdated = false;
     if (switchKitButton) switchKitButton->GetObject().SetActive(!previewedKit || previewedKit == ChosenJersey());

@@ -10,32 +10,31 @@ namespace Corvane::KeldarFootball {
 
 class MenuFootballer;
 
-/// A 3D footballer who shows a team's kits on a screen. Tapping him changes the kit; dragging rotates him, after which
-/// he turns back. Offers the team's home and away kits, the kits that the player has bought, and a locked one. Reports
-/// changes to the window through MenuWindow::KitChanged; the button on the locked kit calls the window's GoToShop. He
-/// stands on the lower edge of his rectangle and fills its height. Template: "menu/pieces/man".
+/// A 3D footballer who shows a team's kits on a menu screen. Tapping him switches the kit, and dragging rotates him.
+/// The player can choose between the team's own kits and those bought in the shop. Changes are reported through
+/// MenuWindow::KitChanged.
 class QuickMatchPlayerModel : public Component, public ClickHandler, public DragHandler {
 public:
     static void Describe(Type<QuickMatchPlayerModel>& type);
 
-    /// `offersKits`: whether the player can also select kits from the shop.
+    /// Shows the footballer. If `offersKits` is true, the player can also select kits from the shop.
     void Show(bool offersKits = true);
     void Hide();
 
     /// Shows a footballer of another team once his textures have loaded. Until then, the previous footballer, if any,
     /// stays visible.
     void TeamChanged(const TeamDefinition& newTeam, const TeamPlayerDefinition& newPlayer, bool asCaptain);
-    /// Shows the eleventh footballer of a team's squad, who also represents the team in lists.
+    /// Shows the footballer who represents a team, which is the eleventh in its squad.
     void TeamChanged(const TeamDefinition& newTeam);
-    /// Shows another footballer of the team with his current name and number, such as one being edited.
+    /// Shows another footballer of the same team, with his current name and number.
     void ChangeMesh(const TeamPlayerDefinition& newPlayer, bool asCaptain);
 
     // ---- Kit ----
 
-    /// Selects a kit, or the home kit if the player doesn't own the requested one.
+    /// Selects a kit. If the player doesn't own it, selects the home kit instead.
     void SetCurrentKit(KitType type, int kitId = 0);
     KitType CurrentKitType() const;
-    /// The ID of the selected alternative kit. 0 if another kit, or the locked one, is selected.
+    /// Returns the ID of the selected alternative kit, or 0 if the home kit, the away kit or a locked kit is selected.
     int GetAlternativeKitId() const;
     const TeamJersey& GetCurrentKit() const;
     void CycleKitType();
@@ -43,7 +42,7 @@ public:
     bool IsOnLockedKit() const;
     void PlayLockedAnim();
     void GoToShop();
-    /// Shows a kit without selecting it. nullptr ends the preview.
+    /// Shows a kit without selecting it. Pass nullptr to end the preview.
     void PreviewKit(const TeamJersey* jersey);
     bool KitLoading() const;
 
@@ -96,7 +95,7 @@ private:
     std::vector<KitChoice> kitChoices;
     size_t currentKitIndex = 0;
 
-    /// Rotation in degrees. After a drag, he keeps spinning for a moment, then turns back.
+    /// The footballer's rotation in degrees. After a drag, he keeps spinning for a moment, and then turns back.
     struct RotationState {
         bool isDragged = false, isSpinning = false;
         float yaw = 0, speed = 0;

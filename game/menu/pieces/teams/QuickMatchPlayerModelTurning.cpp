@@ -10,14 +10,14 @@ namespace {
 constexpr float kDegreesPerUnit = 0.2f;
 constexpr float kTurnTime = 1;  // in seconds, for spinning after a drag and for turning back
 
-/// Converts pixels to layout units, which are independent of the resolution.
+/// Converts a horizontal distance from pixels to layout units, which don't depend on the resolution.
 float ToLayoutX(const Object& object, Vec2 pixels) {
     return pixels.x / object.GetInParents<Canvas>()->RootCanvas().ScaleFactor();
 }
 
 }  // namespace
 
-/// The angle at which he faces the player, turned slightly towards the centre of the screen.
+/// Returns the angle at which the footballer faces the player, turned slightly towards the centre of the screen.
 float QuickMatchPlayerModel::DefaultYaw() const {
     constexpr float kFacingPlayer = 180, kInwardAngle = 15;
     return teamSide == TeamSide::Away ? kFacingPlayer + kInwardAngle : kFacingPlayer - kInwardAngle;

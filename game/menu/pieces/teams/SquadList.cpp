@@ -18,13 +18,13 @@ const ComponentRegistration<SquadList> kSquadList;
 
 constexpr Color kGoalkeeperColor{208 / 255.0f, 1, 0};
 
-/// The text for a statistic, or "-" for the rating of a footballer who hasn't played.
+/// Returns a statistic as text, or "-" for the rating of a footballer who hasn't played.
 std::string TextOf(const PlayerStats& stats, SquadStat stat) {
     const bool isKnown = stat != SquadStat::Rating || stats.MatchesPlayed() > 0;
     return isKnown ? StatText(StatValue(stats, stat), stat) : "-";
 }
 
-/// Shortens the first name to its initial if the full name would overlap the numbers.
+/// Shows a footballer's name. If the full name doesn't fit, the first name is shortened to its initial.
 void ShowName(Text& text, const TeamDisplay::FootballerLabel& label) {
     text.SetContent(label.FullName());
     const float condensedWidth = text.PreferredWidth() * text.minSize / text.size;

@@ -7,11 +7,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A shirt with its number, which is dark on light colours and light on dark colours.
+/// A shirt with a number. The number is dark on light shirts, and light on dark shirts.
 class SquadShirt : public Component {
 public:
     static void Describe(Type<SquadShirt>& type);
-    /// `lineupIndex`: 0 is the goalkeeper, whose shirt has its own colour.
+    /// Shows a shirt. If `lineupIndex` is 0, it is the goalkeeper's shirt, which has its own colour.
     void Show(Color teamColor, int lineupIndex, int number);
 
 private:
@@ -21,10 +21,11 @@ private:
 
 enum class SquadStat { Played, Goals, Assists, Points, Rating };
 
-/// A footballer's value in a statistic, or 0 if he hasn't played. SquadStat::Points is the sum of goals and assists.
+/// Returns a footballer's value in a statistic, or 0 if he hasn't played. SquadStat::Points is the sum of goals and
+/// assists.
 float StatValue(const PlayerStats& stats, SquadStat stat);
 
-/// Ratings below 10 have one decimal, with halves rounded to even. All other values are whole numbers.
+/// Formats the value of a statistic. Ratings below 10 have one decimal, all other values have none.
 std::string StatText(float value, SquadStat stat);
 
 struct SquadMember {
@@ -51,11 +52,11 @@ struct SquadColumn {
 class SquadList : public RowList {
 public:
     static void Describe(Type<SquadList>& type);
-    /// Shows a team. Footballers without an entry in `stats` are left out. If `stats` is nullptr, all footballers are
-    /// shown, but without numbers.
+    /// Shows the footballers of a team who have an entry in `stats`. If `stats` is nullptr, shows all footballers, but
+    /// without numbers.
     void Show(const TeamDefinition& team, const TeamStats* stats, Color newShirtColor);
 
-    /// Sorts by a statistic, highest first. A second call reverses the order.
+    /// Sorts the list by a statistic, highest value first. A second call with the same statistic reverses the order.
     void Sort(SquadStat stat);
     /// Sorts by position in the line-up.
     void SortDefault();

@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The captain's armband, which the player can drag to another footballer's row. Dragging it near the upper or lower
-/// edge scrolls the list.
+/// The captain's armband, which the player can drag to another footballer's row. The list scrolls when the armband is
+/// near its upper or lower edge.
 class TeamCustomizationCaptain : public Component, public PressHandler, public DragHandler {
 public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
-    /// `count`: number of rows, which share the height of the armband's parent.
+    /// Sets the number of rows, which share the height of the armband's parent.
     void Setup(int count) { rowCount = count; }
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }

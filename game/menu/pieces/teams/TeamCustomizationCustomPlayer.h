@@ -6,16 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer's row in a team editor, with his position, and fields for his names and number. The editor saves the
-/// changes.
+/// A footballer's row in a team editor. Shows his position, and text fields for his names and number. The editor saves
+/// the changes.
 class TeamCustomizationCustomPlayer : public Component {
 public:
     static void Describe(Type<TeamCustomizationCustomPlayer>& type);
 
-    /// `lineupIndex`: 0 is the goalkeeper.
+    /// Sets the footballer to edit. `lineupIndex` is his position in the line-up, where 0 is the goalkeeper.
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
-    /// The names and number shown in the fields.
+    /// Returns the names and number that the fields show.
     const TeamDisplay::FootballerLabel& Label() const { return label; }
     bool IsDefault() const { return label == TeamDisplay::DefaultLabelOf(*player); }
     void RestoreDefault();

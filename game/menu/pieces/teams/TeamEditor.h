@@ -11,15 +11,15 @@ namespace Corvane::KeldarFootball {
 
 class TeamCustomizationProgress;
 
-/// The base class of all team editors. Shows fields for a team's eleven, with the captain's armband next to them.
-/// Changes are saved immediately. A button restores the team's defaults.
+/// Base class for team editors, in which the player can change the names, numbers and captain of a team's eleven.
+/// Changes are saved immediately.
 class TeamEditor : public RowList, public IConfirmWindowClient {
 public:
     static void Describe(Type<TeamEditor>& type);
 
     void SetTeam(const TeamDefinition& newTeam);
 
-    /// Asks the player whether to restore the team's defaults.
+    /// Asks the player whether to reset the team to its defaults.
     void ShowConfirmWindow();
     void DialogConfirm(ConfirmWindowContext) override { RestoreAll(); }
 
@@ -32,21 +32,21 @@ protected:
     int CurrentCaptainId() const { return captainId; }
     size_t CaptainRow() const;
 
-    // Overridden by editors that change more than the eleven.
+    // Overridden by editors that can also rename the team itself.
     virtual void OnTeamChanged() {}                       ///< called when another team is opened
     virtual bool IsTeamRenamed() const { return false; }  ///< true if the team itself was renamed
     virtual void RestoreTeamNames() {}                    ///< restores the team's own names
     // Overridden by editors that react to changes.
     virtual void OnPlayerSaved(const TeamCustomizationCustomPlayer& /*row*/) {}
     virtual void OnCaptainSaved() {}
-    /// Called when the team is opened, and after every change, if all eleven footballers have been edited.
+    /// Called if all eleven footballers have been edited, when the team is opened and after every change.
     virtual void OnAllPlayersEdited() {}
 
     QuickMatchPlayerModel& Model() const { return *model; }
-    /// Shows the footballer of a row as a 3D model.
+    /// Shows the footballer in this row as a 3D model.
     void ShowOnModel(size_t row) { UpdatePlayerModel(*playerRows[row]); }
 
-    /// Checks whether the team still differs from its defaults. If it doesn't, deletes its saved changes.
+    /// Checks whether the team still differs from its defaults. If not, deletes the saved changes.
     void UpdateEditedState();
     void SetPlayersEditable(bool value);
     void SetRestoreAllowed(bool value);  ///< only matters if there are changes to undo

@@ -20,7 +20,7 @@ struct NamedRegion {
     TeamTypeFlag flag;
     std::string_view name;
 };
-/// The regions, in the order in which the arrows cycle through them.
+/// The regions, in the order in which the player can browse through them.
 constexpr NamedRegion kRegions[] = {{TeamTypeFlag::Europe, "label_europe"},
                                     {TeamTypeFlag::America, "label_america"},
                                     {TeamTypeFlag::Other, "label_others"}};
@@ -171,13 +171,13 @@ void TeamList::ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::st
     for (Object* arrow : arrows) arrow->SetActive(!cup);
 }
 
-/// Sorts the empty tiles so that those near `centerIndex` are filled first, because they are visible first.
+/// Sorts the empty tiles so that those near `centerIndex` are filled first, because they are already visible.
 void TeamList::PrioritizeTiles(size_t centerIndex) {
     const auto distance = [centerIndex](size_t index) { return std::abs(int(index) - int(centerIndex)); };
     std::ranges::sort(pendingTiles, std::greater(), distance);
 }
 
-/// Loads a few crests per frame, to avoid long frames.
+/// Loads the crests of a few tiles per frame, to avoid long frames.
 void TeamList::Update() {
     constexpr int kPerFrame = 4;
     for (int i = 0; i < kPerFrame && !pendingTiles.empty(); ++i) {

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The teams of a region, sorted by their displayed names. `except`: ID of a team to leave out.
+/// Returns the teams of a region, sorted by name. `except` is the ID of a team to leave out.
 std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int except = 0);
 std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup);
 
@@ -32,13 +32,12 @@ private:
     Ref<Panel> frame;
 };
 
-/// A list for selecting a team. Two arrows at the top switch between regions. Below them, the teams' tiles are in rows
-/// of three, sorted by name. One team is always selected.
+/// A list in which the player selects a team. Arrows switch between regions. One team is always selected.
 class TeamList : public Component {
 public:
     static void Describe(Type<TeamList>& type);
 
-    /// Raised when a team is selected, by a tap or by the program, even if it is the same team as before.
+    /// Raised when a team is selected, by the player or by code, even if it was already selected.
     Event<const TeamDefinition&> TeamSelected;
     std::function<bool()> isBusy;           ///< taps are ignored while it returns true
     std::function<bool(int)> isTeamEdited;  ///< returns whether to mark a team as edited
@@ -50,23 +49,23 @@ public:
     int Count() const { return int(teams.size()); }
     const TeamDefinition& TeamAt(int index) const { return *teams[size_t(index)]; }
     const Object& TileOf(int index) { return TileAt(size_t(index)).GetObject(); }
-    /// True while tiles or their crests are still being loaded.
+    /// Returns whether some tiles or their crests are still loading.
     bool IsLoadingTiles() const { return !pendingTiles.empty(); }
     TeamTypeFlag Region() const { return region; }
-    /// The region in which a team is listed.
+    /// Returns the region in which a team is listed.
     static TeamTypeFlag RegionOf(const TeamDefinition& team);
 
-    /// Shows a team's region, scrolls to the team and selects it. Does nothing if the team doesn't exist.
+    /// Switches to a team's region, scrolls to the team and selects it. Does nothing if the team doesn't exist.
     void ShowTeam(int id);
-    /// Shows a region and selects the team `id`, or the default team if that team isn't in the region.
+    /// Shows a region and selects the team `id`. If that team isn't in the region, selects the default team.
     void ShowRegion(TeamType newType, TeamTypeFlag newRegion, int id = 0);
     void ShowCup(const Cup& newCup, int id = 0);
     void SwitchType(TeamType newType) {
         if (newType != type) ShowRegion(newType, region);
     }
-    /// Switches to the next or previous of the three regions.
+    /// Switches to the next or previous region. Wraps around at both ends.
     void SwitchGroup(bool increase);
-    /// Selects a random team from a random region, excluding the teams in `except`.
+    /// Selects a random team from a random region, but none of the teams in `except`.
     void Randomize(TeamType newType, std::initializer_list<int> except);
     /// Updates the tiles. Call this after the language or the edited teams have changed.
     void Refresh();

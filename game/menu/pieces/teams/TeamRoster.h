@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A footballer's row in a line-up, with his name, his number and, optionally, his position.
+/// A row of a line-up: a footballer's name, shirt number and, optionally, position.
 class QuickMatchRosterPlayer : public Component {
 public:
     static void Describe(Type<QuickMatchRosterPlayer>& type);
-    /// `number` may be empty. Odd rows have a fainter background.
+    /// Fills the row. Rows with an odd `index` have a fainter background. `number` may be empty.
     void Setup(std::string_view position, std::string_view name, std::string_view number, int index);
 
 private:
@@ -17,13 +17,13 @@ private:
     Ref<Graphic> background;
 };
 
-/// A team's eleven with their current names. The captain is marked.
+/// A team's line-up, with the captain marked.
 class TeamRoster : public Component {
 public:
     static void Describe(Type<TeamRoster>& type);
     void Show(const TeamDefinition& team);
 
-    /// The abbreviated position of a row, such as "GK" for row 0. Empty after the eleventh row.
+    /// Returns the abbreviated position of a row, such as "GK" for row 0, or an empty string after the eleventh row.
     static std::string_view PositionOf(int row);
 
 private:
@@ -36,12 +36,13 @@ private:
     std::vector<Ref<QuickMatchRosterPlayer>> rows;
 };
 
-/// The selected team with its crest, name, region, and a rating that counts from the last team's to its own.
+/// Shows the selected team's crest, name, region and rating. When the team changes, the rating counts up or down to its
+/// new value.
 class QuickMatchSelectedTeam : public Component {
 public:
     static void Describe(Type<QuickMatchSelectedTeam>& type);
     void Setup(const TeamDefinition& newTeam);
-    /// Updates the team's name and region. Call this when the language has changed.
+    /// Updates the team's name and region after a language change.
     void UpdateTexts();
     void Update() override;
 

@@ -4,11 +4,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The player's team in a competition, with its line-up and its footballers' stats.
+/// Shows a team's formation on a pitch, and a list of its footballers with their stats.
 class UserProfileDetail : public Component {
 public:
     static void Describe(Type<UserProfileDetail>& type);
-    /// Shows the team, with its shirts in the colour of the given kit.
+    /// Shows a team. `kit` and `kitId` determine the colour of the shirts.
     void Show(const TeamDefinition& team, const TeamStats* stats, KitType kit = KitType::Home, int kitId = 0);
 
 private:

@@ -6,15 +6,15 @@ namespace Corvane::KeldarFootball {
 
 class PratciseCheckpoint;
 
-/// All targets below one parent object, such as the dummies in a wall. The ball can knock them over. The parent may be
-/// moved between attempts.
+/// A group of targets with a common parent object, such as the dummies of a wall. The ball can knock them over, and the
+/// parent may be moved between attempts.
 class DummyWall {
 public:
-    /// Finds all targets below `root` and stores their current positions within the wall.
+    /// Collects all targets below `root` and stores their positions relative to it.
     void CollectTargets(const Object& root);
-    /// Stands all targets up again, wherever the wall is now.
+    /// Stands all targets up again, at their original places in the wall.
     void StandUp() const;
-    /// Hides targets that have fallen, until StandUp is called.
+    /// Hides fallen targets until StandUp is called.
     void HideFallen() const;
     bool IsMoving() const;
     size_t Size() const { return dummies.size(); }

@@ -54,8 +54,8 @@ public:
     }
 
 private:
-    // The maximum elevation in degrees without a wall. It is low, because pushing the joystick towards the goal also
-    // raises the arrow.
+    // Maximum elevation of a shot in degrees if there is no wall. It is low, because pushing the joystick towards the
+    // goal also raises the arrow.
     static constexpr float kHighest = 20;
 
     void OnAttemptEnded(bool) override { teamA->StopAllPlayers(); }

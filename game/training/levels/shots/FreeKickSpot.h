@@ -8,26 +8,25 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 
-/// Base class of levels with a free kick. The player first aims, with the camera behind the ball. The kick then starts
-/// open play. In the level's template, the positions of kicker and camera are child objects of the ball's position.
+/// Base class of levels with a free kick. The player aims with the camera behind the ball, and open play begins with
+/// the kick. In the level's template, the positions of the kicker and the camera are children of the ball's position.
 class FreeKickSpot {
 public:
     static void Describe(Type<FreeKickSpot>& type);
 
 protected:
-    /// A large arrow with an aim line on the grass.
+    /// Default settings for aiming, with a large arrow and an aim line on the grass.
     static constexpr AimRange kDefaultAimRange{
         .minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .arrowSize = 2, .hasAimLine = true};
 
-    /// Raises short swiped shots, because otherwise they would roll along the grass and stop before the goal.
+    /// Raises swiped shots that would otherwise roll along the grass and stop before the goal.
     static void RaiseSwipeShots();
-    /// Gives full power to a swipe from the ball to the crossbar, so that a swipe into the goal sends the ball there.
-    /// Call this after BeginAim.
+    /// Scales the power of swipes, so that a swipe from the ball to the crossbar has full power. Call after BeginAim.
     static void ScaleSwipesTo(Branka& goal);
-    /// Begins the aiming phase: sets up controls, camera and kicker. The ball has to be on the spot. A `heading` of 90
-    /// is a kick to the right, -90 to the left.
+    /// Begins the aiming phase. The ball has to be in place already. A `heading` of 90 is a kick to the right, -90 to
+    /// the left.
     void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading = 90);
-    /// Call this when the ball has been kicked. Returns true if the kick ended the aiming phase.
+    /// Ends the aiming phase after a kick, and switches to open play. Returns false if it had already ended.
     bool EndAim(const ControlLayout& layout);
 
     Ref<Object> ballPosition, playerPosition, cameraPosition;

@@ -18,8 +18,8 @@ public:
                     &Invaders::borders>();
     }
 
-    /// Sets up the level. Chooses at random whether the opponents come from the far side or the near side of the pitch.
-    /// The camera shows less of the near side, so the camera target is on that side of the runner.
+    /// Sets up the level. The opponents come from the far side or the near side of the pitch, which is selected at
+    /// random.
     void Init(const PratciseDefinition& level) override {
         constexpr int kMaxPerStream = 5;
         constexpr float kPace = 0.675f;

@@ -21,7 +21,7 @@ namespace {
 constexpr FieldSide kGoalSide = FieldSide::Right;
 constexpr float kHeading = 90;
 
-/// Settings that differ between the level on the map and the drill.
+/// Settings that differ between the level on the training map and the drill.
 struct PenaltyRules {
     bool hasJoystick = false;  ///< even with swipe controls or as a goalkeeper, who can step along his line
     bool hasEmotions = false;
@@ -66,8 +66,8 @@ public:
         Controls().inputEnabled = !IsLesson();
     }
 
-    /// Called twice: when the taker starts his run-up, and when he has kicked the ball. Only the second call counts as
-    /// a shot.
+    /// Called when the taker starts his run-up, and again when he has kicked the ball. Only the second call counts as a
+    /// shot.
     void Next() override {
         if (std::exchange(Host().canShoot, false)) return;
         wasShot = true;
@@ -85,8 +85,7 @@ public:
         }
     }
 
-    /// Called at the last moment at which a dive can still be in time. During the lesson, pauses game time and shows
-    /// the player where to tap.
+    /// Called at the last moment for a dive. During the lesson, pauses game time and shows the player where to tap.
     void NotifyPenaltyAngle(Vec2 angle) override {
         constexpr float kHandOffset = 4;
         if (blockAll || !rules.teachesDive || !IsLesson()) return;
@@ -148,7 +147,7 @@ private:
         keeper->Controller()->ResetPosition();
     }
 
-    /// Gives the player control of the goalkeeper. The AI's kick is aimed relative to an invisible arrow.
+    /// Gives the player control of the goalkeeper, and places the invisible arrow with which the AI taker aims.
     void StageDive() {
         Controls().SwitchByState();
         Host().SwitchControlledPlayer(keeper);
@@ -156,7 +155,7 @@ private:
         Host().penaltyArrow->Setup(PenaltySpot(), kHeading - 90);
     }
 
-    /// True once the shot can no longer become a goal.
+    /// Returns whether the shot can no longer become a goal.
     bool IsShotOver() const {
         if (keeperHadBall && keeper->Controller()->IsReady()) return true;
         if (Ball().HasOwner() || IsTimePaused()) return false;

@@ -21,7 +21,7 @@ public:
 private:
     static constexpr float kMaxFlightTime = 3;
 
-    /// Returns where the shooter stands. Each success moves him further back, and to a different side.
+    /// Returns the shooter's spot for this attempt. Each success moves it further back and to another side.
     Spot PrepareAttempt() override {
         static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;

@@ -56,8 +56,8 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
-    /// Fails the attempt if the ball misses the goal. A goal that misses the target doesn't count, so the attempt then
-    /// fails once the ball can no longer reach the target.
+    /// Fails the attempt if the ball misses the goal. A goal only counts if the ball hits the target, which
+    /// UpdateProgress checks.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
@@ -86,7 +86,7 @@ private:
 
     // ---- Position of the shot ----
 
-    /// Selects the spot for the next shot. Each success moves it further back, and to a different side.
+    /// Returns a spot for the next shot. Each success moves it further back and to another side.
     Vec3 FindSpot() const {
         struct Spot {
             float x, fromZ, toZ;

@@ -28,8 +28,7 @@ public:
 private:
     static constexpr int kDummy = 2;
 
-    /// Places the wall and returns where the shooter stands. After the first goal, the wall blocks the direct way to
-    /// the middle of the goal.
+    /// Places the wall for this attempt, and returns the shooter's spot.
     Spot PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};

@@ -53,8 +53,8 @@ void SpotShot::Restart(bool first) {
     if (!first) Play();
 }
 
-/// Begins the attempt. The tutorial hand swipes towards half the target's height, because a swipe towards its base
-/// would miss on the near side.
+/// Begins the attempt. If a lesson is needed, the tutorial hand shows a swipe at half the height of the target, because
+/// a swipe at its base would miss.
 void SpotShot::Play() {
     constexpr float kSwipeLength = 20;
     constexpr Vec3 kTargetHeight = kUp * 2.5f;  // half the goal's height

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels with one shot per attempt at the right goal. The shooter can turn but not run. The camera is
-/// fixed.
+/// Base class of levels with one shot per attempt at the right-hand goal. The shooter can turn but not run, and the
+/// camera is fixed.
 class SpotShot : public PratciseWithEmotions {
 public:
     static void Describe(Type<SpotShot>& type);
@@ -20,7 +20,7 @@ public:
 
 protected:
     static constexpr Vec3 kGoalPosition{100, 0, 0};
-    /// The shooter's possible positions: a fixed x and a random z.
+    /// The range of positions for the shooter, with a fixed x and a random z.
     struct Spot {
         float x, minZ, maxZ;
     };
@@ -28,12 +28,12 @@ protected:
 
     // ---- Differences between levels ----
 
-    /// Sets up the pitch for an attempt, and returns the shooter's spot.
+    /// Prepares the pitch for an attempt, and returns the shooter's spot.
     virtual Spot PrepareAttempt() = 0;
-    /// The point that the shooter initially faces.
+    /// Returns the point that the shooter initially faces.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }
-    /// True if the tutorial hand should show the player how to swipe.
+    /// Returns whether the tutorial hand should show the player how to swipe.
     virtual bool ShouldShowHand() const;
     virtual void ShowOutcome(bool isSuccess);
 
