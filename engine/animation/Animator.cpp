@@ -61,8 +61,8 @@ void Animator::Bind() {
 
 // ---- Control ----
 
-void Animator::Play(NameHash state, float time) {
-    if (machine.Play(state, time)) {
+void Animator::Play(NameHash state, float normalizedTime) {
+    if (machine.Play(state, normalizedTime)) {
         tracks.InvalidateValues();
         ApplyState();
     } else {

@@ -9,8 +9,8 @@ namespace Corvane::Engine {
 class Animator;
 class BoneFollower;
 
-/// Receives callbacks when an animator enters or leaves a state. Must be a component on the animator's object or on an
-/// ancestor. If several of these objects have listeners, only those on the nearest one are notified.
+/// Receives callbacks when an animator enters or leaves a state. Must be a component on the animator's object or one of
+/// its ancestors. If there are listeners on several of these objects, only those on the nearest one are notified.
 ///
 /// During a transition, OnStateEnter is called for the new state before OnStateExit for the old one. Animator::Play
 /// calls them in reverse order.
@@ -21,15 +21,15 @@ public:
     virtual void OnStateExit(Animator&, const AnimatorState&) {}
 };
 
-/// Applies root motion instead of the animator. Must be a component on the animator's object or on an ancestor.
+/// Overrides how root motion is applied. Must be a component on the animator's object or one of its ancestors.
 class RootMotionHandler {
 public:
     virtual ~RootMotionHandler() = default;
     virtual void ApplyRootMotion(Animator&) = 0;
 };
 
-/// Plays an animation state machine, e.g. "machines/mannequin". It poses a body or animates UI elements, and calls the
-/// actions named in animation events. Poses are only computed when they are needed.
+/// Plays an animation state machine, e.g. "machines/mannequin". Poses a character or animates UI elements, and calls
+/// the functions named in animation events. Poses are computed on demand.
 ///
 /// Deactivating the object resets the animator to its first state, so that a reopened dialog starts from the beginning.
 /// Disabling only this component pauses it.
@@ -43,7 +43,7 @@ public:
 
     const std::shared_ptr<const StateTable>& Machine() const { return table; }
     void SetMachine(std::shared_ptr<const StateTable> value);
-    /// Loads a state machine by its content address. Logs any problems.
+    /// Loads a state machine from its content address. Logs any errors.
     void Load(const std::string& address);
 
     // ---- Parameters (unknown names are ignored by setters and read as 0) ----
@@ -66,24 +66,24 @@ public:
 
     // ---- Current state ----
     AnimatorState Current() const { return machine.Current(); }
-    /// Returns the state that is being blended in. Its name is 0 if no transition is running.
+    /// The state being blended in. Its name is 0 if no transition is running.
     AnimatorState Next() const { return machine.Next(); }
     AnimatorTransition Transition() const { return machine.Transition(); }
     bool IsInState(std::string_view state) const { return Current().name == HashName(state); }
     std::string_view StateName(NameHash state) const;
 
     // ---- Control ----
-    /// Switches to a state without blending. `time` is the normalised start time (0 to 1). If `speed` is 0, the pose at
-    /// that time is held.
-    void Play(NameHash state, float time = 0);
-    void Play(std::string_view state, float time = 0) { Play(HashName(state), time); }
+    /// Switches to a state without blending. `normalizedTime` is the normalised start time (0 to 1). To hold the pose
+    /// at that time, set `speed` to 0.
+    void Play(NameHash state, float normalizedTime = 0);
+    void Play(std::string_view state, float normalizedTime = 0) { Play(HashName(state), normalizedTime); }
     /// Returns to the first state, resets all parameters, and looks up the animated child objects again.
     void Rebind();
     /// Advances the animation by the elapsed time in seconds. Called every frame.
     void Advance(float seconds);
 
     // ---- Results of this frame ----
-    /// Returns the displacement caused by root motion in this frame, in world space.
+    /// The displacement caused by root motion in this frame, in world space.
     Vec3 DeltaPosition() const { return deltaPosition; }
     Quat DeltaRotation() const { return deltaRotation; }
     /// The current pose, computed on demand.
@@ -103,7 +103,8 @@ private:
     friend class Animators;
     friend class BoneFollower;
 
-    /// Cached components to notify. Updated when components were added or removed on the object or its ancestors.
+    /// Cached callback targets. Refreshed when components have been added to or removed from the object or its
+    /// ancestors.
     struct Listeners {
         struct ActionTarget {
             Ref<Component> component;
@@ -114,8 +115,8 @@ private:
         std::vector<Ref<StateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
         std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::Actions()
-        // Sum of the entity ids of all components on the object and its ancestors, to detect changes; 0 if not cached
-        // yet
+        // Sum of the entity ids of all components on the object and its ancestors, used to detect added or removed
+        // components; 0 if nothing is cached yet
         uint64_t componentIdSum = 0;
     };
     void Bind();

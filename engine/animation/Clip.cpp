@@ -38,23 +38,25 @@ RootMotion RootMotion::RelativeToEnd(const RootMotion& point) const {
     return {RotateYaw(point.translation - translation, -yaw), point.yaw - yaw};
 }
 
-RootMotion Clip::RootMotionBetween(float from, float to, float forwardScale, float turnScale) const {
-    // Integration step in normalised time. Each step approximates a curved path by a straight line.
+RootMotion Clip::RootMotionBetween(float startTime, float endTime, float forwardScale, float turnScale) const {
+    // Integration step in normalised time. Within a step, a curved path is approximated by a straight line.
     constexpr float kStep = 0.04f;
-    if (isMotionAlongHeading && std::abs(to - from) > 1.5f * kStep) {
-        const float middle = from + (to > from ? kStep : -kStep);
-        return RootMotionBetween(from, middle, forwardScale, turnScale)
-            .Then(RootMotionBetween(middle, to, forwardScale, turnScale));
+    if (isMotionAlongHeading && std::abs(endTime - startTime) > 1.5f * kStep) {
+        const float middle = startTime + (endTime > startTime ? kStep : -kStep);
+        return RootMotionBetween(startTime, middle, forwardScale, turnScale)
+            .Then(RootMotionBetween(middle, endTime, forwardScale, turnScale));
     }
-    const auto between = [&](const Curve& curve) { return curve.IsEmpty() ? 0 : curve.At(to) - curve.At(from); };
+    const auto between = [&](const Curve& curve) {
+        return curve.IsEmpty() ? 0 : curve.At(endTime) - curve.At(startTime);
+    };
     const Vec3 move(between(rootRight), between(rootUp), forwardScale * between(rootForward));
     const float turn = turnScale * between(rootTurn);
     if (isMotionAlongHeading) return {RotateYaw(move, turn / 2), turn};
-    return {rootTurn.IsEmpty() ? move : RotateYaw(move, -turnScale * rootTurn.At(from)), turn};
+    return {rootTurn.IsEmpty() ? move : RotateYaw(move, -turnScale * rootTurn.At(startTime)), turn};
 }
 
-const ClipEvent* Clip::FindEvent(std::string_view event) const {
-    const auto found = std::ranges::find(events, event, &ClipEvent::name);
+const ClipEvent* Clip::FindEvent(std::string_view eventName) const {
+    const auto found = std::ranges::find(events, eventName, &ClipEvent::name);
     return found == events.end() ? nullptr : &*found;
 }
 

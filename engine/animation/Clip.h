@@ -10,7 +10,7 @@
 
 namespace Corvane::Engine {
 
-/// An animation event. When playback reaches `time`, the action `name` is called on the components of the animator's
+/// An animation event. When playback reaches `time`, the function `name` is called on the components of the animator's
 /// object.
 struct ClipEvent {
     std::string name;
@@ -22,24 +22,25 @@ struct ClipEvent {
 /// An animation track for a single field, e.g. the colour of a panel or the position of an object.
 struct ClipTrack {
     std::string child;  ///< name or path of the animated child; if empty, the animator's own object
-    /// The animated field: either a component's field, e.g. "Panel.color", "Group.alpha" or "Canvas.enabled", or one of
-    /// "Rect.at", "Rect.size", "Object.at", "Object.turn", "Object.scale" and "Object.active".
+    /// The animated field: either a field of a component, such as "Panel.color", "Group.alpha" or "Canvas.enabled", or
+    /// one of "Rect.at", "Rect.size", "Object.at", "Object.turn", "Object.scale" and "Object.active".
     std::string field;
-    /// One curve for each component of the field's value (e.g. x and y), or a single curve for all of them. The curves'
-    /// time is normalised (0 to 1).
+    /// One curve per component of the field's value (e.g. x and y), or a single curve for all of them. Times are
+    /// normalised (0 to 1).
     std::vector<Curve> curves;
     static void Describe(Type<ClipTrack>& type);
 };
 
-/// The movement and turn of a body over a period of time. The translation (right, up, forward) is relative to the
-/// body's initial orientation.
+/// The displacement and rotation of a body over a period of time. The displacement (right, up, forward) is relative to
+/// the body's initial orientation.
 struct RootMotion {
     Vec3 translation{0};
     float yaw = 0;  ///< in degrees, positive to the right
 
-    /// Returns this motion followed by `next`, combined into a single motion.
+    /// This motion followed by `next`, combined into a single motion.
     RootMotion Then(const RootMotion& next) const;
-    /// Converts a position and heading from the body's local space before this motion to its local space afterwards.
+    /// Converts a position and heading from the body's local space before this motion to its local space after the
+    /// motion.
     RootMotion RelativeToEnd(const RootMotion& point) const;
     RootMotion Mirrored() const { return {{-translation.x, translation.y, translation.z}, -yaw}; }
 };
@@ -56,7 +57,7 @@ struct Clip {
     /// to the right.
     Curve rootRight, rootUp, rootForward, rootTurn;
     /// Names of the parameters that scale the forward motion and the turn, e.g. to adjust the length of a run-up. If
-    /// `turnBy` is set, mirroring a state doesn't mirror its turn.
+    /// `turnBy` is set, the turn isn't mirrored in mirrored states.
     std::string forwardBy, turnBy;
     Curve forwardScaleCurve;  ///< maps the value of `forwardBy` to a scale; if empty, the value itself is the scale
     bool isMotionAlongHeading = false;  ///< root motion is relative to the current heading instead of the initial one
@@ -65,9 +66,10 @@ struct Clip {
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);
-    /// Returns the root motion between two normalised times in the same loop.
-    RootMotion RootMotionBetween(float from, float to, float forwardScale = 1, float turnScale = 1) const;
-    const ClipEvent* FindEvent(std::string_view event) const;
+    /// The root motion between two normalised times in the same loop. The scales apply to the forward motion and the
+    /// turn.
+    RootMotion RootMotionBetween(float startTime, float endTime, float forwardScale = 1, float turnScale = 1) const;
+    const ClipEvent* FindEvent(std::string_view eventName) const;
 };
 
 }  // namespace Corvane::Engine

@@ -11,8 +11,7 @@ constexpr float kStepSlope = std::numeric_limits<float>::infinity();
 
 float SlopeBetween(Vec2 a, Vec2 b) { return b.x > a.x ? (b.y - a.y) / (b.x - a.x) : 0; }
 
-/// Returns the harmonic mean of the slopes on both sides of a point, or 0 at a peak or valley. This prevents
-/// overshooting.
+/// The harmonic mean of the slopes on both sides of a point, or 0 at a peak or valley. This prevents overshooting.
 float MonotoneSlope(Vec2 before, Vec2 at, Vec2 after) {
     const float in = SlopeBetween(before, at), out = SlopeBetween(at, after);
     return in * out > 0 ? 2 * in * out / (in + out) : 0;

@@ -10,13 +10,14 @@ struct Foot {
 };
 constexpr Foot kFeet[] = {{Feet::Right, &Pose::rightFoot}, {Feet::Left, &Pose::leftFoot}};
 
-/// Returns the index of the key at which a foot was planted, or `key` itself if the foot wasn't planted before it.
+/// The index of the key at which a planted foot touched down, or `key` itself if the foot wasn't on the ground before
+/// it.
 size_t FindPlantingKey(std::span<const PoseKey> keys, size_t key, Feet foot) {
     while (key > 0 && keys[key - 1].IsPlanted(foot)) --key;
     return key;
 }
 
-/// Keeps a planted foot in place while the body moves, by converting the foot's position to the body's new local space.
+/// Compensates for the body's motion, so that a planted foot stays in place. Foot positions are relative to the body.
 void KeepInPlace(Pose::Limb& foot, const RootMotion& motion) {
     const RootMotion relative = motion.RelativeToEnd({foot.position, foot.rotation.y});
     foot.position = relative.translation;
@@ -37,8 +38,8 @@ Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float time, const RootMo
     }
 
     for (const auto& [which, limb] : kFeet) {
-        // The positions of a planted foot are relative to where the body was when the foot was put down. Neighbouring
-        // keys with a different reference are ignored.
+        // Don't interpolate with keys from a different step, because the position of a planted foot is relative to
+        // where the body was when the foot touched down.
         if (keys[from].IsPlanted(which)) {
             if (!keys[indices[0]].IsPlanted(which)) poses[0].*limb = poses[1].*limb;
             if (!keys[indices[2]].IsPlanted(which)) poses[3].*limb = poses[2].*limb;

@@ -8,15 +8,15 @@ namespace Corvane::Engine {
 class RootMotionSource {
 public:
     virtual RootMotion Between(float from, float to) const = 0;
-    /// Returns the motion from `from` to the clip's current playback position.
+    /// The motion from `from` until the clip's current time.
     virtual RootMotion Since(float from) const = 0;
 
 protected:
     ~RootMotionSource() = default;
 };
 
-/// Computes the pose of a non-looping clip at a normalised time. Unlike PoseAt, keeps planted feet in place while the
-/// body moves.
+/// Computes the pose of a non-looping clip at a normalised time. Unlike PoseAt, it keeps planted feet in place while
+/// the body moves.
 Pose PoseWithPlantedFeet(std::span<const PoseKey> keys, float time, const RootMotionSource& motion);
 
 }  // namespace Corvane::Engine

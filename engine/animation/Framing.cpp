@@ -4,7 +4,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Returns the distance from a camera to its target. If `framing` has no target, the other framing's target is used.
+/// The distance from a camera to its target. If the camera has no target, the distance to the other camera's target is
+/// used.
 float DistanceToTarget(const Framing& framing, const Framing& other) {
     if (framing.targetDistance > 0 || other.targetDistance <= 0) return framing.targetDistance;
     const Vec3 toTarget = other.PointAhead(other.targetDistance) - framing.position;

@@ -17,8 +17,8 @@ struct Framing {
 /// Interpolates between two camera framings. The camera orbits their common target, so that the target stays in view
 /// and the horizon stays level.
 ///
-/// `totalYaw` is the angle between both framings in degrees. Initialise it to 0 and pass the same variable every frame,
-/// so that the camera keeps turning in the same direction even while both framings move.
+/// `totalYaw` keeps the direction of the turn consistent across frames. Initialise it to 0, and pass the same variable
+/// in every frame of a transition.
 Framing Blend(const Framing& from, const Framing& to, float t, float& totalYaw);
 
 /// Smoothly follows a moving point, using a critically damped spring. The first update jumps to the point.
@@ -26,8 +26,8 @@ struct SpringFollower {
     Vec3 position{0}, velocity{0};
     bool hasStarted = false;
 
-    /// Moves towards `point`. `lag` is the delay behind a steadily moving point, in seconds (0 = no smoothing).
-    /// `seconds` is the elapsed time.
+    /// Moves towards `point`. `lag` is the delay in seconds when following a point at constant speed (0 = no
+    /// smoothing), and `seconds` is the elapsed time.
     void Follow(Vec3 point, float lag, float seconds);
 };
 

@@ -18,7 +18,7 @@ public:
         slots[FindSlot(name)] = {name, index};
         return true;
     }
-    /// Returns the index of a name, or -1 if the name is missing.
+    /// The index stored for a name, or -1 if the name is missing.
     int Find(NameHash name) const { return slots[FindSlot(name)].index; }
 
 private:
@@ -26,16 +26,16 @@ private:
         NameHash name = 0;
         int index = -1;
     };
-    /// Returns the index of the slot that contains the name, or of the free slot where it belongs.
+    /// The index of the slot that contains the name, or of the free slot where it belongs.
     size_t FindSlot(NameHash name) const {
-        const size_t last = slots.size() - 1;
-        size_t at = name & last;
-        while (slots[at].name != name && slots[at].name) at = (at + 1) & last;
-        return at;
+        const size_t mask = slots.size() - 1;
+        size_t position = name & mask;
+        while (slots[position].name != name && slots[position].name) position = (position + 1) & mask;
+        return position;
     }
     void Grow() {
-        const std::vector<Slot> old = std::exchange(slots, std::vector<Slot>(slots.size() * 2));
-        for (const Slot& slot : old) {
+        const std::vector<Slot> oldSlots = std::exchange(slots, std::vector<Slot>(slots.size() * 2));
+        for (const Slot& slot : oldSlots) {
             if (slot.name) slots[FindSlot(slot.name)] = slot;
         }
     }

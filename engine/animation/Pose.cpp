@@ -32,7 +32,8 @@ Pose Mix(const Pose& from, const Pose& to, float t) {
 
 namespace {
 
-/// A keyframe whose time is relative to the current loop, e.g. -0.1 for a keyframe near the end of the previous loop.
+/// A keyframe with its time relative to the start of the current loop, e.g. -0.1 for a keyframe near the end of the
+/// previous loop.
 struct KeyAt {
     const PoseKey* key;
     float time;
@@ -57,7 +58,7 @@ Pose PoseAt(std::span<const PoseKey> keys, float time, bool isLooping) {
     return PoseBetween(*before.key, *a.key, *b.key, *after.key, {before.time, a.time, b.time, after.time}, time);
 }
 
-// Uses monotone cubic interpolation, so that no value overshoots.
+// Monotone cubic interpolation, which never overshoots.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float time) {
     const float length = times[2] - times[1];
     if (length <= 0) return from;

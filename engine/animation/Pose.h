@@ -45,8 +45,8 @@ enum class Feet { None, Right, Left, Both };
 /// A keyframe: the pose at a given time in a clip.
 struct PoseKey : Pose {
     float time = 0;  ///< normalised clip time, 0 to 1
-    /// Feet that stay planted on the ground until the next key. If a foot stays planted over several keys, its position
-    /// in all of them is relative to the body's position at the first one.
+    /// Feet that stay planted on the ground until the next key. While a foot is planted, its position is relative to
+    /// the body's position at the key where it touched down.
     Feet planted = Feet::None;
     bool IsPlanted(Feet foot) const { return planted == foot || planted == Feet::Both; }
     static void Describe(Type<PoseKey>& type);
@@ -62,8 +62,8 @@ struct Codec<std::vector<PoseKey>> {
 /// Computes the pose at a normalised time by smooth interpolation between `keys`, which must be sorted by time. If
 /// `isLooping` is true, the last key is followed by the first.
 Pose PoseAt(std::span<const PoseKey> keys, float time, bool isLooping);
-/// Interpolates between `from` and `to`. The neighbouring poses `before` and `after` only affect the slopes. `times`
-/// contains the times of all four poses, and `time` must lie between those of `from` and `to`.
+/// Interpolates between `from` and `to`. The poses `before` and `after` are only used to compute the slopes. `times`
+/// contains the times of all four poses, and `time` must be between those of `from` and `to`.
 Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pose& after, Vec4 times, float time);
 
 }  // namespace Corvane::Engine

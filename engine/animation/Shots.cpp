@@ -21,8 +21,8 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 // ---- CameraBrain ----
 
 void CameraBrain::Describe(Type<CameraBrain>& type) {
-    // Update restores the camera values that other components have set. This must happen after touch input, because
-    // touches refer to the frame on screen, but before other components move the camera.
+    // Restore the camera before other components move it, but after touch input, which is relative to the camera of the
+    // last rendered frame.
     type.SetUpdateOrder(-60);
     type.SetLateUpdateOrder(90);  // after components that move the camera, but before those that read its position
 }
@@ -82,7 +82,8 @@ void CameraBrain::LateUpdate() {
     savedFraming->applied = CurrentFraming();
 }
 
-/// Restores the camera values set by other components, except for those that have changed since.
+/// Restores the camera values set by other components, except those that were changed after the brain had applied its
+/// own.
 void CameraBrain::RestoreFraming() {
     if (!savedFraming || !outputCamera) return;
     const auto& [theirs, ours] = *savedFraming;
@@ -106,7 +107,7 @@ void CameraBrain::OnFrozenChanged(bool isHeld) {
     }
 }
 
-/// Returns the camera's current framing. It is in local space, so that it can be restored without rounding errors.
+/// The camera's current framing in local space, which can be restored without rounding errors.
 Framing CameraBrain::CurrentFraming() const {
     return {GetObject().LocalPosition(), GetObject().LocalRotation(), outputCamera->fieldOfView, 0};
 }

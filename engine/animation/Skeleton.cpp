@@ -26,16 +26,16 @@ struct Limb {
     float upperLength, lowerLength;
 };
 
-/// Rotates a bone so that it points in `direction`. Avoids any twist, which would distort the skin.
+/// Rotates a bone so that it points in `direction`, without twisting it, which would distort the skin.
 Mat3 AimBone(const Mat3& rotation, Vec3 direction) {
     const Vec3 before = -rotation[1];
     const float cosine = std::max(glm::dot(before, direction), -0.9999f);
     return glm::mat3_cast(glm::normalize(Quat(1 + cosine, glm::cross(before, direction)))) * rotation;
 }
 
-/// Two-bone inverse kinematics: bends a limb so that it reaches from `joint` to `target`, and writes its bones. The
-/// middle joint points towards cross(target - joint, axis). `rest` is the rotation of the upper bone before it is
-/// aimed. Returns the rotation of the lower bone.
+/// Two-bone inverse kinematics: bends a limb so that it reaches from `joint` to `target`, and writes its transforms to
+/// `bones`. The knee or elbow bends towards cross(target - joint, axis). `rest` is the initial rotation of the upper
+/// bone. Returns the rotation of the lower bone.
 Mat3 SolveLimb(const Limb& limb, Vec3 joint, Vec3 target, Vec3 axis, const Mat3& rest, BoneMatrices& bones) {
     const float a = limb.upperLength, b = limb.lowerLength;
     const Vec3 toTarget = target - joint;

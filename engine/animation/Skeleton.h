@@ -28,16 +28,17 @@ enum class Bone {
 };
 inline constexpr int kBoneCount = 18;
 
-/// The transforms of all bones, relative to the body's object. The origin of a bone is the joint where it begins. Arm
-/// and leg bones point along their own -y axis.
+/// The transforms of all bones, relative to the body's object. The origin of each bone is the joint that connects it to
+/// its parent bone. Arm and leg bones point along their own -y axis.
 using BoneMatrices = std::array<Mat4, kBoneCount>;
 
-/// Computes the bone transforms of a pose. Uses inverse kinematics to place the ankles and wrists. If a target is out
-/// of reach, the limb is stretched towards it.
+/// Computes the bone transforms of a pose, using inverse kinematics for arms and legs. A limb that can't reach its
+/// target is stretched out towards it.
 void SolveSkeleton(const Pose& pose, BoneMatrices& bones);
 /// Recomputes only the legs in `bones`. Sufficient if only the feet of the pose have changed.
 void SolveLegs(const Pose& pose, BoneMatrices& bones);
-/// Returns the bones of the pose in which character meshes are modelled: standing upright, with arms and legs spread.
+/// The transforms of the bind pose, in which character meshes are modelled: standing upright, with arms and legs
+/// spread.
 const BoneMatrices& BindPose();
 const Pose& UnsolvedBindPose();
 

@@ -32,11 +32,11 @@ struct ActiveState {
     bool hasJustStarted = true;  ///< true until the first update
     bool isDone = false;         ///< true once the state's "done" event has occurred or is no longer required
 
-    /// Returns the normalised time within the current loop, 0 to 1.
+    /// The normalised time within the current loop, 0 to 1.
     float NormalizedClipTime() const;
 };
 
-/// Plays a StateTable: computes root motion, poses, state changes and events from the parameters and the elapsed time.
+/// Plays a StateTable. Computes root motion, poses, state changes and events from the parameters and the elapsed time.
 /// Deterministic and independent of the scene.
 class StateMachine {
 public:
@@ -47,24 +47,23 @@ public:
     float Get(NameHash parameter) const;
 
     // ---- Control ----
-    /// Switches to a state without blending. `time` is the normalised start time. Returns false if the state doesn't
-    /// exist.
-    bool Play(NameHash state, float time = 0);
-    /// Returns to the first state and resets all triggers. Listeners are notified that the first state was entered, but
-    /// not that the previous state was left.
+    /// Switches to a state without blending. `normalizedTime` is the normalised start time. Returns false if the state
+    /// doesn't exist.
+    bool Play(NameHash state, float normalizedTime = 0);
+    /// Returns to the first state and resets all triggers. Listeners aren't notified that the previous state was left.
     void Restart();
     /// Returns to the first state and resets all parameters, including triggers.
     void Reset();
 
-    /// Starts a transition if one is due, even if `seconds` is 0, and then advances the active states. Returns the root
-    /// motion.
+    /// Starts a transition if its conditions are met, and advances the active states by `seconds`, which may be 0.
+    /// Returns the root motion.
     RootMotion Step(float seconds);
 
     // ---- Active states ----
     AnimatorState Current() const;
     AnimatorState Next() const;  ///< the state being blended in; its name is 0 unless a transition is running
     AnimatorTransition Transition() const;
-    /// Returns the active states, oldest first. There are more than two if a transition was interrupted.
+    /// The active states, oldest first. There are more than two if a transition was interrupted.
     std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeCount)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
@@ -87,12 +86,12 @@ private:
     ActiveState& NewestState() { return activeStates[size_t(activeCount) - 1]; }
     const ActiveState& NewestState() const { return activeStates[size_t(activeCount) - 1]; }
     AnimatorState TakeSnapshot(const ActiveState& state) const;
-    float ParameterValue(int parameter, float fallback) const;
+    float ParameterValue(int parameterIndex, float fallback) const;
     float PlaybackSpeed(const ActiveState& state) const;
     float LoopDuration(const ActiveState& state) const;
     bool IsConditionMet(const StateTable::Condition& condition) const;
 
-    /// Returns the first transition whose conditions are met, or nullptr.
+    /// The first transition whose conditions are met, or nullptr.
     const StateTable::Transition* FindTransition() const;
     void TryTransitions();
     void EnterState(int index, double time, float blend);

@@ -45,7 +45,7 @@ struct Codec<ConditionInfo> {
 };
 
 /// A transition between two states. It starts when all its conditions are met, and resets the triggers among them. At
-/// runtime, it is named after its actual source and target, e.g. "Stand -> jogging".
+/// runtime, it is identified by the names of both states, e.g. "Stand -> jogging".
 struct TransitionInfo {
     std::vector<std::string> from;    ///< source states; if empty, any state except `to`
     std::vector<std::string> except;  ///< states to exclude from `from`
@@ -54,7 +54,8 @@ struct TransitionInfo {
     float exitTime = -1;  ///< earliest normalised time in the source state; no limit if negative
     float blend = 0.1f;   ///< duration of the blend in seconds
     float offset = 0;     ///< normalised start time in the target state
-    /// True if the target state continues at the source state's position in the loop, e.g. when a walk becomes a run.
+    /// True if the target state starts at the source state's position in the loop, e.g. to continue the steps when a
+    /// walk becomes a run.
     bool keepsPhase = false;
     bool interrupts = false;          ///< can start while the source state is still being blended in
     std::vector<std::string> clears;  ///< additional triggers that the transition resets
@@ -68,18 +69,18 @@ struct StateInfo {
     std::string speedBy;      ///< parameter that multiplies `speed`
     std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters don't move in sync
     bool isMirrored = false;  ///< swaps left and right
-    /// Clips to show in place of `clip`. The parameter `poseBy` blends between them: 0 selects the first clip,
-    /// `poseStep` the second, and so on. `clip` still defines the duration, root motion and events.
+    /// Clips to display instead of `clip`, blended by the parameter `poseBy`: 0 selects the first clip, `poseStep` the
+    /// second, and so on. The duration, root motion and events still come from `clip`.
     std::vector<std::string> poses;
     std::string poseBy;
     float poseStep = 1;  ///< difference in `poseBy` between consecutive clips in `poses`
     std::string overlayClip,
         overlayParameter;              ///< a clip to blend over the pose, and the parameter that controls its weight
     std::vector<std::string> latched;  ///< parameters that keep the values they had when the state began
-    /// Actions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
+    /// Functions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;
-    /// An animation event that must occur before this state is left, because other code waits for it. Otherwise, a
-    /// warning is logged, unless the state is interrupted by a transition without `from`.
+    /// An animation event that other code waits for. Logs a warning if a transition leaves the state before the event
+    /// has occurred, unless the transition can start from any state.
     std::string done;
     static void Describe(Type<StateInfo>& type);
 };
@@ -90,7 +91,7 @@ struct StateMachineInfo {
     std::map<std::string, ParameterInfo> parameters;
     /// Named groups of states, for use in `from` and `except`.
     std::map<std::string, std::vector<std::string>> groups;
-    /// The first state is the initial one, unless there is a base machine, whose first state is used instead
+    /// The first state is the initial one. If there is a base machine, its first state is the initial one instead.
     std::vector<StateInfo> states;
     std::vector<TransitionInfo> transitions;  ///< in the order in which they are tried
     std::vector<Clip> clips;

@@ -158,7 +158,7 @@ void StateTable::AddTransitions(JsonReader& reader) {
         const int to = ResolveState(transition.to, reader);
         const std::vector<bool> sources = FindSources(transition, to, reader);
         Transition compiled = MakeTransition(transition, reader);
-        // Skip transitions with an unknown target or parameter. These problems have already been reported.
+        // Skip transitions with an unknown target or parameter, which have already been reported.
         if (to < 0 || std::ranges::count(compiled.conditions, int(kNone), &Condition::parameter)) continue;
         compiled.targetState = to;
         const Condition first = compiled.conditions.empty() ? Condition() : compiled.conditions.front();

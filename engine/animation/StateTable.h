@@ -9,7 +9,7 @@
 
 namespace Corvane::Engine {
 
-/// A state machine prepared for playback, with names resolved to indices. Immutable, and shared by all animators that
+/// A state machine compiled for playback, with names resolved to indices. Immutable, and shared by all animators that
 /// use it.
 class StateTable {
 public:
@@ -33,8 +33,8 @@ public:
         bool canInterrupt;
         float exitTime;
     };
-    /// Consecutive transitions with the same first condition, which is tested only once for the whole group. For
-    /// example, "shoot" is the first condition of all types of shots.
+    /// Consecutive transitions with the same first condition, which is only tested once for all of them. For example,
+    /// all types of shots begin with the condition "shoot".
     struct TransitionGroup {
         Condition sharedCondition;
         std::vector<OutgoingTransition> transitions;
@@ -69,7 +69,7 @@ public:
         bool hasRootMotion;
     };
 
-    /// Reports problems to `reader`. Invalid parts are skipped, and the rest of the state machine still works.
+    /// Compiles a state machine. Invalid parts are reported to `reader` and skipped.
     StateTable(StateMachineInfo info, JsonReader& reader);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
@@ -83,7 +83,7 @@ public:
     ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }
     int FindState(NameHash name) const { return stateIndex.Find(name); }
     int FindParameter(NameHash name) const { return parameterIndex.Find(name); }
-    /// Returns the hash of "A -> B", where A and B are the names of the states.
+    /// The name hash of a transition, i.e. of the text "A -> B" with the names of both states.
     NameHash TransitionName(int from, int to) const {
         return HashName(HashName(states[size_t(from)].name, " -> "), states[size_t(to)].info->name);
     }
@@ -127,8 +127,8 @@ struct Codec<std::shared_ptr<const StateTable>> {
 class StateTableCache {
 public:
     explicit StateTableCache(World& world) : world(world) {}
-    /// Returns the state machine at an address, or nullptr if there is none. Loads it on first use. Problems are only
-    /// reported on the first load.
+    /// The state machine with this content address, or nullptr if there is none. Loads it on first use. Problems are
+    /// only reported on the first load.
     std::shared_ptr<const StateTable> Find(const std::string& address, JsonReader& reader);
 
 private:

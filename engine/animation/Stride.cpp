@@ -14,7 +14,7 @@ void Stride::Describe(Type<Stride>& type) {
 
 namespace {
 
-// Position of the toe relative to the ankle (forward, down). While the heel rises, the toe stays in place.
+// Position of the toe relative to the ankle (forward, down). The foot rotates around the toe while the heel rises.
 constexpr Vec2 kToe{0.34f, 0.08f};
 constexpr float kToeHeight = 0.12f;  // height of the toe above the ground
 constexpr float kPushOff = 48;       // pitch of the foot when it leaves the ground, in degrees
@@ -35,7 +35,7 @@ struct Steps {
           toeOffset(kToe.x * (1 - 0.85f * heelLift)) {}
 };
 
-/// The position of an ankle in the direction of movement, its height, and the pitch of the foot in degrees.
+/// The ankle's position in the direction of movement, its height, and the foot's pitch in degrees.
 struct Ankle {
     float ahead, height, pitch;
 };
@@ -49,8 +49,8 @@ Ankle StanceAnkle(const Steps& steps, float phase) {
 
 Ankle SwingAnkle(const Steps& steps, float lift, float phase) {
     const Ankle from = StanceAnkle(steps, 1), to = StanceAnkle(steps, 0);
-    // The foot's velocity at both ends of the swing phase. It is negative because the foot still moves back after
-    // lifting off, and moves back again just before landing.
+    // The foot's velocity at the start and end of the swing phase. It is negative, because the foot moves backwards
+    // right after lifting off and right before landing.
     const float slope = -std::min(steps.distance * (1 - steps.stanceFraction), kFastestSwing);
     const float rest = 1 - phase, arc = 4 * phase * rest;
     const float ahead =
@@ -72,16 +72,16 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float phase, Vec2 dire
 
 }  // namespace
 
-Pose Stride::PoseAt(float phase, Vec2 distance) const {
+Pose Stride::PoseAt(float phase, Vec2 loopDistance) const {
     constexpr float kMinDistance = 1e-4f;
-    if (glm::length(distance) < kMinDistance) distance = Vec2(0);
-    const Vec2 direction = distance != Vec2(0) ? glm::normalize(distance) : Vec2(0, 1);
-    const Steps steps(*this, glm::length(distance), std::abs(direction.x));
+    if (glm::length(loopDistance) < kMinDistance) loopDistance = Vec2(0);
+    const Vec2 direction = loopDistance != Vec2(0) ? glm::normalize(loopDistance) : Vec2(0, 1);
+    const Steps steps(*this, glm::length(loopDistance), std::abs(direction.x));
     const float effort = steps.effort, posture = std::max(effort, minPosture);
     const float swing = std::cos(2 * kPi * phase) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (phase - steps.stanceFraction / 2));
     const float stepReach = StanceAnkle(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach
-    // When moving backwards, the body leans forward only half as much.
+    // Lean forward only half as much when moving backwards.
     const float forward = lean * posture * std::max(direction.y, -0.5f * direction.y);
     const float pelvisDrop = std::max(crouch * posture, stepReach * stepReach / (2 * kLegLength));
 

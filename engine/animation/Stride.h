@@ -8,20 +8,19 @@ namespace Corvane::Engine {
 
 struct Pose;
 
-/// Generates a walk or run cycle for any speed, without foot sliding. In its stance phase, a foot moves back as fast as
-/// the body moves forward. In its swing phase, it moves forward in an arc. One loop consists of two steps and begins
-/// when the right foot touches down.
+/// Generates a walk or run cycle for any speed without foot sliding: during the stance phase, a foot moves back exactly
+/// as fast as the body moves forward. A loop consists of two steps, and begins when the right foot touches down.
 struct Stride {
     Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `parameter`
     std::string parameter;  ///< parameter for `speed` and `durationScale`; if empty, their values at 0 are used
-    /// The duration of a loop as a multiple of the clip's length, as a function of `parameter`.
+    /// The duration of a loop relative to the clip's length, as a function of `parameter`.
     Curve durationScale{{{0, 1, 0, 0}}};
 
     std::string rightBy, forwardBy;  ///< parameters for the direction of movement, -1 to 1; if empty, straight ahead
     bool inPlace = false;            ///< no root motion, because other code moves the body
 
     float ground = 2;  ///< distance that a foot moves back in its stance phase
-    /// Maximum fraction of a loop that each foot spends on the ground. Limits the stance length of slow steps.
+    /// Maximum fraction of a loop that each foot spends on the ground. Only matters for short steps.
     float slowStance = 0.62f;
     float fullEffectDistance = 9;   ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
     float width = 0.17f;            ///< distance of each foot from the centre line
@@ -39,9 +38,9 @@ struct Stride {
     bool isHoldingBall = false;  ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);
-    /// Returns the pose at `phase`, the normalised time within the loop. `distance` is the distance covered per loop:
-    /// to the right (x) and forward (y).
-    Pose PoseAt(float phase, Vec2 distance) const;
+    /// The pose at `phase`, the normalised time within the loop. `loopDistance` is the distance covered per loop: to
+    /// the right (x) and forward (y).
+    Pose PoseAt(float phase, Vec2 loopDistance) const;
 };
 
 }  // namespace Corvane::Engine

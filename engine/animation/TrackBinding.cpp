@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// An animatable field that belongs to the object itself, not to one of its components.
+/// An animatable field of the object itself, not of one of its components.
 struct ObjectField {
     std::string_view name;
     int floatCount;
@@ -129,10 +129,10 @@ void TrackBinding::InvalidateValues() {
     for (AnimatedField& slot : animatedFields) slot.isApplied = false;
 }
 
-const ClipTrack* TrackBinding::FindTrack(const ActiveState& playing, size_t slot) const {
+const ClipTrack* TrackBinding::FindTrack(const ActiveState& playing, size_t fieldIndex) const {
     const Clip* clip = playing.state->mainClip.clip;
     const bool isOfTable = clip >= firstClip && clip < firstClip + clipCount;
-    return isOfTable ? tracks[slot * clipCount + size_t(clip - firstClip)] : nullptr;
+    return isOfTable ? tracks[fieldIndex * clipCount + size_t(clip - firstClip)] : nullptr;
 }
 
 void TrackBinding::Apply(const StateMachine& machine) {

@@ -13,10 +13,10 @@ struct ObjectField;
 /// values.
 class TrackBinding {
 public:
-    /// Looks up all animated children and fields. Logs any that don't exist.
+    /// Looks up all animated child objects and fields. Logs an error for each one that doesn't exist.
     void Bind(const StateTable& table, Object& object);
     void Apply(const StateMachine& machine);
-    /// Makes the next call of Apply write all values, even those that haven't changed.
+    /// Forces the next call of Apply to write all values, even unchanged ones.
     void InvalidateValues();
 
 private:
@@ -41,11 +41,11 @@ private:
         bool isApplied = false;
     };
     int FindOrAddField(const ClipTrack& track, Object& object, const StateTable& table);
-    const ClipTrack* FindTrack(const ActiveState& state, size_t slot) const;
+    const ClipTrack* FindTrack(const ActiveState& state, size_t fieldIndex) const;
 
     std::vector<AnimatedField> animatedFields;
-    // For each field and clip, the track that animates the field, or nullptr. The index is (index of the field) *
-    // clipCount + (index of the clip).
+    // The track for each combination of field and clip, or nullptr if the clip doesn't animate the field. The index is
+    // fieldIndex * clipCount + clipIndex.
     std::vector<const ClipTrack*> tracks;
     const Clip* firstClip = nullptr;
     size_t clipCount = 0;

@@ -28,8 +28,8 @@ float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
         if (level == 0) fullResolutionMean = mean;
         level = isVerySlow ? kLowestLevel : level + 1;
     } else {
-        // If even the lowest resolution doesn't help, the GPU isn't the bottleneck, so full resolution is restored. For
-        // example, phones limit the display to 30 fps to save power.
+        // If even the lowest resolution doesn't help, the GPU isn't the bottleneck, so return to full resolution. For
+        // example, some phones limit the display to 30 fps to save power.
         isSettled = true;
         if (!hasHelped && !isVerySlow && mean > kHelpfulRatio * fullResolutionMean) level = 0;
     }

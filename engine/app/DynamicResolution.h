@@ -4,13 +4,13 @@
 
 namespace Corvane::Engine {
 
-/// Lowers the rendering resolution of the 3D world if the GPU is too slow. There are at most three changes, because
-/// each one is visible.
+/// Lowers the rendering resolution of the 3D world if the GPU is too slow. Changes it at most three times, because each
+/// change is visible.
 class DynamicResolution {
 public:
-    /// Returns the rendering resolution of the 3D world, as a fraction of the screen's width and height. Call once per
-    /// rendered frame. `elapsed` is the time since the previous frame, and `cpuTime` the part of it that the game used
-    /// on the CPU, both in seconds.
+    /// The rendering resolution of the 3D world, as a fraction of the screen's width and height. Call once per rendered
+    /// frame. `elapsed` is the time since the previous frame, and `cpuTime` the part of it that the game used on the
+    /// CPU, both in seconds.
     float UpdateScale(double elapsed, double cpuTime);
 
     double refreshPeriod = Clock::kFrameTime;  ///< expected time between two rendered frames, in seconds
@@ -18,7 +18,7 @@ public:
 private:
     int level = 0;
     bool hasHelped = false, isSettled = false;
-    // Time since the last decision, and mean frame time at full resolution. Both are in refresh periods.
+    // Time since the last decision and mean frame time at full resolution, both in refresh periods of the display.
     double elapsedPeriods = 0, fullResolutionMean = 0;
     int frameCount = 0;
 };

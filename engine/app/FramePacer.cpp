@@ -14,9 +14,9 @@ int FramePacer::CountDueFrames(double elapsed) {
     pendingFrames = std::min(pendingFrames + (interval > kHitchRatio * lastOne ? lastOne : interval), kMaxPending);
     const int frames = int(pendingFrames);
     pendingFrames -= frames;
-    // Pulls the remainder towards 0.5, so that small variations in the display's refresh don't skip or repeat a frame.
-    // On a display of about 60 Hz, the game therefore runs at the display's rate. A speed difference of 1 % is
-    // invisible, but a repeated frame isn't.
+    // Nudge the remaining fraction of a frame towards 0.5, so that jitter in the display's refresh rate doesn't skip or
+    // repeat a frame. On a display with about 60 Hz, the game therefore runs at exactly the display's refresh rate. A
+    // speed difference of 1 % is invisible, but a repeated frame isn't.
     constexpr double kPull = 0.05;
     pendingFrames += (0.5 - pendingFrames) * kPull;
     return frames;

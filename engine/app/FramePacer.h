@@ -7,8 +7,8 @@ namespace Corvane::Engine {
 /// catch up, because simulating extra frames would delay the next one.
 class FramePacer {
 public:
-    /// Returns the number of frames to simulate now. If it is 0, the last rendered frame should stay on the display.
-    /// `elapsed` is the time since the last call, in seconds.
+    /// The number of frames to simulate now. If it is 0, the last rendered frame should stay on the display. `elapsed`
+    /// is the time since the last call, in seconds.
     int CountDueFrames(double elapsed);
 
 private:

@@ -2,7 +2,7 @@
 
 namespace Corvane::Engine {
 
-/// While an instance of this class exists, Report prints nothing.
+/// RAII guard that suppresses the output of Report() during its lifetime.
 class ReportSuppressor {
 public:
     ReportSuppressor() { ++count; }

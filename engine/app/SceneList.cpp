@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Formats a list of scenes, one per line. `about` maps scene names to descriptions.
+/// Lists scene names and their descriptions, one scene per line. `about` maps names to descriptions.
 std::string FormatScenes(const Json& about) {
     constexpr size_t kColumn = 28, kMinGap = 2;
     std::string lines;

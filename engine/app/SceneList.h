@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// Returns the names and descriptions of all scenes that can be started, one per line. They come from the `about`
-/// fields of scene files. Scenes without this field are parts of other scenes.
+/// The names and descriptions of all scenes that can be started with --scene, one per line. Descriptions come from the
+/// `about` fields of scene files.
 std::string ListScenes();
 
 }  // namespace Corvane::Engine

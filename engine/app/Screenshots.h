@@ -4,32 +4,33 @@
 
 namespace Corvane::Engine {
 
-/// Collects requests for screenshots of interesting moments. They are only saved if the game was started with
-/// --pictures.
+/// Schedules screenshots of interesting moments. Has no effect unless the game was started with --pictures.
 class Screenshots {
 public:
     explicit Screenshots(World&) {}
 
     /// Requests a screenshot after a delay in seconds. The file name consists of the time and `name`, e.g.
     /// 0084.6-banner.png.
-    void Request(std::string_view name, double seconds = 0) {
-        if (isEnabled) pendingScreenshots.push_back({std::string(name), int(seconds / Clock::kFrameTime)});
+    void Request(std::string_view name, double delaySeconds = 0) {
+        if (isEnabled) pendingScreenshots.push_back({std::string(name), int(delaySeconds / Clock::kFrameTime)});
     }
-    /// Cancels pending screenshots whose names begin with `name`.
-    void Cancel(std::string_view name) {
-        std::erase_if(pendingScreenshots, [&](const PendingScreenshot& each) { return each.name.starts_with(name); });
+    /// Cancels pending screenshots whose names begin with `namePrefix`.
+    void Cancel(std::string_view namePrefix) {
+        std::erase_if(pendingScreenshots,
+                      [&](const PendingScreenshot& screenshot) { return screenshot.name.starts_with(namePrefix); });
     }
 
     // ---- For App ----
     bool isEnabled = false;
-    /// Advances all pending requests by `frames` frames. Returns the names of the screenshots to take now.
-    std::vector<std::string> TakeDue(int frames = 1) {
-        std::vector<std::string> due;
-        for (PendingScreenshot& each : pendingScreenshots) {
-            if ((each.framesLeft -= frames) < 0) due.push_back(each.name);
+    /// Advances all pending requests by `elapsedFrames` frames. Returns the names of the screenshots to take now.
+    std::vector<std::string> TakeDue(int elapsedFrames = 1) {
+        std::vector<std::string> dueNames;
+        for (PendingScreenshot& screenshot : pendingScreenshots) {
+            if ((screenshot.framesLeft -= elapsedFrames) < 0) dueNames.push_back(screenshot.name);
         }
-        std::erase_if(pendingScreenshots, [](const PendingScreenshot& each) { return each.framesLeft < 0; });
-        return due;
+        std::erase_if(pendingScreenshots,
+                      [](const PendingScreenshot& screenshot) { return screenshot.framesLeft < 0; });
+        return dueNames;
     }
 
 private:

@@ -8,8 +8,8 @@
 
 namespace Corvane::Engine {
 
-/// An event with any number of listeners. Listeners can be added and removed while the event is being raised: new ones
-/// are first called the next time, and removed ones aren't called any more. Listeners that derive from Entity are
+/// An event with any number of listeners. Listeners can be added and removed while the event is being raised: new
+/// listeners are first called the next time, and removed ones are skipped. Listeners that derive from Entity are
 /// removed automatically when they are destroyed.
 ///
 ///     ball.ownerChanged.Subscribe<&Hud::ShowOwner>(this);
@@ -22,18 +22,20 @@ public:
     }
     template <auto Method, class Owner>
     void Unsubscribe(Owner* owner) {
-        Remove([&](const Listener& l) { return l.owner == owner && l.call == &Invoke<Method, Owner>; });
+        Remove([&](const Listener& listener) {
+            return listener.owner == owner && listener.call == &Invoke<Method, Owner>;
+        });
     }
 
-    /// Subscribes a function, e.g. a lambda, on behalf of `owner`. The subscription ends when `owner` unsubscribes or,
-    /// if it is an entity, is destroyed.
+    /// Subscribes a function, e.g. a lambda. The subscription ends when `owner` unsubscribes or is destroyed.
+    /// Destruction is only detected if `owner` is an Entity.
     template <class Owner>
     void Subscribe(Owner* owner, std::function<void(Args...)> function) {
         listeners.push_back({owner, OwnerTracker(owner), nullptr, std::move(function)});
     }
     /// Removes all subscriptions of this owner.
     void Unsubscribe(const void* owner) {
-        Remove([&](const Listener& l) { return l.owner == owner; });
+        Remove([&](const Listener& listener) { return listener.owner == owner; });
     }
 
     void Raise(Args... args) {
@@ -46,12 +48,12 @@ public:
             } else if (listeners[i].call) {
                 listeners[i].call(listeners[i].owner, args...);
             } else {
-                // Copy the function, because it may subscribe a listener, which can reallocate the list.
+                // Call a copy, because the function may subscribe another listener, which can reallocate `listeners`.
                 auto function = listeners[i].function;
                 function(args...);
             }
         }
-        if (--raiseDepth == 0) std::erase_if(listeners, [](const Listener& l) { return !l.owner; });
+        if (--raiseDepth == 0) std::erase_if(listeners, [](const Listener& listener) { return !listener.owner; });
     }
 
     bool HasListeners() const {

@@ -24,7 +24,7 @@ struct Digits {
     Digits(double value, int precision) {
         char text[400];
         value = std::abs(value);
-        // Rounds halves up, even those that have no exact binary representation, e.g. 1.005.
+        // Round halves up, even if they have no exact binary representation: 1.005 becomes 1.01 with two decimals.
         const double scale = std::pow(10.0, precision);
         const double scaled = value * scale;
         if (scaled < 1e15) value = std::floor(scaled + 0.5 + scaled * 1e-15) / scale;
@@ -77,8 +77,8 @@ std::optional<std::string> FormatByLetter(double value, std::string_view format)
     return value < 0 && !digits.IsZero() ? "-" + text : text;
 }
 
-/// Formats a number with as few digits as are needed to identify it. Only uses an exponent for very large and very
-/// small numbers.
+/// Formats a number with as few digits as possible without losing precision. Only uses an exponent for very large and
+/// very small numbers.
 std::string FormatPlain(double value) {
     if (value == 0) return "0";
     const bool isFixedPoint = std::abs(value) >= 1e-5 && std::abs(value) < 1e15;

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 /// The hash of a name, e.g. of an animator state or parameter. 0 means "no name".
 using NameHash = uint32_t;
 
-/// Hashes a name in two parts: HashName(HashName("a"), "b") equals HashName("ab").
+/// Continues a hash with more characters, so that HashName(HashName("a"), "b") equals HashName("ab").
 constexpr NameHash HashName(NameHash beginning, std::string_view rest) {
     for (const char c : rest) beginning = (beginning ^ uint8_t(c)) * 16777619u;  // FNV-1a
     return beginning ? beginning : 1;

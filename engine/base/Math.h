@@ -43,8 +43,7 @@ inline float SmoothStep(float t) {
     return t * t * (3 - 2 * t);
 }
 
-/// Returns the squared distance between two points. It is faster to compute than the distance, and sufficient for
-/// comparisons.
+/// The squared distance between two points. It is faster to compute than the distance, and sufficient for comparisons.
 inline float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 
 /// Wraps an angle to the range from -180 (exclusive) to 180 degrees (inclusive).
@@ -53,10 +52,10 @@ inline float WrapAngle(float degrees) {
     const float wrapped = std::remainder(degrees, 360.0f);
     return wrapped == -180 ? 180 : wrapped;
 }
-/// Returns the shortest rotation from one heading to another, in degrees (positive to the right).
+/// The shortest rotation from one heading to another, in degrees (positive to the right).
 inline float DeltaAngle(float from, float to) { return WrapAngle(to - from); }
 inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
-/// Returns the heading of a direction on the ground, in degrees: 0 along +z, 90 along +x.
+/// The heading of a direction on the ground, in degrees: 0 along +z, 90 along +x.
 inline float Yaw(Vec3 direction) { return Degrees(std::atan2(direction.x, direction.z)); }
 inline Vec3 DirectionFromYaw(float degrees) { return {std::sin(Radians(degrees)), 0, std::cos(Radians(degrees))}; }
 inline Vec3 Flat(Vec3 v) { return {v.x, 0, v.z}; }
@@ -72,7 +71,7 @@ inline Vec2 Normalized(Vec2 v) {
 }
 /// Returns `v`, shortened to `maxLength` if it is longer.
 inline Vec3 ClampLength(Vec3 v, float maxLength) { return Normalized(v) * std::min(glm::length(v), maxLength); }
-/// Returns the angle between two directions, from 0 to 180 degrees.
+/// The angle between two directions, from 0 to 180 degrees.
 inline float AngleBetween(Vec3 a, Vec3 b) {
     const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
     return lengths < 1e-10f ? 0 : Degrees(std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)));
@@ -80,9 +79,9 @@ inline float AngleBetween(Vec3 a, Vec3 b) {
 
 /// Creates a rotation from pitch (x), yaw (y) and roll (z) in degrees. Roll is applied first, then pitch, then yaw.
 Quat FromEuler(Vec3 degrees);
-/// Returns the pitch, yaw and roll of a rotation in degrees.
+/// The pitch, yaw and roll of a rotation in degrees.
 Vec3 ToEuler(Quat rotation);
-/// Returns the rotation whose forward axis points in `direction`, with its up axis as close to `up` as possible.
+/// The rotation whose forward axis points in `direction`, with its up axis as close to `up` as possible.
 Quat LookRotation(Vec3 direction, Vec3 up = kUp);
 inline Quat YawRotation(float degrees) { return glm::angleAxis(Radians(degrees), kUp); }
 Mat4 Compose(Vec3 position, Quat rotation, Vec3 scale);
@@ -117,7 +116,7 @@ inline bool Intersects(const Area& a, const Area& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
-/// Returns the intersection of two areas. If they don't overlap, its width or height is 0.
+/// The intersection of two areas. If they don't overlap, its width or height is 0.
 inline Area Intersection(const Area& a, const Area& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};

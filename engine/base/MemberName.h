@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// Returns the name of a data member as written in the source code, e.g. "fill" for MemberName<&PowerBar::fill>().
+/// The name of a data member as written in the source code, e.g. "fill" for MemberName<&PowerBar::fill>().
 template <auto Member>
 // The return type is auto, because GCC would otherwise append the definition of std::string_view to
 // __PRETTY_FUNCTION__.

@@ -7,8 +7,8 @@
 
 namespace Corvane::Engine {
 
-/// The game's random number generator. The same seed produces the same sequence on every machine. Never draw two
-/// numbers in the arguments of one function call, because their evaluation order depends on the compiler.
+/// The game's random number generator. The same seed produces the same sequence on every machine. Don't call it twice
+/// in the arguments of one function call, because their evaluation order depends on the compiler.
 class Random {
 public:
     using State = std::array<uint32_t, 4>;
@@ -20,11 +20,11 @@ public:
     void Restore(const State& saved) { state = saved; }
 
     uint32_t Next();
-    /// Returns a random integer from `low` (inclusive) to `high` (exclusive), or `low` if that range is empty.
+    /// A random integer from `low` (inclusive) to `high` (exclusive), or `low` if that range is empty.
     int Range(int low, int high);
-    /// Returns a random number from `low` to `high`, inclusive.
+    /// A random number from `low` to `high`, inclusive.
     float Range(float low, float high);
-    /// Returns a random number from 0 to 1, inclusive.
+    /// A random number from 0 to 1, inclusive.
     float Value() { return Range(0.0f, 1.0f); }
 
     template <class T>

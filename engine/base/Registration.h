@@ -16,10 +16,10 @@ class Registry {
 public:
     static std::span<Interface* const> All() { return List(); }
 
-    /// Returns the first implementation for which `condition` returns true, or nullptr.
+    /// The first implementation for which `condition` returns true, or nullptr.
     template <class Condition>
     static Interface* Find(Condition&& condition) {
-        const auto found = std::ranges::find_if(List(), [&](Interface* each) { return condition(*each); });
+        const auto found = std::ranges::find_if(List(), [&](Interface* instance) { return condition(*instance); });
         return found == List().end() ? nullptr : *found;
     }
 
@@ -31,13 +31,13 @@ private:
         static std::vector<Interface*> list;
         return list;
     }
-    static void Add(Interface& member) {
+    static void Add(Interface& instance) {
         const auto isBefore = [](const Interface* a, const Interface* b) {
             return std::string_view(typeid(*a).name()) < typeid(*b).name();
         };
-        List().insert(std::upper_bound(List().begin(), List().end(), &member, isBefore), &member);
+        List().insert(std::upper_bound(List().begin(), List().end(), &instance, isBefore), &instance);
     }
-    static void Remove(const Interface& member) { std::erase(List(), &member); }
+    static void Remove(const Interface& instance) { std::erase(List(), &instance); }
 };
 
 /// Registers an implementation of an interface from its own source file, so that no other code has to refer to it:
@@ -45,22 +45,22 @@ private:
 ///     const Registration<MenuMode, SeasonMenu> kSeason;
 ///
 /// The implementation is destroyed together with this object, so tests can register one temporarily.
-template <class Interface, class T>
+template <class Interface, class Implementation>
 class Registration {
 public:
     template <class... Arguments>
-    explicit Registration(const Arguments&... arguments) : instance(new T(arguments...)) {
+    explicit Registration(const Arguments&... arguments) : instance(new Implementation(arguments...)) {
         Registry<Interface>::Add(*instance);
     }
     ~Registration() { Registry<Interface>::Remove(*instance); }
     Registration(const Registration&) = delete;
     Registration& operator=(const Registration&) = delete;
 
-    T& operator*() const { return *instance; }
-    T* operator->() const { return instance.get(); }
+    Implementation& operator*() const { return *instance; }
+    Implementation* operator->() const { return instance.get(); }
 
 private:
-    std::unique_ptr<T> instance;
+    std::unique_ptr<Implementation> instance;
 };
 
 /// Registers one instance of T for each record in `Record::All()`, for implementations that differ only in their data.

@@ -115,8 +115,8 @@ void Routines::Step(bool endOfFrame) {
 }
 
 void Routines::RemoveEnded() {
-    // Ended routines are destroyed immediately, so that Refs to them become null. Their list entries are only removed
-    // when no loop is iterating over the list.
+    // Destroy ended routines immediately, so that Refs to them become null. Their list entries can only be removed when
+    // no loop is iterating over the list.
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         if (runningRoutines[i] && runningRoutines[i]->isStopped && !runningRoutines[i]->isExecuting) {
             const auto ended =
@@ -130,9 +130,9 @@ bool Routines::IsSuspended(const RunningRoutine& routine) const {
     return isSuspended && routine.owner && isSuspended(*routine.owner);
 }
 
-void Routines::RewindTo(const Clock& to) {
-    const int64_t frames = clock.FrameNumber() - to.FrameNumber();
-    const double scaled = clock.Time() - to.Time(), real = clock.RealTime() - to.RealTime();
+void Routines::RewindTo(const Clock& targetClock) {
+    const int64_t frames = clock.FrameNumber() - targetClock.FrameNumber();
+    const double scaled = clock.Time() - targetClock.Time(), real = clock.RealTime() - targetClock.RealTime();
     for (const auto& routine : runningRoutines) {
         if (!routine || routine->isStopped || IsSuspended(*routine)) continue;
         Routine::Wait& wait = routine->callStack.back().promise().wait;

@@ -12,7 +12,7 @@
 
 namespace Corvane::Engine {
 
-// Types that a routine can co_await. Every wait lasts at least until the next frame, except for EndOfFrame, which can
+// Types that a routine can co_await. All of them wait at least until the next frame, except for EndOfFrame, which can
 // end in the current frame.
 struct NextFrame {};
 struct EndOfFrame {};
@@ -45,7 +45,8 @@ public:
     struct Wait {
         bool isUntilEndOfFrame = false;
         double scaledTime = 0, realTime = 0;  // earliest times at which to continue
-        // An additional condition that must be met before the routine continues, or nullptr
+        // Callback that returns whether the awaited `subject`, e.g. another routine, is done. nullptr if there is no
+        // subject.
         bool (*isOver)(const void* subject) = nullptr;
         const void* subject = nullptr;
         std::source_location where = {};
@@ -62,29 +63,30 @@ public:
         void unhandled_exception() { throw; }
 
         using Where = std::source_location;
-        auto await_transform(NextFrame, Where where = Where::current()) { return Pause({.where = where}); }
-        auto await_transform(EndOfFrame, Where where = Where::current()) {
-            return Pause({.isUntilEndOfFrame = true, .where = where});
+        auto await_transform(NextFrame, Where location = Where::current()) { return Pause({.where = location}); }
+        auto await_transform(EndOfFrame, Where location = Where::current()) {
+            return Pause({.isUntilEndOfFrame = true, .where = location});
         }
-        auto await_transform(Seconds time, Where where = Where::current()) {
-            return Pause({.scaledTime = Now().Time() + time.scaled, .where = where});
+        auto await_transform(Seconds time, Where location = Where::current()) {
+            return Pause({.scaledTime = Now().Time() + time.scaled, .where = location});
         }
-        auto await_transform(RealSeconds time, Where where = Where::current()) {
-            return Pause({.realTime = Now().RealTime() + time.real, .where = where});
+        auto await_transform(RealSeconds time, Where location = Where::current()) {
+            return Pause({.realTime = Now().RealTime() + time.real, .where = location});
         }
         template <class Condition>
-        auto await_transform(const Until<Condition>& until, Where where = Where::current()) {
-            return Pause({.isOver = [](const void* c) -> bool { return (*static_cast<const Condition*>(c))(); },
-                          .subject = &until.condition,
-                          .where = where});
+        auto await_transform(const Until<Condition>& until, Where location = Where::current()) {
+            return Pause(
+                {.isOver = [](const void* condition) -> bool { return (*static_cast<const Condition*>(condition))(); },
+                 .subject = &until.condition,
+                 .where = location});
         }
         /// Waits until `subject` is done. It can be an object with IsDone(), a shared pointer to one, or a Ref to a
         /// running routine.
         template <class Subject>
-        auto await_transform(Subject& subject, Where where = Where::current()) {
+        auto await_transform(Subject& subject, Where location = Where::current()) {
             return Pause({.isOver = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
                           .subject = &subject,
-                          .where = where});
+                          .where = location});
         }
         auto await_transform(Routine inner) {
             struct Inner {
@@ -124,7 +126,7 @@ private:
     Handle handle;
 };
 
-/// Runs all routines. Each routine belongs to an entity.
+/// Runs coroutines over several frames. Each one is owned by an entity, such as a component.
 class Routines {
 public:
     explicit Routines(const Clock& clock);
@@ -135,7 +137,8 @@ public:
     /// Destroys a routine that was never started.
     static void Discard(Routine routine) { routine.handle.destroy(); }
     void Stop(RunningRoutine* routine);
-    /// Stops all routines of `owner`. If one of them calls this function, it still runs until its next wait.
+    /// Stops all routines of `owner`. If called by one of these routines, that routine keeps running until its next
+    /// wait.
     void StopAll(const Entity& owner);
 
     /// Resumes all routines whose waits are over.
@@ -147,9 +150,9 @@ public:
     // ---- While the world is frozen ----
     /// Callback that returns whether the routines of `owner` are suspended. If it is empty, no routines are suspended.
     std::function<bool(const Entity& owner)> isSuspended;
-    /// Call before the clock is set back to `to`. Adjusts all waits, so that routines that weren't suspended keep their
-    /// remaining waiting time.
-    void RewindTo(const Clock& to);
+    /// Call before setting the clock back to `targetClock`. Preserves the remaining waiting times of all routines that
+    /// aren't suspended.
+    void RewindTo(const Clock& targetClock);
 
     /// If a routine waits for longer than this (in real seconds), a warning with its source location is logged.
     double longWaitThreshold = 60;

@@ -104,16 +104,16 @@ public:
         if (handle) handle.destroy();
     }
 
-    /// Pushes this task onto a call stack, so that it runs next.
-    void Begin(TaskStack& calls) {
-        handle.promise().calls = &calls;
-        calls.coroutines.push_back(handle);
+    /// Pushes this task onto `stack`, so that TaskStack::Resume runs it next.
+    void Begin(TaskStack& stack) {
+        handle.promise().calls = &stack;
+        stack.coroutines.push_back(handle);
     }
-    /// Runs the whole task on the calling thread.
+    /// Runs the task to completion on the calling thread, and returns its result.
     T Finish() {
-        TaskStack calls;
-        Begin(calls);
-        calls.Resume();
+        TaskStack stack;
+        Begin(stack);
+        stack.Resume();
         return handle.promise().Take();
     }
 

@@ -12,8 +12,8 @@ namespace Corvane::Engine {
 
 std::string ToUpper(std::string_view text, std::string_view language = {});
 std::string ToLower(std::string_view text, std::string_view language = {});
-/// Compares two strings in the sort order of a language. Returns a negative number, 0 or a positive number, like
-/// strcmp.
+/// Compares two strings in the sort order of a language, or in a language-independent order if `language` is empty.
+/// Returns a negative number, 0 or a positive number, like strcmp.
 int CompareTexts(std::string_view a, std::string_view b, std::string_view language = {});
 
 /// Decodes the code point that begins at `index`, and advances `index` to the next one. Returns U+FFFD for invalid
@@ -21,7 +21,7 @@ int CompareTexts(std::string_view a, std::string_view b, std::string_view langua
 char32_t NextCodePoint(std::string_view text, size_t& index);
 void AppendCodePoint(std::string& text, char32_t codePoint);
 size_t CountCodePoints(std::string_view text);
-/// Returns whether a code point is a letter of any script or a combining mark.
+/// Whether a code point is a letter of any script or a combining mark.
 bool IsLetter(char32_t codePoint);
 
 std::vector<std::string_view> Split(std::string_view text, char separator);

@@ -15,8 +15,8 @@
 
 namespace Corvane::Engine {
 
-/// A small thread pool. Its threads are started with the first job. Jobs must only access their own data. All member
-/// functions must be called from the same thread.
+/// A small thread pool, whose threads are started with the first job. Jobs must not share data. All member functions
+/// must be called from the same thread.
 class Workers {
 public:
     class Job {
@@ -59,12 +59,12 @@ public:
     bool IsDone(const Job& job);
     /// Waits until the job is done. If no worker has started the job yet, it runs on the calling thread.
     void Finish(Job& job);
-    /// Gives jobs half of the main thread's time, to load faster at the cost of late frames. Call every frame while a
-    /// loading screen is shown. Only has an effect in the web build.
+    /// Gives jobs half of the main thread's time, which speeds up loading but lowers the frame rate. Call every frame
+    /// while a loading screen is shown. Only has an effect in the web build.
     void RequestExtraTime() { needsExtraTime = true; }
-    /// Returns whether jobs currently get half of the main thread's time, which makes frames late.
+    /// Whether jobs currently get half of the main thread's time, which lowers the frame rate.
     bool HasExtraTime() const;
-    /// Waits for running jobs and discards all others. After this, a new job only runs if it is passed to Finish.
+    /// Waits for running jobs and discards all others. Jobs added afterwards only run if they are passed to Finish.
     void ShutDown();
 
 private:

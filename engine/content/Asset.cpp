@@ -15,11 +15,11 @@ AssetCache::AssetCache(World& world) : world(world) {
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMaxUnusedBytes); });
 }
 
-std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index kind, const std::string& address) {
-    auto& entry = entries[{kind, address}];
+std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index type, const std::string& address) {
+    auto& entry = entries[{type, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
-    // If a test has requested that this load fail, return a new entry, because the cached one may already have a value.
+    // If a test makes this load fail, return a new entry, because the cached one may already contain the asset.
     return !IsUsed(entry) && world.loads.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 

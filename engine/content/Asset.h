@@ -12,16 +12,16 @@ namespace Corvane::Engine {
 
 /// Defines how a type of asset is found and loaded. Each asset type needs a specialisation with:
 ///     static bool Exists(Content&, const std::string& address);
-/// and, if it loads quickly:
+/// and, for types that load quickly:
 ///     static std::shared_ptr<const T> Read(Content&, const std::string& address);   // nullptr if it can't be read
-/// or, if it loads slowly and has CountPixels():
+/// or, for types that load slowly and have CountPixels(), such as pictures:
 ///     static AssetFactory<T> Gather(Content&, const std::string& address);
-///     static AssetFactory<T> CreateEmptyPicture(Content&, const std::string& address);   // for runs without rendering
+///     static AssetFactory<T> CreateEmptyPicture(Content&, const std::string& address);   // for headless mode
 template <class T>
 struct AssetKind;
 
-/// A function that creates an asset. It can run on any thread, so it must only access files and its own captures. Slow
-/// functions should yield regularly. Empty if the asset doesn't exist.
+/// A function that creates an asset on any thread. It must only access files and its own captures, and should yield
+/// regularly if it is slow. An empty AssetFactory means that the asset doesn't exist.
 template <class T>
 using AssetFactory = std::function<Task<std::shared_ptr<const T>>()>;
 
@@ -47,11 +47,11 @@ public:
     explicit AssetCache(World& world);
 
     static constexpr size_t kMaxUnusedBytes = 32 << 20;
-    /// False if nothing is rendered. Pictures then have a size but no pixels.
+    /// False in headless mode, where pictures have a size but no pixels.
     bool needsPixels = true;
 
-    std::shared_ptr<AssetEntry> GetEntry(std::type_index kind, const std::string& address);
-    /// Starts loading an asset, or returns its load operation if it is already loading.
+    std::shared_ptr<AssetEntry> GetEntry(std::type_index type, const std::string& address);
+    /// Starts loading an asset. If it is already loading, returns the running load operation.
     template <class T>
     std::shared_ptr<LoadOperation> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
                                          bool isLowPriority);
@@ -124,7 +124,7 @@ public:
 
     const std::string& Address() const { return address; }
     bool IsSet() const { return !address.empty(); }
-    /// Returns whether an asset with this address exists.
+    /// Whether an asset with this address exists.
     bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
 
     /// Starts loading the asset. The load never finishes during this call, so you can subscribe to `finished` of the
@@ -138,8 +138,8 @@ public:
     void Prioritize() const {
         if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loads.Prioritize(*running);
     }
-    /// Switches to another asset and loads it. Meanwhile, DisplayedValue returns the previous value, or `substitute` if
-    /// there is none.
+    /// Switches to another asset and starts loading it. Until it is loaded, DisplayedValue returns the previous asset's
+    /// value or, if there is none, `substitute`.
     void SwitchTo(Asset next, std::shared_ptr<const T> substitute = nullptr, bool isLowPriority = false) {
         if (auto displayed = DisplayedValue()) substitute = std::move(displayed);
         *this = std::move(next);
@@ -152,11 +152,11 @@ public:
     }
     void Release() { entry.reset(); }
 
-    /// Returns the loaded value, or nullptr if it isn't loaded.
+    /// The loaded value, or nullptr if it isn't loaded.
     const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
-    /// Returns the loaded value, or nullptr if it isn't loaded. The returned pointer keeps the value in memory.
+    /// The loaded value, or nullptr if it isn't loaded. The returned pointer keeps the value in memory.
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
-    /// Returns the value to display: the loaded one or, while SwitchTo is loading, the previous one.
+    /// The value to display: the loaded one or, while SwitchTo is loading a new asset, the previous one.
     std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }
     bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
@@ -169,7 +169,7 @@ private:
     std::shared_ptr<std::shared_ptr<const T>> placeholder;  // displayed while loading; shared by copies
 };
 
-/// JSON format of an asset reference: the address of an existing asset.
+/// Reads and writes an asset reference as its address. Reports a problem if the asset doesn't exist.
 template <class T>
 struct Codec<Asset<T>> {
     static void Read(const Json& json, Asset<T>& value, JsonReader& reader) {

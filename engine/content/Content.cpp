@@ -106,14 +106,14 @@ bool Content::Exists(std::string_view path) const {
     return std::filesystem::is_regular_file(folder / path, error);
 }
 
-std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::string_view ending) const {
+std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::string_view suffix) const {
     std::vector<std::string> addresses;
     std::error_code error;
     const size_t prefixLength = (folder / "").native().size();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / subfolder, error)) {
         const std::string_view path = std::string_view(entry.path().native()).substr(prefixLength);
-        if (path.ends_with(ending) && entry.is_regular_file()) {
-            addresses.emplace_back(path.substr(0, path.size() - ending.size()));
+        if (path.ends_with(suffix) && entry.is_regular_file()) {
+            addresses.emplace_back(path.substr(0, path.size() - suffix.size()));
         }
     }
     std::ranges::sort(addresses);

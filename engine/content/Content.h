@@ -20,23 +20,24 @@ public:
     explicit Content(World& world);
     ~Content();
 
-    /// Returns a JSON document, which may contain comments, or nullptr if the file is missing or invalid. Invalid files
-    /// are logged. Documents are cached.
+    /// A JSON document, which may contain comments, or nullptr if the file is missing or invalid. Invalid files are
+    /// logged. Documents are cached.
     std::shared_ptr<const Json> GetDocument(std::string_view address);
-    /// Returns the content of a file, given its path within content/, e.g. "sounds/whistle.ogg". Returns nullopt if the
-    /// file can't be read.
+    /// The content of a file, given its path within content/, e.g. "sounds/whistle.ogg". Returns nullopt if the file
+    /// can't be read.
     std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
-    /// Returns the full path of a file that is about to be read, and adds the file to the list that FilesRead returns.
+    /// The full path of a file within content/. Also adds the file to FilesRead, so only call this for files that are
+    /// about to be read.
     std::filesystem::path ResolvePath(std::string_view path) const;
     const std::set<std::string, std::less<>>& FilesRead() const { return filesRead; }
-    /// Returns the content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
+    /// The content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
-    /// Returns the sorted addresses of all files in a folder and its subfolders whose names end with `ending`.
-    std::vector<std::string> ListFiles(std::string_view subfolder, std::string_view ending = ".json") const;
+    /// The sorted addresses of all files in a folder and its subfolders whose names end with `suffix`.
+    std::vector<std::string> ListFiles(std::string_view subfolder, std::string_view suffix = ".json") const;
 
-    /// Reads a JSON document into a T, which needs a Describe function. Logs any problems. Returns nullptr only if
-    /// there is no valid JSON document.
+    /// Reads a JSON document into a T, which must have a Describe function. Logs any errors. Returns nullptr if the
+    /// file is missing or isn't valid JSON.
     template <class T>
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = GetDocument(address);
@@ -48,8 +49,8 @@ public:
         return value;
     }
 
-    /// Like Read, but for static data that is initialised before any World exists. Always reads the shipped content,
-    /// even if a test uses its own folder. Aborts the program if the document is invalid.
+    /// Like Read, but for static data that is initialised before the World exists. Ignores SetFolder, and aborts the
+    /// program if the document is invalid.
     template <class T>
     static T ReadStatic(std::string_view address) {
         JsonReader reader{std::string(address)};
@@ -59,8 +60,7 @@ public:
         return value;
     }
 
-    /// Releases cached documents that are no longer used. Doesn't affect pictures and other assets, which are in
-    /// AssetCache.
+    /// Releases unused JSON documents from the cache. Pictures and other assets are cached by AssetCache instead.
     std::shared_ptr<LoadOperation> ReleaseUnused();
 
     const std::filesystem::path& Folder() const { return folder; }

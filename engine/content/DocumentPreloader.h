@@ -23,8 +23,8 @@ public:
         std::string problem;  ///< parse error; empty if there was none, or if the file doesn't exist
         static ParsedDocument FromFile(const std::filesystem::path& file);
     };
-    /// Returns a preloaded document, or nullptr if the file isn't in a preloaded folder. Waits if the document is still
-    /// being read.
+    /// A preloaded document, or nullptr if the file isn't in a preloaded folder. Waits if the document is still being
+    /// read.
     const ParsedDocument* Find(const std::filesystem::path& file);
 
 private:
@@ -33,7 +33,7 @@ private:
         std::shared_ptr<ParsedDocument> result;
     };
     World& world;
-    // The key is the full path. It is a string, because comparing std::filesystem::path objects is slow.
+    // Indexed by full path. The key is a string, because comparing std::filesystem::path objects is slow.
     std::map<std::string, PendingDocument> pendingDocuments;
 };
 

@@ -69,7 +69,7 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     ascent = float(face->handle->ascender) * perUnit;
     descent = float(face->handle->descender) * perUnit;
     lineHeight = float(face->handle->height) * perUnit;
-    // The first measurement is slow. Do it now, so that it doesn't delay the first frame with text.
+    // Measure a pair now, because the first call is slow and would otherwise delay the first frame with text.
     face->MeasureKerning('A', 'V');
 }
 
@@ -107,8 +107,8 @@ const Glyph& Font::GetGlyph(char32_t codePoint) const {
     return *glyph;
 }
 
-/// Returns the kerning between two characters at font size 1. Uses HarfBuzz, because FreeType doesn't read the kerning
-/// tables of modern fonts.
+/// The kerning between two characters at font size 1. Uses HarfBuzz, because FreeType doesn't read the kerning tables
+/// of modern fonts.
 float Font::Face::MeasureKerning(char32_t left, char32_t right) const {
     static constexpr hb_feature_t kNoLigatures[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},

@@ -16,18 +16,18 @@ namespace Corvane::Engine {
 
 enum class FontStyle { Regular, Bold, BoldItalic };
 
-/// A glyph of a font. Its metrics are for font size 1, so multiply them by the text size. The y axis points up from the
-/// baseline.
+/// A glyph of a font. All metrics are for font size 1 and have to be multiplied by the text size. The y axis points up
+/// from the baseline.
 struct Glyph {
     float advance = 0;
     Vec2 min{0}, max{0};        ///< bounds, including the margin of the distance field
     int width = 0, height = 0;  ///< size of the distance field in pixels
     Outline outline;            ///< in distance field pixels, with y pointing down; empty for a space
 
-    /// Returns the glyph's signed distance field, top row first. The value is 128 on the outline and higher inside.
-    /// Computed on the first call. Thread-safe.
+    /// The glyph's signed distance field, top row first. The value is 128 on the outline and higher inside. Computed on
+    /// the first call. Thread-safe.
     const std::vector<uint8_t>& DistanceField() const;
-    /// Returns whether the distance field has already been computed.
+    /// Whether the distance field has already been computed.
     bool HasDistanceField() const { return outline.IsEmpty() || isFieldComputed; }
 
 private:
@@ -48,10 +48,10 @@ public:
     static constexpr int kFieldSpread = 6;          ///< margin of distance fields around the outline, in pixels
 
     bool HasGlyph(char32_t codePoint) const;
-    /// Returns the glyph of a character, or the font's placeholder glyph if the character is missing.
+    /// The glyph of a character, or the font's placeholder glyph if the character is missing.
     const Glyph& GetGlyph(char32_t codePoint) const;
-    /// Returns the kerning between two characters, which is added to the advance of `left`. Usually 0 or slightly
-    /// negative.
+    /// The kerning between two characters at font size 1, i.e. how much the space between them changes. Usually 0 or
+    /// slightly negative.
     float Kerning(char32_t left, char32_t right) const;
 
 private:

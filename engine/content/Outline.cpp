@@ -13,8 +13,8 @@ float SquaredDistance(Vec2 point, const LineSegment& piece) {
     return glm::dot(rest, rest);
 }
 
-/// Stores all line segments of a shape in contour order and also sorted by height, to quickly find the segments at a
-/// given height.
+/// The line segments of a shape in contour order. Also keeps a copy sorted by height, to find the segments at a given
+/// height quickly.
 class SortedSegments {
 public:
     explicit SortedSegments(std::vector<LineSegment> unsorted)
@@ -23,8 +23,8 @@ public:
         for (const auto& [from, to] : segments) maxSegmentHeight = std::max(maxSegmentHeight, std::abs(to.y - from.y));
     }
 
-    /// Calls `visit` for each point where a contour crosses the horizontal line at `y`. Its arguments are the x
-    /// coordinate and the direction: 1 if y increases along the contour, otherwise -1.
+    /// Calls `visit(x, direction)` for each point where a contour crosses the horizontal line at `y`. The direction is
+    /// 1 if y increases along the contour, otherwise -1.
     template <class Function>
     void ForEachCrossing(float y, Function visit) const {
         auto piece = std::ranges::lower_bound(segmentsByHeight, y - maxSegmentHeight, {}, &LineSegment::LowestY);
@@ -35,15 +35,14 @@ public:
         }
     }
 
-    /// Returns whether a point is inside the shape, i.e. whether its winding number isn't 0.
+    /// Whether a point is inside the shape, i.e. whether its winding number isn't 0.
     bool Contains(Vec2 point) const {
         int winding = 0;
         ForEachCrossing(point.y, [&](float x, int turn) { winding += x <= point.x ? turn : 0; });
         return winding != 0;
     }
 
-    /// Returns the border of the shape in contour order: all segments, without the parts that are inside another
-    /// contour.
+    /// The border of the shape in contour order, without the parts of segments that lie inside another contour.
     std::vector<LineSegment> Border() const {
         std::vector<LineSegment> border;
         for (const LineSegment& piece : segments) {

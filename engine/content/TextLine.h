@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// A line of text to paint onto a picture. Must be created on the main thread, because fonts load glyphs on first use.
+/// A line of text to paint onto a picture. Must be created on the main thread, because fonts aren't thread-safe.
 class TextLine {
 public:
     TextLine() = default;
@@ -12,11 +12,11 @@ public:
 
     bool IsEmpty() const { return letters.empty(); }
     float Width() const { return width; }  ///< at font size 1
-    /// Computes the distance fields of all letters. Call this once on the painting thread, before SampleDistances.
+    /// Computes the distance fields of all letters. Must be called before SampleDistances. Can run on a worker thread.
     Task<> PrepareShapes();
-    /// Returns the signed distance to the text's outline at each sample point, at font size 1 (positive inside). `xs`
-    /// are the x coordinates of the points in ascending order, measured from the start of the line. All points have the
-    /// same `height` above the baseline.
+    /// The signed distance to the text's outline at each sample point, at font size 1 (positive inside). `xs` are the x
+    /// coordinates of the points in ascending order, measured from the start of the line. All points have the same
+    /// `height` above the baseline.
     std::vector<float> SampleDistances(std::span<const float> xs, float height) const;
 
 private:

@@ -40,7 +40,7 @@ bool DataFolder::Lock() {
     fs::create_directories(Path(), error);
     lockDescriptor = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (lockDescriptor < 0) return true;  // nothing can be saved here, so two runs can't conflict
-    // Retry for a while, because a process that was just killed may still hold the lock.
+    // Retry for half a second, because a process that was just killed may still hold the lock.
     for (int attempt = 0; flock(lockDescriptor, LOCK_EX | LOCK_NB) != 0; ++attempt) {
         if (errno != EWOULDBLOCK && errno != EINTR) return true;  // the file system doesn't support locks
         if (attempt == 50) return false;
@@ -52,8 +52,8 @@ bool DataFolder::Lock() {
 void DataFolder::UseCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
     CreateTemporaryFolder();
-    // If the other instance saves during the copy, copy everything again, because its preferences may now refer to
-    // other files.
+    // If another instance saves during the copy, copy everything again. Otherwise, the copied preferences could refer
+    // to files that are missing.
     for (int attempt = 0; attempt < 100; ++attempt) {
         const auto preferencesBefore = ReadFile(preferences);
         std::error_code error;
@@ -65,8 +65,8 @@ void DataFolder::UseCopy() {
     }
 }
 
-fs::path DataFolder::UserDataPath(std::string_view application) {
-    char* const foundPath = SDL_GetPrefPath(nullptr, std::string(application).c_str());
+fs::path DataFolder::UserDataPath(std::string_view applicationName) {
+    char* const foundPath = SDL_GetPrefPath(nullptr, std::string(applicationName).c_str());
     const fs::path folder = foundPath ? foundPath : "";
     SDL_free(foundPath);
     return folder;

@@ -23,8 +23,8 @@ public:
     /// Switches to a temporary copy of the folder, which is deleted when the world is destroyed.
     void UseCopy();
 
-    /// Returns the system's standard folder for an application's user data.
-    static std::filesystem::path UserDataPath(std::string_view application);
+    /// The system's standard folder for an application's user data.
+    static std::filesystem::path UserDataPath(std::string_view applicationName);
 
 private:
     void CreateTemporaryFolder();

@@ -25,7 +25,7 @@ std::string NewInstallId() {
     return sodium_bin2hex(text, sizeof text, bytes, sizeof bytes);
 }
 
-/// Returns whether `url` is an https URL that has a host and contains only valid characters.
+/// Whether `url` is an https URL that has a host and contains only valid characters.
 bool IsHttpsUrl(std::string_view url) {
     constexpr std::string_view kScheme = "https://";
     const auto isAllowed = [](char c) {

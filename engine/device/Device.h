@@ -12,10 +12,10 @@ class Device {
 public:
     explicit Device(World& world);
 
-    /// Returns a random id that identifies this installation. It is created in the first run and stored in the data
-    /// folder. Never logged or sent.
+    /// A random id of this installation, created on first launch and stored in the data folder. It is never logged or
+    /// sent.
     const std::string& InstallId();
-    /// Returns the languages from the system settings in order of preference, e.g. "en", "de".
+    /// The player's preferred languages from the system settings, most preferred first, e.g. "en", "de".
     std::vector<std::string> PreferredLanguages() const;
 
     /// Opens an https URL in the system's browser. Returns false on failure, or if the URL isn't valid.
@@ -23,7 +23,7 @@ public:
     void SetScreenSleepAllowed(bool isAllowed);
     Event<> lowMemoryWarning;
 
-    /// If set, this function is called instead of opening the browser. Used by tests and headless runs.
+    /// If set, this function is called instead of opening the browser. Used in tests and headless mode.
     std::function<bool(const std::string& url)> urlOpener;
 
 private:

@@ -15,7 +15,7 @@ constexpr AxisKeys kAxes[] = {
     {"Vertical", {Key::Down, Key::S}, {Key::Up, Key::W}},
 };
 
-/// Returns the value of an axis that results from the pressed keys: -1, 0 or 1.
+/// The value of an axis from the keyboard alone: -1, 0 or 1.
 float KeyboardAxis(const AxisKeys& axis, const Input& input) {
     const auto isDown = [&input](Key key) { return input.IsDown(key); };
     return float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
@@ -46,24 +46,24 @@ Input::Input(World& world) : world(world) {
 }
 Input::~Input() = default;
 
-void Input::QueueEvents(const InputEvents& frame) {
-    for (const Touch& touch : frame.touches) {
+void Input::QueueEvents(const InputEvents& events) {
+    for (const Touch& touch : events.touches) {
         const bool hasBegun = touch.phase == TouchPhase::Began;
         if (hasBegun || touch.IsOver())
             std::erase_if(touchStartTimes, [&](const auto& f) { return f.first == touch.fingerId; });
         if (hasBegun) touchStartTimes.emplace_back(touch.fingerId, world.clock.RealTime());
     }
-    Append(queuedInput.touches, frame.touches);
-    Append(queuedInput.keys, frame.keys);
-    queuedInput.typedText += frame.typedText;
-    queuedInput.isBackPressed |= frame.isBackPressed;
-    Append(queuedInput.padAxes, frame.padAxes);
-    Append(queuedInput.padButtons, frame.padButtons);
+    Append(queuedInput.touches, events.touches);
+    Append(queuedInput.keys, events.keys);
+    queuedInput.typedText += events.typedText;
+    queuedInput.isBackPressed |= events.isBackPressed;
+    Append(queuedInput.padAxes, events.padAxes);
+    Append(queuedInput.padButtons, events.padButtons);
 }
 
-bool Input::ButtonState::TryApply(bool down) {
+bool Input::ButtonState::TryApply(bool isPressed) {
     if (hasChanged) return false;
-    hasChanged = std::exchange(isDown, down) != down;
+    hasChanged = std::exchange(isDown, isPressed) != isPressed;
     return true;
 }
 
@@ -101,8 +101,8 @@ void Input::ApplyTouches() {
     queuedInput.touches.resize(deferred);
 }
 
-/// Applies a touch event. Returns false if the event has to wait for the next frame, because a touch stays in phase
-/// Began for a whole frame.
+/// Applies a touch event. Returns false if the event must be deferred to the next frame, e.g. because the touch began
+/// in this one.
 bool Input::TryApply(const Touch& event) {
     const auto touch = std::ranges::find(touches, event.fingerId, &Touch::fingerId);
     if (touch == touches.end()) {
@@ -122,8 +122,8 @@ bool Input::TryApply(const Touch& event) {
     return true;
 }
 
-/// Cancels the active touch, if there is one. Returns false if the touch began in this frame, because it can't be
-/// cancelled before the next frame.
+/// Cancels the active touch, if there is one. Returns false if this must be deferred to the next frame, because the
+/// touch began in this one.
 bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;
@@ -184,8 +184,8 @@ float Input::Axis(std::string_view name) const {
     return std::clamp(value, -1.0f, 1.0f);
 }
 
-std::string Input::KeyLabel(std::string_view name) {
-    const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
+std::string Input::KeyLabel(std::string_view buttonName) {
+    const auto key = std::ranges::find(kButtons, buttonName, &ButtonKey::name);
     return key == std::end(kButtons) ? "" : std::string(1, char('A' + int(key->key)));
 }
 

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// Keys by their position on the keyboard, independent of its layout.
+/// Physical keys, identified by their position on the keyboard, not by the character that they type.
 enum class Key {
     // clang-format off
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -35,7 +35,7 @@ struct InputEvents {
 /// one frame, its end is reported in the next frame. Touches are also forwarded to PointerInput, and typed text to the
 /// focused text field.
 ///
-///     Axes: "Horizontal" and "Vertical" (arrows, W A S D, left stick, directional pad), from -1 to 1.
+///     Axes: "Horizontal" and "Vertical" (arrow keys, WASD, left stick, D-pad), from -1 to 1.
 ///     Buttons: "Pass" (J, A), "Shoot" (K, B), "Special" (L, X), "Slide" (I, Y), "Help" (H, left shoulder).
 class Input {
 public:
@@ -43,27 +43,27 @@ public:
     ~Input();
 
     /// Queues events that take effect at the start of the next frame. Called by the window, bots and tests.
-    void QueueEvents(const InputEvents& frame);
+    void QueueEvents(const InputEvents& events);
 
     const std::vector<Touch>& Touches() const { return touches; }
-    /// Returns how many of the fingers on the screen touched down in the last `seconds`, including touches that the
-    /// game ignores.
+    /// The number of fingers on the screen that touched down within the last `seconds`, including touches that the game
+    /// ignores.
     int CountRecentTouches(double seconds) const;
     /// Releases all keys and buttons and cancels all touches, e.g. when the game loses focus.
     void ReleaseAll();
     bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
     bool WasPressed(Key key) const { return keys[size_t(key)].WasPressed(); }
     bool WasBackPressed() const { return isBackPressed; }
-    /// Returns whether any finger, key or button was pressed in this frame.
+    /// Whether any finger, key or button was pressed in this frame.
     bool WasAnythingPressed() const;
 
     float Axis(std::string_view name) const;
     bool IsButtonDown(std::string_view name) const { return GetButtonState(name).isDown; }
     bool WasButtonPressed(std::string_view name) const { return GetButtonState(name).WasPressed(); }
     bool WasButtonReleased(std::string_view name) const { return GetButtonState(name).WasReleased(); }
-    /// Returns the name of the key for a button, e.g. "J" for "Pass", or an empty string if it has none.
-    static std::string KeyLabel(std::string_view name);
-    /// Returns whether the player has used the arrow keys or W A S D since the game started.
+    /// The name of the key for a button, e.g. "J" for "Pass", or an empty string if it has none.
+    static std::string KeyLabel(std::string_view buttonName);
+    /// Whether the player has used the arrow keys or WASD since the game started.
     bool HasUsedMovementKeys() const { return hasUsedMovementKeys; }
 
     /// The real duration of a simulated frame in seconds, for measuring gestures. Longer than Clock::kFrameTime if the
@@ -81,10 +81,10 @@ private:
         bool WasDown() const { return isDown != hasChanged; }
         /// Applies a press or a release. Returns false if the event has to wait for the next frame, because the state
         /// has already changed in this one.
-        bool TryApply(bool down);
+        bool TryApply(bool isPressed);
     };
 
-    /// Returns the combined state of a button on the keyboard and on all gamepads.
+    /// The combined state of a button on the keyboard and on all gamepads.
     ButtonState GetButtonState(std::string_view name) const;
     void BeginFrame();
     void ApplyTouches();

@@ -2,15 +2,15 @@
 
 namespace Corvane::Engine {
 
-/// Limits the rate of a loop, whether or not its iterations wait for the display. Each deadline is based on the
-/// previous one, so that small delays don't accumulate.
+/// Limits the frame rate of a loop, with or without vsync. Each deadline is based on the previous one, so that small
+/// delays don't accumulate.
 class LoopPacer {
 public:
     /// All times are in seconds.
     LoopPacer(double period, double now) : period(period), nextDeadline(now + period) {}
 
-    /// Returns the time at which the next iteration should start. This is `now` if the last iteration has already
-    /// waited for the display. Call after each iteration.
+    /// The time at which the next iteration should start, or `now` if vsync has already delayed the last one long
+    /// enough. Call after each iteration.
     double NextIterationTime(double now) {
         const double next = nextDeadline - now > period / 2 ? nextDeadline : now;
         nextDeadline = next + period;

@@ -35,8 +35,8 @@ bool IsIntact(std::string text) {
 
 }  // namespace
 
-/// A flush in progress. It writes the backup first, because the linked store may then overwrite files that only the old
-/// backup refers to.
+/// A flush in progress. The current preferences are copied to the backup first. Only then can the linked store
+/// overwrite files that the old backup refers to.
 struct Preferences::PendingFlush {
     std::filesystem::path file;
     Values valuesBefore, values;  // before and after the linked store has stored its file names
@@ -56,8 +56,8 @@ struct Preferences::PendingFlush {
         text = Serialize(values);
         preferencesWriter.AddFile(file, text);
         isOnDisk = preferencesWriter.Commit();
-        // If flushing to disk fails, the file may have been replaced nevertheless. The values in memory must then match
-        // the new file.
+        // If flushing to disk fails, the file may still have been replaced. Check this, because the values in memory
+        // must match the file.
         isFileReplaced = isOnDisk || ReadFile(file) == text;
     }
 };
@@ -86,8 +86,8 @@ void Preferences::Load() {
     savedText = ReadFile(file).value_or("");
     backupText = ReadFile(backupFile).value_or("");
     if (Parse(savedText)) {
-        // If there is a backup, the game has written this file before, so its hash must have been damaged or removed.
-        // Write a new one.
+        // Files without a hash are normally handwritten. But if there is a backup, the game has written this file, so
+        // its hash was damaged or removed. Write a new one.
         if (!savedText.starts_with(kHead) && !backupText.empty()) RewriteFile(Serialize(values));
         return;
     }
@@ -179,58 +179,58 @@ std::shared_ptr<Preferences::PendingFlush> Preferences::BeginFlush() {
     if (!isDirty && !hasCompanion) return nullptr;
 
     std::error_code error;
-    // If the linked store has changed, don't recreate a missing folder, because the store's unchanged files would be
-    // missing, too.
+    // If the linked store has changed, don't recreate a missing folder. Only the changed files would be written to it,
+    // so the save would be incomplete.
     if (!hasCompanion) std::filesystem::create_directories(file.parent_path(), error);
     SuspendWrites();  // ignores flushes that the linked store requests now
-    auto flush = std::make_shared<PendingFlush>();
-    flush->file = file;
-    flush->valuesBefore = values;
-    flush->includesLinkedStore = hasCompanion;
-    if (!savedText.empty() && backupText != savedText) flush->otherFilesWriter.AddFile(backupFile, savedText);
-    flush->isCancelled = hasCompanion && !linkedStore->AddFiles(flush->otherFilesWriter);
-    flush->otherFiles = flush->otherFilesWriter.PendingFilePaths();
-    flush->values = values;
+    auto save = std::make_shared<PendingFlush>();
+    save->file = file;
+    save->valuesBefore = values;
+    save->includesLinkedStore = hasCompanion;
+    if (!savedText.empty() && backupText != savedText) save->otherFilesWriter.AddFile(backupFile, savedText);
+    save->isCancelled = hasCompanion && !linkedStore->AddFiles(save->otherFilesWriter);
+    save->otherFiles = save->otherFilesWriter.PendingFilePaths();
+    save->values = values;
     isDirty = false;
     framesSinceFirstChange = 0;
     ResumeWrites();
-    return flush;
+    return save;
 }
 
-void Preferences::EndFlush(const PendingFlush& flush) {
-    if (flush.areOtherFilesWritten && !savedText.empty()) backupText = savedText;
-    if (flush.isFileReplaced) savedText = flush.text;
-    if (!flush.isFileReplaced) {  // the file still refers to the linked store's old files, so restore the old values
-        for (const auto& [key, value] : flush.values) {
-            const auto previous = flush.valuesBefore.find(key);
+void Preferences::EndFlush(const PendingFlush& save) {
+    if (save.areOtherFilesWritten && !savedText.empty()) backupText = savedText;
+    if (save.isFileReplaced) savedText = save.text;
+    if (!save.isFileReplaced) {  // the file still refers to the linked store's old files, so restore the old values
+        for (const auto& [key, value] : save.values) {
+            const auto previous = save.valuesBefore.find(key);
             const auto now = values.find(key);
             if (now == values.end() || now->second != value) continue;
-            if (previous == flush.valuesBefore.end())
+            if (previous == save.valuesBefore.end())
                 values.erase(now);
             else
                 now->second = previous->second;
         }
-        for (const auto& [key, value] : flush.valuesBefore) {
-            if (!flush.values.contains(key)) values.emplace(key, value);
+        for (const auto& [key, value] : save.valuesBefore) {
+            if (!save.values.contains(key)) values.emplace(key, value);
         }
     }
-    isDirty |= !flush.isOnDisk;
-    const auto& problem = flush.otherFilesWriter.GetFailure() ? flush.otherFilesWriter.GetFailure()
-                                                              : flush.preferencesWriter.GetFailure();
+    isDirty |= !save.isOnDisk;
+    const auto& problem =
+        save.otherFilesWriter.GetFailure() ? save.otherFilesWriter.GetFailure() : save.preferencesWriter.GetFailure();
     if (problem) Log::Error("cannot write " + problem->file.string());
-    if (!flush.includesLinkedStore) return;
+    if (!save.includesLinkedStore) return;
     SuspendWrites();
-    linkedStore->OnFlushEnded(flush.isOnDisk, problem);
+    linkedStore->OnFlushEnded(save.isOnDisk, problem);
     ResumeWrites();
 }
 
 bool Preferences::Flush() {
     WaitForSave();
-    const auto flush = BeginFlush();
-    if (!flush) return true;
-    flush->Write();
-    EndFlush(*flush);
-    return flush->isOnDisk;
+    const auto save = BeginFlush();
+    if (!save) return true;
+    save->Write();
+    EndFlush(*save);
+    return save->isOnDisk;
 }
 
 bool Preferences::SaveInBackground() {

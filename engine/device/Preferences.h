@@ -28,11 +28,12 @@ public:
     /// Saves on a worker thread and returns true immediately. If a save is already running, another one follows it. If
     /// there is no window, calls Flush instead.
     bool SaveInBackground();
-    /// Returns whether a save is running or pending.
+    /// Whether a save is running or pending.
     bool IsSaving() const { return runningSave || needsAnotherSave; }
     /// Waits until the running save has finished.
     void WaitForSave();
-    /// Waits for the running save if it writes `file`. Call this before reading a file that the preferences refer to.
+    /// Waits for the running save, but only if it is writing `file`. Call this before reading a file whose name is
+    /// stored in the preferences.
     void WaitForSave(const std::filesystem::path& file);
 
     /// Suspends saving until ResumeWrites has been called the same number of times. Meanwhile, Flush returns true
@@ -46,13 +47,12 @@ public:
     public:
         virtual ~LinkedStore() = default;
         virtual bool IsDirty() = 0;
-        /// Adds all changed files to the flush and stores their names in the preferences. The names must differ from
-        /// those in the last saved preferences, so that the previous save stays intact. Returning false cancels the
-        /// flush.
-        virtual bool AddFiles(AtomicFileWriter& files) = 0;
-        /// Called after a flush. If the preferences file couldn't be replaced, the preferences refer to the previous
-        /// files again.
-        virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) = 0;
+        /// Adds all changed files to the flush and stores their names in the preferences. Use names that the last saved
+        /// preferences don't contain, so that the previous save stays intact. Return false to cancel the flush.
+        virtual bool AddFiles(AtomicFileWriter& writer) = 0;
+        /// Called after a flush. `isOnDisk` is true if all files were written. Otherwise, `failure` is the file that
+        /// couldn't be written, or nullopt if the flush was cancelled.
+        virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {
         WaitForSave();
@@ -71,7 +71,7 @@ private:
     void RewriteFile(const std::string& text);
     static std::string Serialize(const Values& values);
     std::shared_ptr<PendingFlush> BeginFlush();
-    void EndFlush(const PendingFlush& flush);
+    void EndFlush(const PendingFlush& save);
 
     World& world;
     std::filesystem::path file, backupFile;
@@ -82,7 +82,7 @@ private:
     int suspendCount = 0;
     bool isDirty = false;
     bool needsAnotherSave = false;
-    // `framesSinceFirstChange` is 0 if there are no unsaved changes.
+    // Frame counters for automatic saves. `framesSinceFirstChange` is 0 if there are no unsaved changes.
     int framesSinceFirstChange = 0, framesSinceLastChange = 0;
 };
 

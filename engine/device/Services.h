@@ -19,10 +19,11 @@ enum class VideoOutcome {
 class RewardedVideos {
 public:
     virtual ~RewardedVideos() = default;
-    /// Loads a video. Calls `done` once, in a later frame.
+    /// Loads a rewarded video. `done` is called once, in a later frame. `isReady` is false if loading has failed.
     virtual void Load(std::function<void(bool isReady)> done = {}) = 0;
     virtual bool IsReady() const = 0;
-    /// Shows a video, which must have been loaded before. Calls `done` once, in a later frame.
+    /// Shows the loaded video. `placement` names the place in the game that offers it, e.g. the shop. `done` is called
+    /// once, in a later frame.
     virtual void Show(std::string_view placement, std::function<void(VideoOutcome)> done) = 0;
     virtual bool IsShowing() const = 0;
 };
@@ -63,15 +64,15 @@ public:
     virtual void CancelAll() = 0;
 };
 
-/// Provides external services. Each one has a local substitute: rewarded videos are replaced by a card with a
-/// countdown, reminders are stored but never shown, and all other services respond in the next frame. Tests can script
-/// the responses.
+/// Provides external services such as rewarded videos and reminders. By default, they are simulated: videos are
+/// replaced by a countdown, reminders are stored but never shown, and all other services respond in the next frame.
+/// Tests can script the responses.
 class Services {
 public:
     explicit Services(World& world);
     ~Services();
 
-    /// Scripted responses of the local substitutes, in order. Once they are used up, all requests succeed. In `videos`,
+    /// Scripted responses of the simulated services, in order. After the last one, all requests succeed. In `videos`,
     /// FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
     struct Script {
         std::deque<VideoOutcome> videos;
@@ -79,7 +80,7 @@ public:
         std::deque<bool> reviews, refreshes;
         std::map<std::string, std::string, std::less<>> remoteSettings;
     } script;
-    /// The title of the card that is shown instead of a video, in the player's language.
+    /// The title of the placeholder that is shown instead of a rewarded video, in the player's language.
     std::string videoTitle;
     std::vector<Reminder> scheduledReminders;
 

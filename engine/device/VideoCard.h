@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// A card that is shown instead of a rewarded video, on top of everything else. It counts down in real time, and the
-/// player can close it early.
+/// A placeholder that is shown instead of a rewarded video, on top of everything else. It counts down in real time, and
+/// the player can close it early.
 class VideoCard : public Component {
 public:
     static void Describe(Type<VideoCard>& type);

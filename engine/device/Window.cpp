@@ -44,8 +44,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
     return found == std::end(kKeyCodes) ? std::nullopt : std::optional(found->key);
 }
 
-/// Returns the area of a UI object, relative to the window's upper left corner. `window` is the size of the window, in
-/// the same unit as the result.
+/// The area of a UI object, relative to the window's upper left corner. `window` is the size of the window, in the same
+/// unit as the result.
 Area AreaInWindow(const Object& object, Vec2 window) {
     const Area local = object.GetRect()->LocalArea();
     const Vec2 scale = window / object.GetWorld().GetService<Screen>().size;
@@ -65,7 +65,7 @@ constexpr PadButton kPadButtons[] = {
     {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, "Help"},
 };
 
-/// A button of a gamepad's directional pad. It acts like a stick that is pushed all the way in `direction`.
+/// A D-pad button of a gamepad. It acts like a stick that is pushed all the way in `direction`.
 struct DpadButton {
     uint8_t button;
     Vec2 direction;
@@ -77,18 +77,18 @@ constexpr DpadButton kDpadButtons[] = {
     {SDL_CONTROLLER_BUTTON_DPAD_UP, {0, 1}},
 };
 
-/// Applies a dead zone, because released sticks aren't exactly centred. Also reaches the full value early, because few
-/// sticks can be pushed all the way in every direction.
+/// Applies a dead zone, because released sticks aren't exactly centred. Also scales the value to reach 1 slightly
+/// early, because many sticks can't be pushed all the way in every direction.
 Vec2 ApplyDeadZone(Vec2 stick) {
     constexpr float kDeadZone = 0.2f, kFullRange = 0.95f;
     const float length = glm::length(stick);
     return length > kDeadZone ? stick / length * InverseLerp(kDeadZone, kFullRange, length) : Vec2(0);
 }
 
-/// Returns whether a touch was cancelled. The web build reports this as a finger that is lifted far outside the screen.
+/// Whether a touch was cancelled. The web build reports this as a finger that is lifted far outside the screen.
 bool IsCancelled(const SDL_TouchFingerEvent& finger) { return finger.x < -5; }
 
-/// Returns whether there is a display. If there is none, SDL falls back to a video driver without visible output.
+/// Whether there is a display. If there is none, SDL falls back to a video driver without visible output.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
@@ -122,10 +122,11 @@ SDL_GLContext CreateContext(SDL_Window*& window, const WindowSettings& settings,
 std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& settings) {
     if (settings.isHidden) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-        // The events of a hidden window aren't polled, so signals such as SIGINT must end the program directly.
+        // The events of a hidden window aren't polled, so let signals such as SIGINT end the program directly.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     }
-    // Disable SDL's conversion between touch and mouse events. The mouse is converted to touches below.
+    // Disable SDL's conversion between touch and mouse events, because HandleMouse converts the mouse to touches
+    // itself.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -193,7 +194,8 @@ void Window::Poll() {
     UpdateKeyboard();
 }
 
-/// Queues input events. Other events are handled immediately, after all earlier input events have been forwarded.
+/// Queues an input event, or handles any other event immediately. To keep events in order, queued input is forwarded
+/// first.
 void Window::QueueEvent(const SDL_Event& event) {
     const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isInput) {
@@ -204,8 +206,8 @@ void Window::QueueEvent(const SDL_Event& event) {
     queuedInput.push_back(event);
 }
 
-/// Queues interpolated positions of a moving finger, because the web build only receives one motion event per rendered
-/// frame.
+/// Queues interpolated positions before a finger's motion event, because the web build receives only one such event per
+/// rendered frame.
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
     uint32_t lastTime = lastPollTime;
@@ -224,10 +226,10 @@ void Window::AddIntermediateMotion(const SDL_Event& motion) {
     }
 }
 
-void Window::ForwardInputUntil(double fraction) {
+void Window::ForwardInputUntil(double intervalFraction) {
     const auto isDue = [&](const SDL_Event& event) {
-        return fraction >= 1 ||
-               int32_t(event.common.timestamp - previousPollTime) <= fraction * (lastPollTime - previousPollTime);
+        return intervalFraction >= 1 || int32_t(event.common.timestamp - previousPollTime) <=
+                                            intervalFraction * (lastPollTime - previousPollTime);
     };
     const auto firstRemaining = std::ranges::find_if_not(queuedInput, isDue);
     std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
@@ -331,7 +333,7 @@ void Window::HandleMouse(const SDL_Event& event) {
     pendingInput.touches.push_back({kMouseFinger, phase, WindowToScreen(position), Vec2(0)});
 }
 
-/// Scrolls the list under the mouse pointer. Horizontal lists respond to both scroll directions.
+/// Scrolls the list under the mouse pointer. A horizontal list also responds to vertical scrolling.
 void Window::HandleWheel(const SDL_Event& event) {
     constexpr float kStep = 120;  // in layout units
     const Graphic* widget =
@@ -397,8 +399,7 @@ void Window::HandlePad(const SDL_Event& event) {
     }
 }
 
-/// Adds up the input of all sticks and directional pads, so that the noise of an untouched stick doesn't override other
-/// input.
+/// Adds up the input of all sticks and D-pads, so that an idle gamepad doesn't override the others.
 void Window::UpdatePadAxes() {
     Vec2 push = dpadDirection;
     for (const auto& [pad, stick] : padSticks) push += ApplyDeadZone(stick);

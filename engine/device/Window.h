@@ -25,13 +25,13 @@ public:
     static std::unique_ptr<Window> Open(World& world, const WindowSettings& settings);
     ~Window();
 
-    /// Reads all new events. Input events are queued until ForwardInputUntil is called. While the world is paused,
+    /// Reads all new events. Input events stay queued until ForwardInputUntil is called. While the world is paused,
     /// waits up to 250 ms for an event, except in the web build.
     void Poll();
-    /// Forwards queued input events to Input. If the display is slow, several frames are simulated between two calls of
-    /// Poll. Each frame gets the events of its own time span, so that the duration of a press stays correct. `fraction`
-    /// is the end of that time span, from 0 (the previous call of Poll) to 1 (the last call).
-    void ForwardInputUntil(double fraction);
+    /// Forwards queued input events to Input. If several frames are simulated between two calls of Poll, each frame
+    /// gets the events of its own time span, so that the duration of a press stays correct. `intervalFraction` is the
+    /// end of this time span, from 0 (the previous call of Poll) to 1 (the last call).
+    void ForwardInputUntil(double intervalFraction);
     void Present();
     /// Seconds between two display refreshes.
     double RefreshPeriod() const;

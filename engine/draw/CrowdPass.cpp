@@ -31,9 +31,9 @@ void SetFirstInstance(int first) {
 
 }  // namespace
 
-CrowdPass::CrowdPass(World& world, GpuStore& store, ShaderQueue& queue)
+CrowdPass::CrowdPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
     : world(world),
-      store(store),
+      store(gpuResources),
       shaders(world.GetService<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
 
 CrowdPass::~CrowdPass() {

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// Draws crowds with instancing. Blocks of people outside the view are culled.
 class CrowdPass {
 public:
-    CrowdPass(World& world, GpuStore& store, ShaderQueue& queue);
+    CrowdPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
     ~CrowdPass();
     void Draw(const View& view);
 

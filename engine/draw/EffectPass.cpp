@@ -11,9 +11,9 @@ constexpr unsigned kSpot = 0, kStrip = 1, kShadowed = 2, kPicture = 4, kSoft = 8
 constexpr float kMiterLimit = 2.5f;  ///< how much wider a strip may get at a bend
 }  // namespace
 
-EffectPass::EffectPass(World& world, GpuStore& store, ShaderQueue& queue)
+EffectPass::EffectPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
     : world(world),
-      store(store),
+      store(gpuResources),
       shaders(world.GetService<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
               {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
 
@@ -76,12 +76,12 @@ void EffectPass::DrawSpots(const View& view) {
     glEnable(GL_CULL_FACE);
 }
 
-void EffectPass::Flush(unsigned variant) {
+void EffectPass::Flush(unsigned shaderVariant) {
     if (indices.empty()) return;
-    if (store.canDeferUploads && !shaders.IsReady(variant)) {
+    if (store.canDeferUploads && !shaders.IsReady(shaderVariant)) {
         store.hasDeferredUploads = true;
     } else {
-        shaders.Get(variant).Use();
+        shaders.Get(shaderVariant).Use();
         store.BindFrameGeometry(vertices, indices);
         store.Draw(0, uint32_t(indices.size()));
     }
@@ -102,7 +102,8 @@ void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 ray = Normalized(step.position - view.cameraPosition);
         const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
-        // Widen the strip by about a pixel on each side for a soft edge, even at shallow angles.
+        // How much the strip faces the camera, from 0 (seen edge-on) to 1. Used to make its soft edges about a pixel
+        // wide at any angle.
         const float seen = std::abs(glm::dot(glm::cross(along, side), ray));
         const float slope = std::max(seen / std::max(glm::length(glm::cross(along, ray)), 0.01f), 0.02f);
         const float half = step.width / 2, whole = half + view.PixelSizeAt(step.position) / slope;
@@ -152,7 +153,7 @@ void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
         }
         Color color = emitter.colors.At(share) * p.tint;
         if (emitter.tumbles) {
-            // 1 if the particle faces the camera, 0 if it is seen edge-on, negative if it is seen from behind.
+            // 1 if the particle faces the camera, 0 if it is seen edge-on, -1 if it is seen from behind.
             const float facing = std::cos(Radians(p.angle * 2.3f));
             up *= facing;
             color = color * Lerp(Color::FromHex(0xb4bccb), Color(), 0.5f + 0.5f * facing);

@@ -8,14 +8,14 @@
 
 namespace Corvane::Engine {
 
-/// The position of an effect in the drawing order. Effects on descendants of a canvas (Canvas) are drawn in front of
-/// the camera's canvases, all others (World) behind them.
+/// When an effect is drawn: before the camera's canvases (World) or after them (Canvas). Effects whose object is on a
+/// canvas belong to Canvas, all others to World.
 enum class EffectLayer { World, Canvas };
 
 /// Draws lines, trails, particles and spots.
 class EffectPass {
 public:
-    EffectPass(World& world, GpuStore& store, ShaderQueue& queue);
+    EffectPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
     void Draw(const View& view, EffectLayer layer);
     void DrawSpots(const View& view);
 
@@ -23,9 +23,10 @@ private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
     void AddParticles(const Emitter& emitter, const View& view);
-    /// Adds the triangles of a ribbon that runs through the points in `strip`.
+    /// Adds the triangles of a ribbon through the points in `strip`. The ribbon lies on the ground if `liesFlat` is
+    /// true, and otherwise faces the camera. If `isClosed` is true, the last point is connected to the first.
     void AddStrip(const View& view, bool liesFlat, bool isClosed);
-    void Flush(unsigned variant);
+    void Flush(unsigned shaderVariant);
 
     struct StripPoint {
         Vec3 position;

@@ -22,7 +22,7 @@ struct Gradient {
     static void Describe(Type<Gradient>& type);
 };
 
-/// A ribbon through a list of points, which lies flat on the ground or faces the camera.
+/// A ribbon through a list of points. It lies flat on the ground or faces the camera.
 class Line : public Component {
 public:
     static void Describe(Type<Line>& type);
@@ -58,8 +58,8 @@ private:
 
 enum class EmitterShape { Point, Sphere, Cone, Box };
 
-/// A particle emitter, e.g. for sparks, confetti or dust. Headless runs also simulate the particles, so that code can
-/// wait for them to finish.
+/// A particle emitter, e.g. for sparks, confetti or dust. Particles are also simulated in headless mode, so that code
+/// can wait for them to finish.
 class Emitter : public Component {
 public:
     static void Describe(Type<Emitter>& type);
@@ -80,19 +80,19 @@ public:
     Curve sizeOverLife;
     Asset<Picture> picture;
     int maxParticles = 500;
-    /// If true, headless runs don't simulate the emitter, so code must not wait for it to finish.
+    /// If true, the emitter isn't simulated in headless mode, so code must not wait for it to finish.
     bool isSkippedWhenHeadless = false;
 
     void Play();
     void Stop();
-    /// Simulates `seconds` at once, so that the emitter looks as if it had already been playing for that time.
+    /// Advances the emitter by `seconds` at once, so that it looks as if it had already been playing.
     void Prewarm(float seconds);
-    /// Moves particles that are outside the emitter's box to its opposite side (along x and z). Call this after moving
-    /// the emitter.
+    /// Wraps particles around: those that are outside the emitter's box (along x and z) reappear at its opposite side.
+    /// Call this after moving the emitter.
     void Wrap();
     void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }
-    /// Returns whether the emitter is playing or has particles left. Always false while it is inactive.
+    /// Whether the emitter is playing or has particles left. Always false while it is inactive.
     bool IsAlive() const { return IsActive() && (isPlaying || !particles.empty()); }
     void OnEnable() override;
     void OnDisable() override;

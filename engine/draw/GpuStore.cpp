@@ -28,8 +28,9 @@ bool IsOpaque(std::span<const uint8_t> pixels) {
     return true;
 }
 
-/// Uploads some rows of an image with premultiplied alpha, so that the colour of transparent pixels doesn't bleed into
-/// their neighbours. Converts only a few rows at a time, because copying a large image as a whole would be slow.
+/// Uploads the rows from `from` to `end` (exclusive) of an image with premultiplied alpha, so that the colour of
+/// transparent pixels doesn't bleed into their neighbours. Works in small chunks, because copying a large image at once
+/// would be slow.
 void SendRows(const Picture& picture, int from, int end) {
     const size_t row = size_t(picture.width) * 4;
     const int rowsPerUpload = int(std::max<size_t>(kBytesPerUpload / row, 1));
@@ -107,8 +108,8 @@ GpuStore::GpuMesh GpuStore::CreateMesh() {
     return gpu;
 }
 
-void GpuStore::BindVertexArray(unsigned array) {
-    if (std::exchange(boundVertexArray, array) != array) glBindVertexArray(array);
+void GpuStore::BindVertexArray(unsigned vertexArray) {
+    if (std::exchange(boundVertexArray, vertexArray) != vertexArray) glBindVertexArray(vertexArray);
 }
 
 void GpuStore::Delete(const GpuMesh& mesh) {
@@ -118,13 +119,14 @@ void GpuStore::Delete(const GpuMesh& mesh) {
     glDeleteBuffers(1, &mesh.indexBuffer);
 }
 
-void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
+void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets) {
     GpuMesh& gpu = meshes[mesh.get()];
     if (!gpu.owner.expired()) return BindVertexArray(gpu.vertexArray);
     if (gpu.vertexArray) Delete(gpu);  // frees the buffers of a deleted mesh that had the same address
     gpu = CreateMesh();
     gpu.owner = mesh;
-    const std::vector<float> partOfVertex = parts.empty() ? std::vector<float>() : PartsOfVertices(*mesh, parts);
+    const std::vector<float> partOfVertex =
+        partOffsets.empty() ? std::vector<float>() : PartsOfVertices(*mesh, partOffsets);
     const auto size = GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)),
                partBytes = GLsizeiptr(partOfVertex.size() * 4);
     glBufferData(GL_ARRAY_BUFFER, size + partBytes, partOfVertex.empty() ? mesh->vertices.data() : nullptr,
@@ -138,17 +140,17 @@ void GpuStore::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uin
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
 
-bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts) {
+bool GpuStore::Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets) {
     if (!canDeferUploads) return true;
     const auto known = meshes.find(mesh.get());
     if (known != meshes.end() && !known->second.owner.expired()) return true;
     if (IsOverBudget()) return false;
-    Bind(mesh, parts);
+    Bind(mesh, partOffsets);
     statistics.uploadedBytes += mesh->vertices.size() * sizeof(MeshVertex) + mesh->indices.size() * sizeof(uint32_t);
     return true;
 }
 
-/// Binds the texture of an image, and creates it if necessary. Some of its rows may not be uploaded yet.
+/// Finds or creates the texture of an image, and binds it. Some of its rows may not be uploaded yet.
 GpuStore::GpuTexture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture>& picture) {
     GpuTexture& gpu = textures[picture.get()];
     if (gpu.owner.expired()) {
@@ -160,12 +162,12 @@ GpuStore::GpuTexture& GpuStore::FindOrCreate(const std::shared_ptr<const Picture
     return gpu;
 }
 
-/// Uploads up to `rows` more rows of an image to the bound texture.
-void GpuStore::UploadRows(GpuTexture& gpu, const Picture& picture, int rows) {
-    const int end = std::min(gpu.uploadedRows + rows, picture.height);
-    if (gpu.uploadedRows == end) return;
+/// Uploads up to `maxRows` more rows of an image to the bound texture.
+void GpuStore::UploadRows(GpuTexture& gpuTexture, const Picture& picture, int maxRows) {
+    const int end = std::min(gpuTexture.uploadedRows + maxRows, picture.height);
+    if (gpuTexture.uploadedRows == end) return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    SendRows(picture, std::exchange(gpu.uploadedRows, end), end);
+    SendRows(picture, std::exchange(gpuTexture.uploadedRows, end), end);
     if (end == picture.height) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
@@ -204,15 +206,15 @@ void GpuStore::BindFrameGeometry(std::span<const MeshVertex> vertices, std::span
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
 }
 
-void GpuStore::Draw(uint32_t firstIndex, uint32_t count, int copies) {
+void GpuStore::Draw(uint32_t firstIndex, uint32_t count, int instanceCount) {
     const auto* offset = reinterpret_cast<const void*>(size_t(firstIndex) * sizeof(uint32_t));
-    if (copies == 1) {
+    if (instanceCount == 1) {
         glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset);
     } else {
-        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset, copies);
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset, instanceCount);
     }
     ++statistics.drawCalls;
-    statistics.triangles += int(count / 3) * copies;
+    statistics.triangles += int(count / 3) * instanceCount;
 }
 
 void GpuStore::FreeUnused() {

@@ -22,28 +22,29 @@ public:
     GpuStore();
     ~GpuStore();
 
-    /// Binds a mesh for drawing, and uploads it if necessary. `parts` are the parts of its model (see Model::parts),
-    /// which must not share vertices. For each vertex, shaders receive the index of its part.
-    void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
+    /// Binds a mesh for drawing, and uploads it if necessary. If `partOffsets` isn't empty (see Model::parts), shaders
+    /// receive the part index of each vertex, so parts must not share vertices.
+    void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets = {});
     /// Binds an image as the texture `picture` in shaders, and uploads it if necessary. Returns the OpenGL texture. An
     /// image without pixels gets a texture that the GPU can render into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    // Uploads part of a mesh or an image, so that the work is spread over several frames. Returns true once it can be
-    // bound without causing a long frame. Always returns true if `canDeferUploads` is false.
-    bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> parts = {});
+    // Uploads a mesh, or some rows of an image, unless this frame has reached its upload limit. Returns true once the
+    // mesh or image can be bound without causing a long frame. Always returns true if `canDeferUploads` is false.
+    bool Prepare(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets = {});
     bool Prepare(const std::shared_ptr<const Picture>& picture);
     bool canDeferUploads = false;
     bool isOnLoadingScreen = false;   ///< true while a loading screen is up, so that more is uploaded per frame
     bool hasDeferredUploads = false;  ///< true if something wasn't drawn because it isn't ready yet
-    /// Returns whether an image already has a texture.
+    /// Whether an image already has a texture.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees unused meshes and textures. Call this periodically, and after unloading a scene.
     void FreeUnused();
 
     /// Uploads and binds geometry that is only used in this frame.
     void BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
-    /// Draws `count` indices of the bound geometry, beginning at `firstIndex`, with `copies` instances.
-    void Draw(uint32_t firstIndex, uint32_t count, int copies = 1);
+    /// Draws `count` indices of the bound geometry, starting at `firstIndex`. `instanceCount` is the number of
+    /// instances.
+    void Draw(uint32_t firstIndex, uint32_t count, int instanceCount = 1);
 
     DrawStatistics statistics;
 
@@ -58,12 +59,12 @@ private:
         int uploadedRows = 0;  // number of rows uploaded so far
     };
     GpuTexture& FindOrCreate(const std::shared_ptr<const Picture>& picture);
-    void UploadRows(GpuTexture& gpu, const Picture& picture, int rows);
-    /// Returns whether this frame has reached its upload limit. If so, also sets `hasDeferredUploads`.
+    void UploadRows(GpuTexture& gpuTexture, const Picture& picture, int maxRows);
+    /// Whether this frame has reached its upload limit. If so, also sets `hasDeferredUploads`.
     bool IsOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferredUploads = true); }
     size_t UploadBudget() const { return isOnLoadingScreen ? 2 << 20 : 384 << 10; }
     GpuMesh CreateMesh();
-    void BindVertexArray(unsigned array);
+    void BindVertexArray(unsigned vertexArray);
     void Delete(const GpuMesh& mesh);
 
     std::unordered_map<const Mesh*, GpuMesh> meshes;

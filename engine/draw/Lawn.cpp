@@ -7,14 +7,14 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// A position along one axis where the lawn's mesh has vertices.
+/// A vertex coordinate along one axis of the lawn's mesh, and whether its mowing stripe is light.
 struct Cut {
     float position;
     float isLight;
 };
 
-/// Returns the positions of vertices along one axis: at both ends of each stripe, and at the distances `extraCuts` on
-/// both sides of the centre.
+/// The vertex coordinates along one axis: both ends of each mowing stripe, and the distances `extraCuts` on both sides
+/// of the centre.
 std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
     constexpr float kStripe = 10;
     const int outermost = int(size / 2 / kStripe + 0.5f);

@@ -48,8 +48,8 @@ void Mesh::Append(const Mesh& other, const Mat4& transform) {
 
 namespace {
 
-/// Builds a mesh from a grid. `makeVertex` receives a position in the grid, from (0, 0) to (1, 1), and returns the
-/// vertex there.
+/// Builds a mesh from a grid of vertices. `makeVertex` returns the vertex at a position in the grid, from (0, 0) to (1,
+/// 1).
 template <class Place>
 Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     Mesh mesh;
@@ -71,7 +71,7 @@ Mesh BuildGrid(int columns, int rows, Place&& makeVertex) {
     return mesh;
 }
 
-/// Returns a point on the horizontal unit circle. `share` is a fraction of a full turn, from 0 to 1.
+/// A point on the horizontal unit circle. `share` is a fraction of a full turn, from 0 to 1.
 Vec3 PointOnCircle(float share) { return {std::cos(share * 2 * kPi), 0, std::sin(share * 2 * kPi)}; }
 
 }  // namespace

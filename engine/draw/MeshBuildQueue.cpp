@@ -6,8 +6,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Assigns a finished mesh to a model. The first one replaces all old meshes. Later ones are finer, so the previous
-/// mesh is kept as a lower level of detail.
+/// Assigns a finished mesh to a model. If `isFirst` is true, it replaces all old meshes. Otherwise, it is finer than
+/// the current mesh, which is kept as a lower level of detail.
 void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
     if (isFirst) {
         model.lowerLods.clear();
@@ -22,10 +22,10 @@ void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
 
 }  // namespace
 
-void MeshBuildQueue::Enqueue(Model& model, std::vector<MeshFactory> lods) {
+void MeshBuildQueue::Enqueue(Model& model, std::vector<MeshFactory> meshFactories) {
     std::erase_if(requests, [&](const BuildRequest& request) { return !request.model || request.model == &model; });
     BuildRequest& request = requests.emplace_back(Ref<Model>(&model));
-    for (MeshFactory& factory : lods) request.steps.push_back({std::move(factory), nullptr, nullptr});
+    for (MeshFactory& factory : meshFactories) request.steps.push_back({std::move(factory), nullptr, nullptr});
 }
 
 std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& model) {
@@ -38,10 +38,10 @@ std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& mod
     return lods;
 }
 
-void MeshBuildQueue::StartStep(BuildStep& step, bool canWait) {
+void MeshBuildQueue::StartStep(BuildStep& step, bool isLowPriority) {
     step.result = std::make_shared<Model::LevelOfDetail>();
     const auto make = [to = step.result, make = step.buildMesh]() -> Task<> { *to = co_await make(); };
-    step.job = world.workers.Begin(make, canWait);
+    step.job = world.workers.Begin(make, isLowPriority);
 }
 
 bool MeshBuildQueue::DeliverMeshes(BuildRequest& request) {

@@ -14,19 +14,19 @@ public:
     /// A function that builds a mesh. It runs on a worker thread, so it may only access data that it owns.
     using MeshFactory = std::function<Task<Model::LevelOfDetail>()>;
 
-    /// Queues all levels of detail of a model, coarsest first. The coarsest meshes of all models are built first. The
-    /// model keeps its old mesh until the first new one is finished.
-    void Enqueue(Model& model, std::vector<MeshFactory> lods);
-    /// Removes a model's pending meshes from the queue and returns them, e.g. to queue them again together with others.
+    /// Queues the meshes of a model, one per level of detail, coarsest first. The coarsest meshes of all queued models
+    /// are built first. The model keeps its old mesh until the first new one is finished.
+    void Enqueue(Model& model, std::vector<MeshFactory> meshFactories);
+    /// Removes a model's pending builds from the queue and returns them, e.g. to queue them again together with others.
     std::vector<MeshFactory> Cancel(const Model& model);
 
     /// Starts queued builds and assigns finished meshes to their models. Called before drawing. If
     /// World::waitsForWorkers is true, waits for all builds, so that screenshots are reproducible.
     void Update();
-    /// Returns whether all models below `root` have their final meshes and textures. Check this before rendering an
-    /// image that isn't updated later.
+    /// Whether all models on `root` and its descendants have their final meshes and textures. Check this before
+    /// rendering an image that won't be updated later.
     bool IsComplete(const Object& root);
-    /// Returns whether every active model has at least its coarsest mesh.
+    /// Whether every active model has at least its coarsest mesh.
     bool HasCoarseMeshes() const;
 
 private:
@@ -40,7 +40,7 @@ private:
         std::vector<BuildStep> steps;
         size_t deliveredCount = 0;
     };
-    void StartStep(BuildStep& step, bool canWait);
+    void StartStep(BuildStep& step, bool isLowPriority);
     bool DeliverMeshes(BuildRequest& request);
 
     World& world;

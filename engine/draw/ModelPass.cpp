@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Bit flags for the variants of surface shaders. Each bit enables the preprocessor name at the same position in
+/// Bit flags for the variants of surface shaders. Each bit defines the preprocessor macro at the same position in
 /// kSurfaceDefines.
 constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatt = 8, kGrass = 16;
 const std::vector<std::string> kSurfaceDefines = {"SKINNED", "SHADOWED", "PICTURE", "MATT", "GRASS"};
@@ -34,9 +34,9 @@ Vec4 ToVec4(Color color) { return {color.r, color.g, color.b, color.a}; }
 
 }  // namespace
 
-ModelPass::ModelPass(World& world, GpuStore& store, ShaderQueue& queue)
+ModelPass::ModelPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
     : world(world),
-      store(store),
+      store(gpuResources),
       surfaceShaders(world.GetService<Content>(), "model.vert", "model.frag", kSurfaceDefines,
                      {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed},
                      {0, kPicture, kShadowed | kPicture}, queue),
@@ -75,7 +75,7 @@ size_t ModelPass::AddUniformRow(const DrawCall& call) {
     return index;
 }
 
-/// Returns whether a draw call can also draw another part of its model.
+/// Whether another part of the same model can be added to a draw call.
 bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
@@ -83,7 +83,7 @@ bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool ha
            !(hasPicture && call.picture) && part < size_t(uniformRows[call.uniformRow].firstPart) + kMaxMaterials;
 }
 
-/// Splits a model into as few draw calls as its materials allow.
+/// Adds the draw calls for a model's surfaces. Parts with compatible materials share a draw call.
 void ModelPass::AddSurfaces(const DrawCall& whole) {
     const Model& model = *whole.model;
     const std::vector<uint32_t>& parts = *whole.parts;
@@ -94,8 +94,8 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
         if (first >= end) continue;
         const Material& material = model.materials[part];
         std::shared_ptr<const Picture> picture = PictureOf(material);
-        // Draw a single-pixel texture as a plain colour. Any other texture is replaced by the colour of its first pixel
-        // until it is uploaded.
+        // Use the colour of the first pixel instead of the texture if the texture has only one pixel or isn't uploaded
+        // yet.
         const bool isPlain =
             picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
         if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
@@ -162,7 +162,7 @@ void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
     store.hasDeferredUploads |= late > 0;
 }
 
-void ModelPass::CollectDrawCalls(const View& view, const View* sun) {
+void ModelPass::CollectDrawCalls(const View& view, const View* sunView) {
     for (auto* calls : {&opaqueCalls, &transparentCalls, &outlineCalls, &shadowCalls}) calls->clear();
     uniformRows.Clear();
     world.GetService<MeshBuildQueue>().Update();
@@ -172,7 +172,7 @@ void ModelPass::CollectDrawCalls(const View& view, const View* sun) {
         if (model.As<SkinnedModel>()) bounds = {bounds.min - kLimbReach, bounds.max + kLimbReach};
         const Mat4& place = model.GetObject().WorldMatrix();
         const bool isCaster =
-            sun && std::ranges::any_of(model.materials, CastsShadow) && sun->Intersects(bounds, place);
+            sunView && std::ranges::any_of(model.materials, CastsShadow) && sunView->Intersects(bounds, place);
         const bool isSeen = view.Intersects(bounds, place);
         if (isSeen || isCaster) AddModel(model, view, isSeen, isCaster);
     });

@@ -13,11 +13,11 @@ namespace Corvane::Engine {
 /// draw call, for example all parts of a footballer.
 class ModelPass {
 public:
-    ModelPass(World& world, GpuStore& store, ShaderQueue& queue);
+    ModelPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
 
-    /// Collects the draw calls for the models in a view and, if `sun` isn't nullptr, for their shadows. Must be called
-    /// before the functions below, which draw them.
-    void CollectDrawCalls(const View& view, const View* sun);
+    /// Collects the draw calls for the models in a view and, if `sunView` isn't nullptr, for their shadows. Call this
+    /// before the functions below.
+    void CollectDrawCalls(const View& view, const View* sunView);
     void DrawShadows();
     void DrawOpaque();
     void DrawOutlines();
@@ -26,7 +26,7 @@ public:
 private:
     static constexpr size_t kMaxMaterials = 9;  ///< maximum number of materials per draw call
 
-    /// The values of one draw call. Must match the uniform block Drawn in the shaders.
+    /// The uniforms of one draw call. Must match the uniform block Drawn in the shaders.
     struct DrawUniforms {
         Mat4 modelMatrix;
         Vec4 outline;

@@ -64,7 +64,7 @@ void Model::Describe(Type<Model>& type) {
 
 namespace {
 
-/// Creates a box with rounded edges. Each side is a grid whose vertices are pulled towards a smaller box inside.
+/// Creates a box with rounded edges, i.e. a smaller box that is extended by a radius in all directions.
 Mesh RoundedBox(Vec3 size) {
     constexpr float kRoundness = 0.42f;  // 0: sharp edges; 1: the shortest edge has no flat part left
     const Vec3 half = size * 0.5f;
@@ -77,8 +77,8 @@ Mesh RoundedBox(Vec3 size) {
         const Quat rotation = FromEuler(turn);
         box.Append(side, Compose(rotation * kUp, rotation, kOne));
     }
-    // Maps a grid position to a coordinate on the box. Only the middle cell of each side is flat, and the other cells
-    // form the rounded edges.
+    // Maps a grid coordinate from -1 to 1 to a coordinate on the box. Only the middle cell of each side is flat, and
+    // the other cells form the rounded edges.
     const auto placeOnAxis = [radius](float share, float half) {
         constexpr float kFlat = 1.0f / kCells;
         const float beyond = (std::abs(share) - kFlat) / (1 - kFlat);
@@ -106,7 +106,7 @@ std::shared_ptr<const Mesh> MakeSimpleMesh(const std::string& shape, Vec3 size) 
     return nullptr;
 }
 
-/// Returns the mesh of a primitive, e.g. "box". It is cached and shared by all models with the same shape and size.
+/// The mesh of a primitive, e.g. "box". It is cached and shared by all models with the same shape and size.
 std::shared_ptr<const Mesh> SimpleMesh(const std::string& shape, Vec3 size) {
     static std::map<std::tuple<std::string, float, float, float>, std::weak_ptr<const Mesh>> cache;
     auto& cached = cache[{shape, size.x, size.y, size.z}];
@@ -155,7 +155,7 @@ void Crowd::Describe(Type<Crowd>& type) { type.Fields<&Crowd::mood>(); }
 
 namespace {
 
-/// Returns a low-poly mesh for spectators, which consists of a body and a head. It is as tall as a sitting footballer.
+/// A low-poly mesh for spectators, which consists of a body and a head. It is as tall as a sitting footballer.
 std::shared_ptr<const Mesh> PlainPerson() {
     static std::weak_ptr<const Mesh> shared;
     if (auto mesh = shared.lock()) return mesh;

@@ -57,7 +57,7 @@ struct Codec<Material> {
     static void Copy(Material& to, const Material& from, const CopyMap&) { to = from; }
 };
 
-/// Renders a mesh at its object, with a single material or one per part.
+/// Renders a mesh at the position of its object, with one material for the whole mesh or one per part.
 class Model : public Component {
 public:
     static void Describe(Type<Model>& type);
@@ -69,7 +69,7 @@ public:
     Vec3 size{1};  ///< size of the primitive
     std::vector<Material> materials{1};
     Color tint;  ///< multiplied with the colours of all materials, for example to darken a locked kit
-    /// Offsets in the mesh's indices at which the second and all further parts begin. Each part has its own material.
+    /// Index offsets at which the second and all later parts of the mesh begin. Each part has its own material.
     std::vector<uint32_t> parts;
 
     Color outlineColor{1, 1, 1, 1};
@@ -108,25 +108,26 @@ public:
         float animationPhase = 0;  ///< animation phase from 0 to 1, so that people don't jump in sync
         int team = 0;              ///< the team that the person supports, 0 or 1; see `mood`
     };
-    /// The mesh of a person. If it isn't set, a low-poly mesh is used. Vertices whose `uv` isn't 0 belong to an arm: u
-    /// is its side (-1 or 1), and v is the distance of the shoulder from the middle of the body.
+    /// The mesh of one person, or nullptr for a default low-poly mesh. Vertices whose `uv` isn't 0 belong to an arm: u
+    /// is -1 (left) or 1 (right), and v is the distance of the shoulder from the middle of the body.
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<const Mesh> closeMesh;  ///< for people who are large on the screen; may be nullptr
     std::vector<Person> people;             ///< in the object's local space
-    /// The mood of each team's fans: -1 = disappointed, mostly sitting; 0 = mostly standing; 1 = jumping.
+    /// The mood of each team's fans, from -1 (disappointed, mostly sitting) to 1 (jumping). At 0, most of them are
+    /// standing.
     Vec2 mood{0};
     uint32_t version = 1;  ///< increase it after changing `people`
 
     void OnCreate() override;
 };
 
-/// Renders the camera on its object into a texture every frame, instead of to the screen.
+/// Makes the camera on the same object render into a texture every frame, instead of to the screen.
 class RenderTexture : public Component {
 public:
     static void Describe(Type<RenderTexture>& type);
     int width = 512, height = 512;
     Color background{0, 0, 0, 0};  ///< may be transparent
-    /// Returns the texture, which can be shown by an image or a material. Its pixels exist only on the GPU.
+    /// The texture, which can be shown by an image or a material. Its pixels exist only on the GPU.
     const std::shared_ptr<const Picture>& GetTexture();
 
 private:
@@ -147,8 +148,8 @@ struct Atmosphere {
     float shadowReach = 90;  ///< radius of the area in front of the camera that has shadows
     float clouds = 0;        ///< brightness of the clouds relative to the fog; 0: white
 
-    /// Distance of the stands from the origin along x and z. Their shadow on the pitch is computed from this distance
-    /// and `fieldHeight`, because the shadow map doesn't include the stands.
+    /// Distance of the stands from the centre of the pitch, along x and z. The shadow of the stands is computed from
+    /// this distance and `fieldHeight`, because the shadow map doesn't include them.
     Vec2 fieldEdge{113, 73};
     float fieldHeight = 46;
     float fieldShadow = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow

@@ -124,14 +124,14 @@ void RenderTarget::CopyTo(unsigned texture, int row) const {
     glBlitFramebuffer(0, 0, width, height, 0, row + height, width, row, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void RenderTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const {
+void RenderTarget::CopyBlurred(const Shader& blurShader, unsigned texture, Vec2 size) const {
     constexpr float kMinRows = 120;  // height at which halving stops, so that the blur looks the same on all screens
     constexpr float kSampleDistance = 0.01f;  // distance between samples, as a fraction of the height
     GLint viewport[4];
     glGetIntegerv(GL_VIEWPORT, viewport);
     ResolveSamples();
 
-    // Each step halves the size by averaging four pixels.
+    // Downscaled copies of the image, each half the width and height of the previous one.
     std::list<BlurTarget> steps;
     Vec2 currentSize = Size();
     for (GLuint from = resolvedFramebuffer; steps.empty() || currentSize.y > kMinRows;
@@ -140,10 +140,10 @@ void RenderTarget::CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) 
         BlitScaled(from, currentSize, steps.back().framebuffer, {{0, 0}, steps.back().size});
     }
     const BlurTarget horizontal(currentSize);
-    blur.Use();
-    blur.Set("reach", Vec2(kSampleDistance * currentSize.y / currentSize.x, 0));
+    blurShader.Use();
+    blurShader.Set("reach", Vec2(kSampleDistance * currentSize.y / currentSize.x, 0));
     horizontal.Draw(steps.back());
-    blur.Set("reach", Vec2(0, kSampleDistance));
+    blurShader.Set("reach", Vec2(0, kSampleDistance));
     steps.back().Draw(horizontal);
     glBindFramebuffer(GL_FRAMEBUFFER, copyFramebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -160,12 +160,12 @@ void RenderTarget::CopyToScreen() const {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
-void RenderTarget::StretchTo(const Shader& stretch, unsigned target, Vec2 size) const {
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
+void RenderTarget::StretchTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_BLEND);
-    stretch.Use();
+    stretchShader.Use();
     glBindTexture(GL_TEXTURE_2D, colorTexture);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }

@@ -25,13 +25,14 @@ public:
     /// Copies the result into a texture of the same width, beginning at `row`. The texture's rows run from top to
     /// bottom, as in a Picture.
     void CopyTo(unsigned texture, int row = 0) const;
-    /// Copies what has been drawn so far into a smaller texture and blurs it. Drawing can continue afterwards.
-    void CopyBlurred(const Shader& blur, unsigned texture, Vec2 size) const;
-    /// Copies the result to the screen, which must not be multisampled.
+    /// Copies a blurred version of what has been drawn so far into `texture`, scaled to `size`. Drawing can continue
+    /// afterwards.
+    void CopyBlurred(const Shader& blurShader, unsigned texture, Vec2 size) const;
+    /// Copies the result to the screen, whose framebuffer must not be multisampled.
     void CopyToScreen() const;
-    /// Draws the result into the framebuffer `target` (0 is the screen), scaled to fill its `size`. The framebuffer may
+    /// Draws the result into `framebuffer` (0 is the screen), scaled to fill its `size`. The framebuffer may
     /// be multisampled.
-    void StretchTo(const Shader& stretch, unsigned target, Vec2 size) const;
+    void StretchTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const;
 
     const int width, height;
 

@@ -15,8 +15,8 @@ namespace {
 Renderer* current = nullptr;
 constexpr Color kEmptyScreen = Color::FromHex(0x0c1c36), kClear{0, 0, 0, 0};
 constexpr int kSweepFrames = 600;
-// After a scene change, unused GPU data is freed with a delay of this many frames, because the first frame already
-// takes long.
+// Number of frames to wait after a scene change before freeing unused GPU data, so that the first frame doesn't take
+// even longer.
 constexpr int kSceneFrames = 5;
 }  // namespace
 
@@ -73,7 +73,8 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
         Sunlight::EndShadows();
     }
 
-    // Bind the target as late as possible, because phones only keep it in on-chip memory until another one is bound.
+    // Bind the render target as late as possible, because phones only keep it in on-chip memory until another target is
+    // bound.
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
     glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
@@ -103,7 +104,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
 
 // ---- Rendering to textures ----
 
-/// Runs `action` while cameras and canvases use `size` as the size of the screen.
+/// Runs `action` with the screen size temporarily set to `size`.
 template <class Action>
 void Renderer::RunWithScreenSize(Vec2 size, Action action) {
     const Vec2 oldSize = std::exchange(world.GetService<Screen>().size, size);
@@ -111,7 +112,7 @@ void Renderer::RunWithScreenSize(Vec2 size, Action action) {
     world.GetService<Screen>().size = oldSize;
 }
 
-/// Renders a camera into `area`, which may extend beyond the target.
+/// Renders a camera into an area of the target, in pixels. The area may extend beyond the target.
 void Renderer::DrawInto(RenderTarget& target, Area area, Camera& camera, Color background) {
     RunWithScreenSize(area.size, [&] {
         const auto& canvasPaints = world.GetService<CanvasSystem>().Paint(&camera);
@@ -188,8 +189,8 @@ void Renderer::DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const Ren
     DrawCanvases(canvasPaints, target, nullptr);
 }
 
-/// Renders the blurred backgrounds of dialogs that have just opened. Draws everything again at half the size, because
-/// the screen can't be read, and copying every frame would cost phones too much bandwidth.
+/// Renders the blurred backgrounds of dialogs that have just opened. Redraws everything at half the size, because the
+/// screen can't be read back, and copying every frame would use too much bandwidth on phones.
 void Renderer::BlurScreen(const std::vector<PaintedCanvas>& canvasPaints) {
     if (!IsAnyBlurDue()) return;
     gpuStore.hasDeferredUploads = false;
@@ -210,7 +211,7 @@ bool Renderer::IsAnyBlurDue() const {
     });
 }
 
-/// Returns whether a canvas hides everything behind it, because it begins with a blurred background.
+/// True if a canvas begins with a blurred background that fills the screen and hides everything behind it.
 bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
     const auto& backdrop = canvas.quads.backdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
@@ -254,8 +255,8 @@ void Renderer::CollectCanvases() {
     }
 }
 
-/// Returns whether parts of the last frame can be reused. This requires that it was complete and that only screen
-/// canvases are visible, because something always moves in the 3D world.
+/// Whether parts of the last frame can be reused. This requires that the last frame was complete and that only screen
+/// canvases are visible, because the 3D world changes in every frame.
 bool Renderer::HasOnlyCanvases() const {
     const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const PaintedCanvas* canvas) { return !canvas->camera && !canvas->isInWorld; };
@@ -300,8 +301,8 @@ bool Renderer::DrawFrame() {
 }
 
 void Renderer::PrepareNextFrame() {
-    // Minimum number of unchanged frames before a shader compilation may block the game. Touches are handled in the
-    // meantime.
+    // Minimum number of unchanged frames before each blocking shader compilation, so that touches are still handled in
+    // between.
     constexpr int kQuietFrames = 10;
     const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuStore.isOnLoadingScreen;
     if (isQuiet) unchangedFrames = 0;
@@ -329,8 +330,8 @@ bool Renderer::IsFrameComplete() const {
     return !isLoading;
 }
 
-/// Returns whether the screen's framebuffer is multisampled. Call this as late as possible, because the first call
-/// waits for all earlier GL commands.
+/// Whether the screen's framebuffer is multisampled. Call this as late as possible, because the first call waits for
+/// all earlier GL commands.
 bool Renderer::IsScreenAntialiased() {
     if (isScreenAntialiased) return *isScreenAntialiased;
     GLint samples = 0;

@@ -11,12 +11,12 @@ namespace Corvane::Engine {
 
 class RenderTarget;
 
-/// Draws the world with OpenGL ES 3.0. Requires a current context. Headless runs have no Renderer.
+/// Draws the world with OpenGL ES 3.0. Requires a current context. There is no renderer in headless mode.
 class Renderer {
 public:
     explicit Renderer(World& world);
     ~Renderer();
-    /// Returns the current renderer, or nullptr in headless runs.
+    /// The current renderer, or nullptr in headless mode.
     static Renderer* Current();
 
     /// Draws all active cameras in order, then the screen canvases. If nothing has changed since the last frame, draws
@@ -27,12 +27,11 @@ public:
     /// The rendering resolution of the 3D world, as a fraction of the screen's width and height. Doesn't affect screen
     /// canvases.
     float resolutionScale = 1;
-    /// Returns whether the last frame showed the 3D world, and not only canvases.
+    /// Whether the last frame showed the 3D world, and not only canvases.
     bool IsWorldVisible() const;
-    /// Returns whether the last frame was complete. During play, frames are drawn without assets that are still
-    /// loading.
+    /// Whether the last frame was complete. During play, frames are drawn without assets that are still loading.
     bool IsFrameComplete() const;
-    /// Returns whether all shaders are ready whose compilation would noticeably block the game.
+    /// Whether the remaining shaders can be compiled without noticeably blocking the game.
     bool AreShadersReady() const { return !shaderQueue.WillBlock(); }
     /// Uploads more data per frame, at the cost of longer frames. Call every frame while a loading screen is shown.
     void PrioritizeUploads() { gpuStore.isOnLoadingScreen = true; }
@@ -42,10 +41,11 @@ public:
     /// Renders a camera and its canvases into a texture with a transparent background. The pixels exist only on the
     /// GPU.
     std::shared_ptr<const Picture> RenderToTexture(Camera& camera, int width, int height);
-    /// Uploads some of the assets that the camera shows. Returns true once RenderToTexture won't cause a long frame.
+    /// Uploads some of the assets that the camera shows. Call every frame until it returns true, so that
+    /// RenderToTexture doesn't cause a long frame.
     bool PrepareTexture(Camera& camera, int width, int height);
-    /// Returns whether a texture from RenderToTexture still exists. Some phones clear GPU memory while the app is in
-    /// the background.
+    /// Whether a texture from RenderToTexture still exists. Some phones clear GPU memory while the app is in the
+    /// background.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return gpuStore.HasTexture(picture); }
     /// Generates the glyphs of a text in advance, so that they don't delay the frame in which it is first shown.
     void PrepareGlyphs(std::string_view text);
@@ -94,7 +94,7 @@ private:
     std::optional<bool> isScreenAntialiased;
     std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1
-    // Render target for Capture(). It is kept, because creating a new one each time would fragment the heap.
+    // The render target for Capture(). It is reused, because creating a new one each time would fragment the heap.
     std::unique_ptr<RenderTarget> captureTarget;
     std::vector<Camera*> cameras;                          // cameras that draw to the screen
     const std::vector<PaintedCanvas>* canvases = nullptr;  // valid until the canvases of a single camera are painted

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Returns the source code of a shader with all its includes.
+/// The source code of a shader with all its includes.
 std::string Read(Content& content, const std::string& name) {
     const auto source = content.ReadBytes("shaders/" + name);
     if (!source) Fail("content/shaders/" + name + " is missing");
@@ -22,8 +22,8 @@ std::string Read(Content& content, const std::string& name) {
     return text;
 }
 
-/// Returns whether the GL context still exists. Without a context, browsers don't create any objects, and Safari fails
-/// on calls that use them. Creates a buffer as a test, because glIsShader would wait for all earlier commands.
+/// Whether the GL context still exists. Without one, shaders can't be created, and Safari fails on calls that use them.
+/// Creates a buffer as a test, because glIsShader would wait for all earlier commands.
 bool HasContext() {
     GLuint buffer = 0;
     glGenBuffers(1, &buffer);
@@ -51,7 +51,7 @@ std::string ProblemsOf(const std::vector<unsigned>& parts) {
 
 GLuint currentProgram = 0;
 
-/// Returns whether the driver can report the end of a compilation without blocking.
+/// Whether the driver can report the end of a compilation without blocking.
 bool CanQueryCompletion() {
     static const bool tells = HasExtension("GL_KHR_parallel_shader_compile");
     return tells;
@@ -68,16 +68,17 @@ bool HasExtension(std::string_view name) {
     return false;
 }
 
-Shader::Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines)
-    : description(vertex + " and " + fragment + " " + defines) {
+Shader::Shader(Content& content, const std::string& vertexFile, const std::string& fragmentFile,
+               const std::string& defines)
+    : description(vertexFile + " and " + fragmentFile + " " + defines) {
     std::string header = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
     for (const std::string_view name : Split(defines, ' ')) {
         if (!name.empty()) header += "#define " + std::string(name) + "\n";
     }
     header += Read(content, "common.glsl");
     if (!HasContext()) return;  // the shader is created again once the context is back
-    shaderObjects = {Compile(GL_VERTEX_SHADER, header + Read(content, vertex)),
-                     Compile(GL_FRAGMENT_SHADER, header + Read(content, fragment))};
+    shaderObjects = {Compile(GL_VERTEX_SHADER, header + Read(content, vertexFile)),
+                     Compile(GL_FRAGMENT_SHADER, header + Read(content, fragmentFile))};
     program = glCreateProgram();
     for (const GLuint part : shaderObjects) glAttachShader(program, part);
     glLinkProgram(program);
@@ -161,14 +162,14 @@ bool ShaderQueue::WillBlock() const {
 }
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
-                               std::vector<std::string> defines, std::initializer_list<unsigned> firstKeys,
-                               std::initializer_list<unsigned> laterKeys, ShaderQueue& queue)
+                               std::vector<std::string> defines, std::initializer_list<unsigned> immediateKeys,
+                               std::initializer_list<unsigned> deferredKeys, ShaderQueue& queue)
     : content(content),
       vertexFile(std::move(vertexFile)),
       fragmentFile(std::move(fragmentFile)),
       defineNames(std::move(defines)) {
-    for (const unsigned key : firstKeys) queue.Add(Get(key));
-    for (const unsigned key : laterKeys) queue.Add(*this, key);
+    for (const unsigned key : immediateKeys) queue.Add(Get(key));
+    for (const unsigned key : deferredKeys) queue.Add(*this, key);
 }
 
 const Shader& ShaderVariants::Get(unsigned key) {

@@ -13,22 +13,23 @@
 
 namespace Corvane::Engine {
 
-/// Returns whether the driver supports an OpenGL extension, e.g. "GL_KHR_parallel_shader_compile".
+/// Whether the driver supports an OpenGL extension, e.g. "GL_KHR_parallel_shader_compile".
 bool HasExtension(std::string_view name);
 
 /// A shader program, compiled from source files in content/shaders. Setting a uniform that the program doesn't use has
 /// no effect.
 class Shader {
 public:
-    /// Starts compiling in the background, so only the first use may have to wait. `defines` are preprocessor names,
+    /// Starts compiling in the background, so only the first use may have to wait. `defines` are preprocessor macros,
     /// separated by spaces.
-    Shader(Content& content, const std::string& vertex, const std::string& fragment, const std::string& defines = {});
+    Shader(Content& content, const std::string& vertexFile, const std::string& fragmentFile,
+           const std::string& defines = {});
     ~Shader();
     Shader(const Shader&) = delete;
     Shader& operator=(const Shader&) = delete;
 
     void Use() const;
-    /// Returns whether the driver is still compiling. Always false if the driver can't report this without blocking.
+    /// Whether the driver is still compiling. Always false if the driver can't report this without blocking.
     bool IsCompiling() const;
     /// Waits for the compilation and for all earlier GPU commands. Call this when a short pause won't be noticed.
     void Finish() const;
@@ -58,10 +59,10 @@ class ShaderQueue {
 public:
     void Add(const Shader& shader) { compilingShaders.push_back(&shader); }
     void Add(ShaderVariants& variants, unsigned key) { queuedVariants.emplace_back(&variants, key); }
-    /// Starts or finishes compiling one shader. On some drivers, this blocks the game, on some phones for 0.1 s or
-    /// more. Such drivers therefore only compile if `isQuiet` is true, i.e. if nothing on the screen is moving.
+    /// Starts or finishes compiling one shader. On drivers that block the game while they compile (on some phones for
+    /// 0.1 s or more), this only happens if `isQuiet` is true. Set it when nothing on the screen is moving.
     void CompileNext(bool isQuiet);
-    /// Returns whether there are shaders left that will block the game while they compile.
+    /// Whether there are shaders left that will block the game while they compile.
     bool WillBlock() const;
 
 private:
@@ -71,17 +72,18 @@ private:
     std::deque<std::pair<ShaderVariants*, unsigned>> queuedVariants;
 };
 
-/// All variants of one shader. Each bit of a variant's key enables one preprocessor name.
+/// All variants of one shader. Each variant is identified by a bit mask, in which each bit defines one preprocessor
+/// macro.
 class ShaderVariants {
 public:
-    /// `firstKeys` are the variants that the first frames need, and `laterKeys` are compiled soon afterwards. All
-    /// others are compiled on first use.
+    /// The variants in `immediateKeys` are compiled immediately, those in `deferredKeys` soon afterwards, and all
+    /// others on first use.
     ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile, std::vector<std::string> defines,
-                   std::initializer_list<unsigned> firstKeys, std::initializer_list<unsigned> laterKeys,
+                   std::initializer_list<unsigned> immediateKeys, std::initializer_list<unsigned> deferredKeys,
                    ShaderQueue& queue);
     const Shader& Get(unsigned key);
-    /// Returns whether a variant is ready for use. Starts compiling it if necessary. Also calls Finish, which would
-    /// otherwise happen in the middle of drawing and wait for all GPU commands of the frame.
+    /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls Finish early,
+    /// because a later call would wait for all GPU commands of the frame.
     bool IsReady(unsigned key) {
         const Shader& shader = Get(key);
         if (shader.IsCompiling()) return false;
@@ -97,7 +99,7 @@ private:
 };
 
 /// A uniform buffer that is shared by all shaders. It is allocated at its full size from the start, because a shader
-/// that declares a block draws nothing without a buffer, even if it never reads the block.
+/// draws nothing if one of its uniform blocks has no buffer, even if it never reads that block.
 class UniformBlock {
 public:
     enum Name { View, Light, Drawn, Panel };
@@ -123,8 +125,8 @@ public:
     explicit UniformRows(UniformBlock::Name name) : block(name, sizeof(Row)) {}
 
     void Clear() { chunks.clear(); }
-    /// Adds a row and returns its index. If this draw call doesn't use the end of the row, a smaller `size` (in bytes)
-    /// saves memory.
+    /// Adds a row and returns its index. If the draw call doesn't read the end of the row, pass a smaller `size` (in
+    /// bytes) to save memory.
     size_t Add(size_t size = sizeof(Row)) {
         const size_t index = chunks.size();
         chunks.resize(index + ChunkCount(size));
@@ -135,14 +137,14 @@ public:
     /// Uploads all rows. Call this after adding the last one.
     void Upload() {
         if (chunks.empty()) return;
-        // Add room at the end, because the last row may be shortened, but Bind always binds a whole row.
+        // Add padding at the end, because Bind always binds a full row, but the last row may be shorter.
         chunks.resize(chunks.size() + ChunkCount(sizeof(Row)));
         block.Upload(chunks.data(), chunks.size() * sizeof(Chunk));
     }
     void Bind(size_t index) const { block.BindRange(index * sizeof(Chunk), sizeof(Row)); }
 
 private:
-    /// Ranges of a uniform buffer have to start at multiples of 256 bytes.
+    /// Rows are stored in blocks of 256 bytes, because ranges of a uniform buffer must be aligned.
     struct alignas(256) Chunk {
         std::array<std::byte, 256> bytes;
     };

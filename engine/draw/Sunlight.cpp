@@ -20,7 +20,7 @@ const Atmosphere kDefaultDaylight;
 
 Vec4 ToVec4(Color c) { return {c.r, c.g, c.b, 1}; }
 
-/// Returns the linear colour that a white surface has in this light.
+/// The linear colour of a white surface that is lit by light with the given sRGB colour and strength.
 Vec4 Light(Color color, float strength) {
     const auto linear = [](float v) { return v * (v * (v * 0.305306011f + 0.682171111f) + 0.012522878f); };
     return Vec4(linear(color.r), linear(color.g), linear(color.b), 1) * (strength * kExposure / kPi);
@@ -33,8 +33,7 @@ struct Disc {
     float radius = 0;
 };
 
-/// Returns a disc that covers the ground in front of a camera, limited to the radius `reach` within which there are
-/// shadows.
+/// A disc that covers the ground in front of a camera. Its radius is at most `reach`. There are no shadows outside it.
 Disc SeenGround(const Camera& camera, float reach) {
     std::array<Vec3, 5> points;
     static constexpr Vec2 kCorners[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}};
@@ -49,13 +48,13 @@ Disc SeenGround(const Camera& camera, float reach) {
     Disc disc{bounds.Center(), 0};
     for (const Vec3 point : points) disc.radius = std::max(disc.radius, glm::distance(point, disc.center));
     if (disc.radius <= reach) return disc;
-    // The visible ground is too large to be covered by shadows, so only use the part near the camera.
+    // The visible ground is larger than the area that can have shadows, so only use the part near the camera.
     const Vec3 cameraPosition = Flat(camera.GetObject().Position());
     const float distance = std::max(glm::distance(cameraPosition, disc.center) - (disc.radius - reach), 0.0f);
     return {cameraPosition + Normalized(disc.center - cameraPosition) * distance, reach};
 }
 
-/// Returns the camera's own atmosphere or, if it has none, that of the scene.
+/// The camera's own atmosphere or, if it has none, that of the scene.
 const Atmosphere& DaylightFor(const Camera& camera) {
     const Daylight* result = camera.GetObject().Get<Daylight>();
     if (result) return *result;
@@ -65,7 +64,7 @@ const Atmosphere& DaylightFor(const Camera& camera) {
     return result ? *result : kDefaultDaylight;
 }
 
-/// Lighting values for the shaders. Must match their uniform block Light.
+/// The lighting uniforms. Must match the uniform block Light in the shaders.
 struct LightValues {
     Mat4 shadowMatrix;
     Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange, field;
@@ -103,8 +102,8 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     hasShadows = atmosphere->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 
-    // Change the size of the shadowed area in steps, and its position by whole texels, so that shadow edges don't
-    // flicker when the camera moves.
+    // Resize the shadowed area in steps, and move it by whole texels, so that shadow edges don't flicker when the
+    // camera moves.
     constexpr float kStep = 10;
     const Disc ground = SeenGround(camera, atmosphere->shadowReach);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;
@@ -156,14 +155,14 @@ void Sunlight::Upload(const View& view) {
     glActiveTexture(GL_TEXTURE0);
 }
 
-void Sunlight::DrawSky(const Camera& camera, GpuStore& store) const {
+void Sunlight::DrawSky(const Camera& camera, GpuStore& gpuResources) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
     skyShader.Use();
     skyShader.Set("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
     skyShader.Set("skyColor", Vec3(ToVec4(atmosphere->sky)));
     const Vec3 cloudColor = atmosphere->clouds > 0 ? Vec3(ToVec4(atmosphere->fog)) * atmosphere->clouds : Vec3(1);
     skyShader.Set("cloudColor", cloudColor);
-    store.Bind(cloudTexture);
+    gpuResources.Bind(cloudTexture);
     glDepthFunc(GL_LEQUAL);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glDepthFunc(GL_LESS);

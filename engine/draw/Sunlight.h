@@ -20,7 +20,7 @@ public:
     void BeginShadows();
     static void EndShadows();
     void Upload(const View& view);
-    void DrawSky(const Camera& camera, GpuStore& store) const;
+    void DrawSky(const Camera& camera, GpuStore& gpuResources) const;
 
 private:
     const Atmosphere* atmosphere = nullptr;

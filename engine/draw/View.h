@@ -15,36 +15,36 @@ struct View {
 
     static View Of(const Camera& camera) {
         const Object& object = camera.GetObject();
-        const float height =
+        const float halfHeight =
             camera.isOrthographic ? camera.halfHeight : std::tan(Radians(camera.EffectiveFieldOfView()) / 2);
         return {camera.ProjectionMatrix() * camera.ViewMatrix(),
                 object.Position(),
                 object.Right(),
                 object.Up(),
                 camera.layers,
-                2 * height / std::max(camera.GetWorld().GetService<Screen>().size.y, 1.0f),
+                2 * halfHeight / std::max(camera.GetWorld().GetService<Screen>().size.y, 1.0f),
                 camera.isOrthographic};
     }
 
     bool Includes(const Component& component) const {
         return component.IsActive() && (layers >> component.GetObject().Layer() & 1);
     }
-    /// Returns the size of a pixel at a point, in world units.
+    /// The size of a pixel at a point, in world units.
     float PixelSizeAt(Vec3 point) const {
         return isOrthographic ? pixelSize : pixelSize * glm::distance(point, cameraPosition);
     }
-    /// Returns whether any part of a box may be visible.
-    bool Intersects(const Bounds& box, const Mat4& toWorld = Mat4(1)) const {
-        const Mat4 localToClip = worldToClip * toWorld;
+    /// Whether any part of a box may be visible.
+    bool Intersects(const Bounds& box, const Mat4& boxToWorld = Mat4(1)) const {
+        const Mat4 localToClip = worldToClip * boxToWorld;
         const Vec4 center = localToClip * Vec4(box.Center(), 1);
-        const Vec3 half = box.Size() * 0.5f;
+        const Vec3 halfSize = box.Size() * 0.5f;
         for (int axis = 0; axis < 3; ++axis) {
-            // The box is invisible if even its innermost corner is outside a clip plane.
+            // The box is invisible if all its corners are outside the same clip plane.
             for (const float side : {-1.0f, 1.0f}) {
                 const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
-                const float spread = std::abs(inside(localToClip[0])) * half.x +
-                                     std::abs(inside(localToClip[1])) * half.y +
-                                     std::abs(inside(localToClip[2])) * half.z;
+                const float spread = std::abs(inside(localToClip[0])) * halfSize.x +
+                                     std::abs(inside(localToClip[1])) * halfSize.y +
+                                     std::abs(inside(localToClip[2])) * halfSize.z;
                 if (inside(center) + spread < 0) return false;
             }
         }

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// The colours of each figure: skin, shirt and socks, shorts, boots, hair.
+/// Colours per person: skin, shirt/socks, shorts, boots, hair.
 constexpr uint32_t kColors[][5] = {
     {0xd9a373, 0xe8243c, 0x14182c, 0xffd93b, 0x2a1a12}, {0x6b4128, 0x1f55d8, 0xf3f3ee, 0xf8f8f8, 0x16100d},
     {0xf0c39a, 0xffffff, 0x1b6b3a, 0xff7a2a, 0xc98a3c}, {0x8d5a36, 0xffb400, 0x0b1a32, 0x37d0e8, 0x1d1411},

@@ -24,7 +24,7 @@ protected:
     Object& FullScreenArea() const;
     /// Aims the gallery's camera at a point, from the given distance and height.
     void AimCamera(Vec3 point, float distance, float height = 6) const;
-    /// Prints a line of results, but only in headless mode.
+    /// Prints a line of results in headless mode. Otherwise does nothing.
     void ReportLine(std::string_view line) const;
 };
 

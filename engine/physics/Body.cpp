@@ -95,12 +95,12 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }
 
-void Body::AddExplosionImpulse(float impulse, Vec3 origin, float radius, float depth) {
+void Body::AddExplosionImpulse(float impulse, Vec3 origin, float radius, float upwardBias) {
     if (!rigidBody) return;
     const Vec3 center = FromBullet(rigidBody->GetSyncedBody().getCenterOfMassPosition());
     const Vec3 closest = rigidBody->ClosestPoint(origin);
     const float strength = 1 - glm::distance(origin, closest) / radius;
-    if (strength > 0) AddImpulse(Normalized(center - origin + kUp * depth) * impulse * strength, closest);
+    if (strength > 0) AddImpulse(Normalized(center - origin + kUp * upwardBias) * impulse * strength, closest);
 }
 
 bool Body::IsAsleep() const { return rigidBody ? !rigidBody->GetSyncedBody().isActive() : velocity == kZero; }
@@ -118,7 +118,7 @@ void Body::MoveTo(Vec3 position) {
     if (std::ranges::find(moving, this) == moving.end()) moving.push_back(this);
 }
 
-bool Body::ApplyMove(uint32_t step, float seconds) {
+bool Body::ApplyMove(uint32_t stepNumber, float seconds) {
     velocity = kZero;
     const auto requested = std::exchange(pendingMove, std::nullopt);
     Object& object = GetObject();
@@ -126,7 +126,7 @@ bool Body::ApplyMove(uint32_t step, float seconds) {
     if (!requested || object.LocalPosition() != requested->from) return false;
     velocity = (requested->position - object.Position()) / seconds;
     object.SetPosition(requested->position);
-    lastMoveStep = step;
+    lastMoveStep = stepNumber;
     return true;
 }
 

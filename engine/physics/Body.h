@@ -28,7 +28,7 @@ public:
     void SetAngularDrag(float value) { Set(angularDrag, value); }
     bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool value) { Set(usesGravity, value); }
-    /// Sets along which world axes the body can move, and around which it can rotate (1 = free, 0 = locked).
+    /// Sets the world axes along which the body can move and around which it can rotate (1 = free, 0 = locked).
     void SetFreeAxes(Vec3 movement, Vec3 rotation);
 
     Vec3 Velocity() const;
@@ -41,8 +41,8 @@ public:
     void AddImpulse(Vec3 impulse);
     void AddImpulse(Vec3 impulse, Vec3 worldPoint);
     /// Applies the impulse of an explosion, which is strongest at `origin` and falls to 0 at a distance of `radius`. A
-    /// positive `depth` adds an upward push, as if the explosion were that far below `origin`.
-    void AddExplosionImpulse(float impulse, Vec3 origin, float radius, float depth = 0);
+    /// positive `upwardBias` adds an upward push, as if the explosion were that far below `origin`.
+    void AddExplosionImpulse(float impulse, Vec3 origin, float radius, float upwardBias = 0);
 
     /// Whether the body is at rest. Static and kinematic bodies count as asleep while their velocity is 0.
     bool IsAsleep() const;
@@ -73,7 +73,7 @@ private:
     }
     void ApplySettings();
     /// Performs the pending MoveTo. Returns false if there is none, or if it was cancelled.
-    bool ApplyMove(uint32_t step, float seconds);
+    bool ApplyMove(uint32_t stepNumber, float seconds);
     Physics& GetPhysics() const { return GetWorld().GetService<Physics>(); }
 
     BodyKind kind = BodyKind::Dynamic;

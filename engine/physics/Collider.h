@@ -28,20 +28,20 @@ public:
     /// The radius of a sphere or capsule.
     float Radius() const { return radius; }
     void SetRadius(float value) { Set(radius, value); }
-    /// The length of a capsule from end to end, measured along its axis (0 = x, 1 = y, 2 = z).
+    /// The length of a capsule from end to end, along the axis set by SetAxis (0 = x, 1 = y, 2 = z).
     float Height() const { return height; }
     void SetHeight(float value) { Set(height, value); }
     int Axis() const { return axis; }
     void SetAxis(int value) { Set(axis, std::clamp(value, 0, 2)); }
-    /// How strongly other bodies bounce off, from 0 to 1. A contact uses the higher bounciness of the two colliders,
-    /// but the geometric mean of their friction.
+    /// The coefficient of restitution, from 0 (no bounce) to 1. A contact uses the higher bounciness of the two
+    /// colliders, and the geometric mean of their friction.
     float Bounciness() const { return bounciness; }
     void SetBounciness(float value) { Set(bounciness, value); }
     float Friction() const { return friction; }
     void SetFriction(float value) { Set(friction, value); }
 
     Bounds WorldBounds() const;
-    /// Returns the closest point on the collider, or `point` itself if it is inside.
+    /// The closest point on the collider, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
     /// The body that this collider belongs to, or nullptr.
     Body* GetBody() const;

@@ -42,13 +42,13 @@ void ColliderTable::InvalidateShape(Collider& collider) {
     areShapesValid = false;
 }
 
-void ColliderTable::Sync(uint32_t step) {
+void ColliderTable::Sync(uint32_t stepNumber) {
     if (!areBodiesValid || parentChangeCount != world.parentChangeCount) {
         for (Entry& entry : entries) entry.proxy->body = entry.proxy->collider.GetBody();
     }
     if (!areShapesValid || transformChangeCount != world.transformChangeCount) {
         for (Entry& entry : entries) {
-            if (entry.transformVersion != entry.object->TransformVersion()) UpdateEntry(entry, step);
+            if (entry.transformVersion != entry.object->TransformVersion()) UpdateEntry(entry, stepNumber);
         }
         Sort();
     }
@@ -57,11 +57,11 @@ void ColliderTable::Sync(uint32_t step) {
     parentChangeCount = world.parentChangeCount;
 }
 
-void ColliderTable::UpdateEntry(Entry& entry, uint32_t step) {
+void ColliderTable::UpdateEntry(Entry& entry, uint32_t stepNumber) {
     ColliderProxy& proxy = *entry.proxy;
     const Vec3 previousCenter = proxy.shape.center;
     proxy.shape = ShapeOf(proxy.collider);
-    const bool hasMoved = step && proxy.body && proxy.body->lastMoveStep == step;
+    const bool hasMoved = stepNumber && proxy.body && proxy.body->lastMoveStep == stepNumber;
     proxy.path = hasMoved ? proxy.shape.center - previousCenter : kZero;
     entry.bounds = proxy.shape.GetBounds();
     entry.bounds.min -= glm::max(proxy.path, kZero);

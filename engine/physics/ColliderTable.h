@@ -50,17 +50,18 @@ public:
     void InvalidateShape(Collider& collider);
     void InvalidateBodies() { areBodiesValid = false; }
 
-    /// Updates the shapes and bounds of colliders that have changed since the last call. Colliders whose body moved in
-    /// physics step `step` also get a path, so that fast bodies don't pass through others undetected.
-    void Sync(uint32_t step = 0);
+    /// Updates the shapes and bounds of colliders that have changed since the last call. If a body moved in physics
+    /// step `stepNumber`, the bounds also cover its path, so that fast bodies don't pass through others undetected.
+    void Sync(uint32_t stepNumber = 0);
     void ClearPaths();
 
-    /// Calls a function for each collider whose bounds overlap `area`.
+    /// Calls a function for each collider whose bounds overlap `queryBounds`.
     template <class Function>
-    void ForEachOverlapping(const Bounds& area, Function&& function) const {
+    void ForEachOverlapping(const Bounds& queryBounds, Function&& function) const {
         for (const Entry& entry : entries) {
-            if (entry.bounds.min.x > area.max.x) break;
-            if (area.min.x <= entry.bounds.max.x && OverlapInYZ(entry.bounds, area)) function(*entry.proxy);
+            if (entry.bounds.min.x > queryBounds.max.x) break;
+            if (queryBounds.min.x <= entry.bounds.max.x && OverlapInYZ(entry.bounds, queryBounds))
+                function(*entry.proxy);
         }
     }
     /// Calls a function for each pair of colliders whose bounds overlap.
@@ -88,12 +89,12 @@ private:
         uint32_t transformVersion;  // the object's transform version when the shape was computed
         bool hasPath;
     };
-    /// Whether two bounds overlap in y and z. Callers have already compared x. z is compared first, because it rules
-    /// out more pairs than y.
+    /// Whether two bounds overlap in y and z. The caller has already compared x. Tests z first, because it rules out
+    /// more pairs than y.
     static bool OverlapInYZ(const Bounds& a, const Bounds& b) {
         return a.min.z <= b.max.z && b.min.z <= a.max.z && a.min.y <= b.max.y && b.min.y <= a.max.y;
     }
-    void UpdateEntry(Entry& entry, uint32_t step);
+    void UpdateEntry(Entry& entry, uint32_t stepNumber);
     void Sort();
 
     World& world;

@@ -5,11 +5,11 @@
 
 namespace Corvane::Engine {
 
-void ContactTable::Update(const ColliderTable& colliders, const Solver& solver) {
+void ContactTable::Update(const ColliderTable& broadphase, const Solver& solver) {
     std::swap(pairs, previousPairs);
     pairs.clear();
     solver.CollectContacts(pairs);
-    colliders.ForEachPair([this](ColliderProxy& a, ColliderProxy& b) {
+    broadphase.ForEachPair([this](ColliderProxy& a, ColliderProxy& b) {
         a.creationNumber < b.creationNumber ? TestPair(a, b) : TestPair(b, a);
     });
     MergeDuplicatePairs();
@@ -47,9 +47,9 @@ void ContactTable::TestPair(ColliderProxy& first, ColliderProxy& second) {
     pairs.push_back(pair);
 }
 
-bool ContactTable::WereTouching(uint64_t key) const {
-    const auto found = std::ranges::lower_bound(previousPairs, key, {}, &ContactPair::Key);
-    return found != previousPairs.end() && found->Key() == key;
+bool ContactTable::WereTouching(uint64_t pairKey) const {
+    const auto found = std::ranges::lower_bound(previousPairs, pairKey, {}, &ContactPair::Key);
+    return found != previousPairs.end() && found->Key() == pairKey;
 }
 
 void ContactTable::MergeDuplicatePairs() {
@@ -81,20 +81,20 @@ void ContactTable::FindChanges() {
     });
 }
 
-void ContactTable::Notify(const ContactChange& change, bool toFirst) const {
+void ContactTable::Notify(const ContactChange& event, bool toFirstCollider) const {
     using Call = void (ContactListener::*)(const Contact&);
     static constexpr Call kTriggerCalls[] = {&ContactListener::OnTriggerExit, &ContactListener::OnTriggerStay,
                                              &ContactListener::OnTriggerEnter};
     static constexpr Call kCollisionCalls[] = {&ContactListener::OnCollisionExit, &ContactListener::OnCollisionStay,
                                                &ContactListener::OnCollisionEnter};
-    const ContactPair& pair = change.pair;
+    const ContactPair& pair = event.pair;
     if (!pair.first) return;  // the contact was removed by an earlier listener
-    ColliderProxy& own = toFirst ? *pair.first : *pair.second;
-    Collider& other = toFirst ? pair.second->collider : pair.first->collider;
+    ColliderProxy& own = toFirstCollider ? *pair.first : *pair.second;
+    Collider& other = toFirstCollider ? pair.second->collider : pair.first->collider;
     const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();
-    const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(change.change)];
+    const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(event.change)];
 
-    const Contact contact{own.collider, other, pair.point, toFirst ? pair.normal : -pair.normal, pair.impulse};
+    const Contact contact{own.collider, other, pair.point, toFirstCollider ? pair.normal : -pair.normal, pair.impulse};
     const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
     for (const auto& listener : own.listenerCache.Get(owner)) {
         if (pair.first && listener.component->IsActive()) (listener.listener->*call)(contact);

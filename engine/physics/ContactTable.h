@@ -19,7 +19,7 @@ struct ContactPair {
 /// notifies the contact listeners of both colliders.
 class ContactTable {
 public:
-    void Update(const ColliderTable& colliders, const Solver& solver);
+    void Update(const ColliderTable& broadphase, const Solver& solver);
     /// Removes all contacts of a collider, without notifying listeners.
     void RemoveContacts(const ColliderProxy& collider);
 
@@ -29,11 +29,11 @@ private:
         Change change;
         ContactPair pair;
     };
-    void TestPair(ColliderProxy& a, ColliderProxy& b);
-    bool WereTouching(uint64_t key) const;
+    void TestPair(ColliderProxy& first, ColliderProxy& second);
+    bool WereTouching(uint64_t pairKey) const;
     void MergeDuplicatePairs();
     void FindChanges();
-    void Notify(const ContactChange& change, bool toFirst) const;
+    void Notify(const ContactChange& event, bool toFirstCollider) const;
 
     std::vector<ContactPair> pairs, previousPairs;  // sorted by Key
     std::vector<ContactChange> pendingChanges;

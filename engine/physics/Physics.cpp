@@ -39,7 +39,7 @@ void Physics::SetGravity(Vec3 value) { solver->SetGravity(value); }
 
 namespace {
 
-/// Collects the nearest hits in the caller's buffer, sorted by distance.
+/// Keeps the nearest hits in the caller's buffer, sorted by distance.
 class NearestHits {
 public:
     explicit NearestHits(std::span<Hit> hits) : hits(hits) {}
@@ -75,8 +75,8 @@ bool MatchesFilter(const ColliderProxy& proxy, uint32_t layers, TriggerFilter tr
 
 }  // namespace
 
-int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, TriggerFilter triggers,
-                  std::span<Hit> hits) const {
+int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layerMask,
+                  TriggerFilter triggerFilter, std::span<Hit> hits) const {
     constexpr float kFarthest = 1e5f;
     const float length = std::min(maxDistance, kFarthest);
     direction = Normalized(direction);
@@ -87,25 +87,26 @@ int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, ui
     colliders->Sync();
     NearestHits nearest(hits);
     colliders->ForEachOverlapping(sweptBounds, [&](const ColliderProxy& proxy) {
-        if (!MatchesFilter(proxy, layers, triggers)) return;
+        if (!MatchesFilter(proxy, layerMask, triggerFilter)) return;
         const auto impact = Sweep(shape, direction, length, proxy.shape);
         if (impact) nearest.Add({&proxy.collider, impact->point, impact->normal, impact->distance});
     });
     return nearest.Finish();
 }
 
-int Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, TriggerFilter triggers,
+int Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, TriggerFilter triggerFilter,
                      std::span<Hit> hits) const {
-    return SphereCast(ray, 0, maxDistance, layers, triggers, hits);
+    return SphereCast(ray, 0, maxDistance, layerMask, triggerFilter, hits);
 }
 
-int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, TriggerFilter triggers,
-                        std::span<Hit> hits) const {
-    return Cast(RoundedBox::Sphere(ray.origin, radius), ray.direction, maxDistance, layers, triggers, hits);
+int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layerMask,
+                        TriggerFilter triggerFilter, std::span<Hit> hits) const {
+    return Cast(RoundedBox::Sphere(ray.origin, radius), ray.direction, maxDistance, layerMask, triggerFilter, hits);
 }
 
-bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest, TriggerFilter triggers) const {
-    return Raycast(ray, maxDistance, layers, triggers, {&nearest, 1}) > 0;
+bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, Hit& nearestHit,
+                      TriggerFilter triggerFilter) const {
+    return Raycast(ray, maxDistance, layerMask, triggerFilter, {&nearestHit, 1}) > 0;
 }
 
 }  // namespace Corvane::Engine

@@ -23,7 +23,7 @@ struct Hit {
 
 enum class TriggerFilter { Ignore, Include };
 
-/// A contact between two colliders, as reported to the listener of one of them (`own`).
+/// A contact between two colliders. `own` is the collider of the notified listener.
 struct Contact {
     Collider& own;
     Collider& other;
@@ -59,12 +59,14 @@ public:
     void SetGravity(Vec3 value);
 
     // Writes the nearest hits to `hits`, sorted by distance, and returns their number. Colliders that contain the start
-    // point have distance 0. If they fill the buffer, the last one is replaced with the nearest collider ahead.
-    int Raycast(const Ray& ray, float maxDistance, uint32_t layers, TriggerFilter triggers, std::span<Hit> hits) const;
-    int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layers, TriggerFilter triggers,
+    // point have distance 0. If such colliders fill the whole buffer, the last one is replaced with the nearest
+    // collider ahead of the start point.
+    int Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, TriggerFilter triggerFilter,
+                std::span<Hit> hits) const;
+    int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layerMask, TriggerFilter triggerFilter,
                    std::span<Hit> hits) const;
-    bool Raycast(const Ray& ray, float maxDistance, uint32_t layers, Hit& nearest,
-                 TriggerFilter triggers = TriggerFilter::Ignore) const;
+    bool Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, Hit& nearestHit,
+                 TriggerFilter triggerFilter = TriggerFilter::Ignore) const;
 
 private:
     friend class Body;
@@ -72,8 +74,8 @@ private:
     friend class RigidBody;
 
     void Step();
-    int Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layers, TriggerFilter triggers,
-             std::span<Hit> hits) const;
+    int Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layerMask,
+             TriggerFilter triggerFilter, std::span<Hit> hits) const;
 
     World& world;
     uint32_t step = 0;

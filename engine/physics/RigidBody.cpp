@@ -11,9 +11,9 @@ namespace Corvane::Engine {
 namespace {
 
 constexpr float kSleepSpeed = 0.4f, kSleepTurn = 0.4f;
-// Rolling friction of balls, of bodies with flat sides, and of other round bodies. Balls should keep rolling, but pins
-// and barrels must come to rest. Bodies with flat sides come to rest anyway; more friction would only keep them
-// balanced on an edge.
+// Rolling friction of balls, bodies with flat sides, and all others. Balls should keep rolling, but pins and barrels
+// must come to rest. Bodies with flat sides come to rest anyway, and higher friction would only keep them balanced on
+// an edge.
 constexpr float kBallRolling = 0.01f, kFlatRolling = 0.05f, kRolling = 0.3f;
 
 bool AreSimilar(const RoundedBox& a, const RoundedBox& b) {
@@ -186,7 +186,7 @@ void RigidBody::SyncFromObject() {
     syncedTransform = object.WorldMatrix();
 }
 
-void RigidBody::MoveObject(uint32_t step) {
+void RigidBody::MoveObject(uint32_t stepNumber) {
     Object& object = body.GetObject();
     // Skip sleeping bodies, unless their object has moved together with its parent.
     if (!bulletBody->isActive() && syncedTransform == object.WorldMatrix()) return;
@@ -194,7 +194,7 @@ void RigidBody::MoveObject(uint32_t step) {
     const Quat rotation = glm::normalize(FromBullet(now.getRotation()) * glm::conjugate(inertiaAxes));
     object.SetPositionAndRotation(FromBullet(now.getOrigin()) - rotation * centerOfMass, rotation);
     syncedTransform = object.WorldMatrix();
-    body.lastMoveStep = step;
+    body.lastMoveStep = stepNumber;
 }
 
 }  // namespace Corvane::Engine

@@ -17,7 +17,7 @@ public:
     explicit RigidBody(Body& body);
     ~RigidBody();
 
-    /// Returns the Bullet body, after updating it to the object's current position.
+    /// The Bullet body, after updating it to the object's current position.
     btRigidBody& GetSyncedBody();
     void ApplySettings();
 
@@ -25,10 +25,10 @@ public:
     // rebuilds the Bullet body if any collider has changed.
     void CheckPart(ColliderProxy& collider);
     void ApplyPartChanges();
-    /// Copies the position and rotation that Bullet has computed to the object.
-    void MoveObject(uint32_t step);
+    /// Copies the position and rotation computed by Bullet to the object.
+    void MoveObject(uint32_t stepNumber);
 
-    /// Returns the closest point on the body, or `point` itself if it is inside.
+    /// The closest point on the body, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
     ColliderProxy& PartAt(int index) const { return *parts[size_t(index)].collider; }
 

@@ -94,8 +94,8 @@ Gap MeasureGap(const RoundedBox& first, const RoundedBox& second) {
 }
 
 std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second) {
-    // Fast path: check the shortest line from the centre of one box to the other box. For most pairs, it is either so
-    // short that the shapes touch, or a plane perpendicular to it separates them.
+    // Fast path: measure the distance from the centre of one box to the other box. For most pairs, it is either so
+    // short that the shapes touch, or large enough to prove that they don't.
     const float limit = first.radius + second.radius + kContactDistance;
     const auto isSeparating = [&](const Gap& gap, const RoundedBox& box) {
         return gap.distance - glm::dot(glm::abs(gap.normal * box.axes), box.halfExtents) > limit;

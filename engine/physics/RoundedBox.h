@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// Represents all collider shapes as a box that is extended by `radius` in all directions. A sphere is a point with a
-/// radius, a capsule is a line with a radius, and a box has radius 0.
+/// A collider of any shape, represented as a box that is extended by `radius` in all directions. A sphere is a point
+/// with a radius, a capsule is a line with a radius, and a box has radius 0.
 struct RoundedBox {
     Vec3 center{0};
     glm::mat3 axes{1};
@@ -18,7 +18,7 @@ struct RoundedBox {
 
     bool IsSphere() const { return halfExtents == kZero; }
     Bounds GetBounds() const;
-    /// Returns the closest point on the shape, or `point` itself if it is inside.
+    /// The closest point on the shape, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
 };
 
@@ -32,17 +32,16 @@ struct Gap {
     Vec3 point;      ///< on the second shape
 };
 Gap MeasureGap(const RoundedBox& first, const RoundedBox& second);
-/// Returns the gap between two touching shapes, or nullopt if they don't touch. Faster than MeasureGap, but the depth
-/// of an overlap is only approximate.
+/// The gap between two touching shapes, or nullopt if they don't touch. Faster than MeasureGap, but the depth of an
+/// overlap is only approximate.
 std::optional<Gap> FindOverlap(const RoundedBox& first, const RoundedBox& second);
 
 struct Impact {
     float distance;  ///< distance travelled until the impact; 0 only if the shapes overlapped at the start
     Vec3 normal, point;
 };
-/// Moves a shape by `length` along `direction`, a unit vector, and returns its first impact on `other`, or nullopt.
-/// Shapes that overlap at the start always count as a hit. Shapes that only touch count if they are moving closer
-/// together.
+/// Moves a shape by `length` along the unit vector `direction`. Returns its first impact on `other`, or nullopt. Shapes
+/// that overlap at the start always count as a hit. Shapes that only touch count if they are moving closer together.
 std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, const RoundedBox& other);
 
 }  // namespace Corvane::Engine

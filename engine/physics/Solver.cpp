@@ -62,14 +62,14 @@ void Solver::WakeNeighbours(const btCollisionObject& object) {
     }
 }
 
-void Solver::Step(uint32_t step, float seconds, ColliderTable& colliders) {
-    SyncColliders(colliders);
-    world->stepSimulation(seconds, 0);
-    for (RigidBody* body : bodies) body->MoveObject(step);
+void Solver::Step(uint32_t stepNumber, float deltaTime, ColliderTable& broadphase) {
+    SyncColliders(broadphase);
+    world->stepSimulation(deltaTime, 0);
+    for (RigidBody* body : bodies) body->MoveObject(stepNumber);
 }
 
-void Solver::SyncColliders(ColliderTable& colliders) {
-    colliders.ForEach([this](ColliderProxy& collider) {
+void Solver::SyncColliders(ColliderTable& broadphase) {
+    broadphase.ForEach([this](ColliderProxy& collider) {
         RigidBody* rigid = collider.body ? collider.body->rigidBody.get() : nullptr;
         if (rigid || collider.collider.IsTrigger()) {
             collider.obstacle.reset();
@@ -82,7 +82,7 @@ void Solver::SyncColliders(ColliderTable& colliders) {
     for (RigidBody* body : bodies) body->ApplyPartChanges();
 }
 
-void Solver::CollectContacts(std::vector<ContactPair>& touches) const {
+void Solver::CollectContacts(std::vector<ContactPair>& pairs) const {
     if (IsIdle()) return;
     for (int i = 0; i < parts->dispatcher.getNumManifolds(); ++i) {
         const btPersistentManifold& manifold = *parts->dispatcher.getManifoldByIndexInternal(i);
@@ -100,7 +100,7 @@ void Solver::CollectContacts(std::vector<ContactPair>& touches) const {
                 std::swap(pair.first, pair.second);
                 pair.normal = -pair.normal;
             }
-            touches.push_back(pair);
+            pairs.push_back(pair);
         }
     }
 }

@@ -19,8 +19,8 @@ public:
     void Add(RigidBody& body) { bodies.push_back(&body); }
     void Remove(RigidBody& body) { std::erase(bodies, &body); }
     bool IsIdle() const { return bodies.empty(); }
-    void Step(uint32_t step, float seconds, ColliderTable& colliders);
-    void CollectContacts(std::vector<ContactPair>& touches) const;
+    void Step(uint32_t stepNumber, float deltaTime, ColliderTable& broadphase);
+    void CollectContacts(std::vector<ContactPair>& pairs) const;
 
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
@@ -30,7 +30,7 @@ public:
     void WakeNeighbours(const btCollisionObject& object);
 
 private:
-    void SyncColliders(ColliderTable& colliders);
+    void SyncColliders(ColliderTable& broadphase);
 
     struct Parts;  // Bullet's objects, whose headers are only included in the source file
     std::unique_ptr<Parts> parts;

@@ -33,8 +33,8 @@ Json Merge(const Json& changes, const Json& base) {
     return merged;
 }
 
-/// Returns the value of a field or component after all overrides. `merged` is storage for the result, in case several
-/// versions have to be merged.
+/// The value of a field or component after all overrides. If it has to be merged from several versions, it is stored in
+/// `merged`.
 const Json& MergedMember(const Versions& versions, const std::string& key, Json& merged) {
     const Json* result = nullptr;
     for (const Json* version : versions) {
@@ -50,7 +50,7 @@ const Json& MergedMember(const Versions& versions, const std::string& key, Json&
     return *result;
 }
 
-/// Calls `read(key, value)` once for each field and component, starting with those of the most general template.
+/// Calls `read(key, value)` once for each field and component, beginning with those of the base template.
 template <class Read>
 void ForEachMember(const Versions& versions, Read&& read) {
     for (auto version = versions.rbegin(); version != versions.rend(); ++version) {

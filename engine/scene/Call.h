@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// A call to a component's action, written in content as "QuickMatchNew.PlayClicked" or
+/// A call to a component's action, written in content files as "QuickMatchNew.PlayClicked" or
 /// "MenuWindow.AnimationFinished(1)". The component is searched for on the caller, then on its parents, then in the
 /// rest of the scene. To call a component of another object, prefix the call with the object's path:
 /// "Panel/List:ScrollView.ScrollTo(0.5)".
@@ -14,8 +14,8 @@ public:
     explicit ActionCall(std::string_view text);
 
     const std::string& Text() const { return text; }
-    /// Returns an error message if the component type has no such action, or if the arguments don't match its
-    /// parameters. Otherwise returns an empty string.
+    /// An error message if the component type has no such action or if the arguments don't match its parameters,
+    /// otherwise an empty string.
     std::string Check() const;
     /// Like Check(), but also verifies that `caller` can find the component.
     std::string Check(const Object& caller) const;

@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// The size and the insets of the screen, in pixels. Headless runs use the size from `--size`, or this default, so that
-/// cameras and canvases give the same results on every machine.
+/// The size and the insets of the screen, in pixels. In headless mode, the size is given by `--size` (default: 1920 x
+/// 1080), so that cameras and canvases give the same results on every machine.
 class Screen {
 public:
     explicit Screen(World&) {}
@@ -33,7 +33,7 @@ public:
     uint32_t layers = ~0u;  ///< bit mask of the visible layers
     Color background = Color::FromHex(0x8fd0ff);
 
-    /// The vertical field of view in degrees, including the enlargement for narrow screens.
+    /// The vertical field of view in degrees, including its enlargement on narrow screens (see minAspectRatio).
     float EffectiveFieldOfView() const;
     Mat4 ViewMatrix() const;
     Mat4 ProjectionMatrix() const;
@@ -46,7 +46,7 @@ public:
     Ray ScreenToRay(Vec2 point) const;
     Ray ViewportToRay(Vec2 point) const;
 
-    /// Returns the active camera tagged "MainCamera", otherwise the first active camera, or nullptr if there is none.
+    /// The active camera tagged "MainCamera", otherwise the first active camera, or nullptr if there is none.
     static Camera* Main(const World& world);
 };
 

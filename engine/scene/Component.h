@@ -37,7 +37,7 @@ public:
     Object& GetObject() const { return *object; }
     World& GetWorld() const;
     const ComponentType& GetType() const { return *type; }
-    /// A pointer to the component as its actual type, which TypeInfo needs to access fields.
+    /// A pointer to the component as its most derived type, which TypeInfo needs to access fields.
     void* MostDerived() const { return mostDerived; }
     /// Casts the component to T, which can also be a base class or an interface. Returns nullptr if the component isn't
     /// a T.
@@ -49,8 +49,8 @@ public:
     /// True if the component is enabled and its object is active in the scene.
     bool IsActive() const { return isRunning; }
 
-    /// Starts a routine, which runs immediately until it first waits. The routine is stopped when the component is
-    /// removed or its object is deactivated.
+    /// Starts a coroutine, which runs immediately until it first waits. It is stopped when the component is removed or
+    /// its object is deactivated.
     Ref<RunningRoutine> StartRoutine(Routine routine);
     void StopRoutine(RunningRoutine* routine);
     void StopRoutines();
@@ -123,14 +123,14 @@ public:
     static const ComponentType* Find(std::string_view name);
     static std::vector<const ComponentType*> All();
 
-    /// Registers a component type. Aborts if its name is already taken.
+    /// Registers a component type. Aborts if another type has the same name and namespace.
     static void Add(const ComponentType& type);
 };
 
 template <class T>
 constexpr uint8_t UpdateMaskOf() {
     uint8_t steps = 0;
-    // If T doesn't override a function, the pointer to it has the type of a Component member instead of a T member.
+    // If T doesn't override FixedUpdate, then &T::FixedUpdate is a pointer to a member of Component, not of T.
     if (!std::is_same_v<decltype(&T::FixedUpdate), void (Component::*)()>) steps |= kHasFixedUpdate;
     if (!std::is_same_v<decltype(&T::Update), void (Component::*)()>) steps |= kHasUpdate;
     if (!std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>) steps |= kHasLateUpdate;
@@ -148,8 +148,8 @@ const ComponentType& ComponentTypeOf() {
     return type;
 }
 
-/// Registers a component type, so that content can use it. Define a constant of this type in the component's source
-/// file.
+/// Registers a component type, so that content files can use it. Define a constant of this type in the component's
+/// source file.
 template <class T>
 struct ComponentRegistration {
     ComponentRegistration() { ComponentTypes::Add(ComponentTypeOf<T>()); }

@@ -7,7 +7,8 @@
 namespace Corvane::Engine {
 
 /// Limits the time that a task takes in one frame, to avoid long frames. When the budget is exhausted, the caller
-/// continues in the next frame. Tests and headless runs have no limit, so that they are the same on every machine.
+/// should continue in the next frame. There is no limit in tests and headless mode, so that they give the same results
+/// on every machine.
 class FrameBudget {
 public:
     explicit FrameBudget(const World& world) : isLimited(!world.waitsForWorkers) {}

@@ -10,8 +10,8 @@ namespace Corvane::Engine {
 
 /// A JSON value. Objects keep the order of their members.
 ///
-/// Headers only forward-declare this type, because the JSON library is slow to compile. Templates use the functions
-/// below. Source files that need more include <nlohmann/json.hpp>.
+/// Headers only forward-declare this type, because the JSON library is slow to compile. Templates in headers use the
+/// functions below. Source files that need more include <nlohmann/json.hpp>.
 using Json = nlohmann::ordered_json;
 
 std::shared_ptr<Json> NewJson();

@@ -5,15 +5,19 @@
 
 namespace Corvane::Engine {
 
-std::shared_ptr<LoadOperation> LoadQueue::Begin(CompletionCallback onComplete, int frames) {
-    return running.emplace_back(RunningLoad{std::make_shared<LoadOperation>(), std::move(onComplete), frames, {}, {}})
+std::shared_ptr<LoadOperation> LoadQueue::Begin(CompletionCallback onComplete, int frameDelay) {
+    return running
+        .emplace_back(RunningLoad{std::make_shared<LoadOperation>(), std::move(onComplete), frameDelay, {}, {}})
         .load;
 }
 
-std::shared_ptr<LoadOperation> LoadQueue::Begin(WorkerTask work, CompletionCallback onComplete, bool canWait) {
+std::shared_ptr<LoadOperation> LoadQueue::Begin(WorkerTask workerTask, CompletionCallback onComplete,
+                                                bool isLowPriority) {
     const auto pixels = std::make_shared<size_t>(0);
-    auto job = workers.Begin([work = std::move(work), pixels]() -> Task<> { *pixels = co_await work(); }, canWait);
-    running.push_back({std::make_shared<LoadOperation>(), std::move(onComplete), 1, std::move(job), pixels, canWait});
+    auto job = workers.Begin(
+        [workerTask = std::move(workerTask), pixels]() -> Task<> { *pixels = co_await workerTask(); }, isLowPriority);
+    running.push_back(
+        {std::make_shared<LoadOperation>(), std::move(onComplete), 1, std::move(job), pixels, isLowPriority});
     return running.back().load;
 }
 

@@ -12,15 +12,15 @@ namespace Corvane::Engine {
 
 enum class LoadStatus { Running, Succeeded, Failed };
 
-/// An asynchronous load. Routines can await it: `co_await load;`
+/// An asynchronous load. Coroutines can await it: `co_await load;`
 class LoadOperation {
 public:
     virtual ~LoadOperation() = default;
 
     LoadStatus status = LoadStatus::Running;
     float progress = 0;
-    /// Raised once, when the load has succeeded or failed. This is never before the next frame, even if the data is
-    /// already loaded.
+    /// Raised once, when the load has succeeded or failed, but never before the next frame, even if the data is already
+    /// loaded.
     Event<LoadOperation&> finished;
 
     bool IsDone() const { return status != LoadStatus::Running; }
@@ -38,24 +38,25 @@ public:
     /// pixels that it has produced, or 0 if the result isn't an image.
     using WorkerTask = std::function<Task<size_t>()>;
 
-    std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frames = 1);
-    /// Starts a load that runs `work` on a worker thread, and then `onComplete` on the main thread. Loads complete in
-    /// order, but a load with `canWait` has low priority and doesn't delay later ones. Each frame completes loads with
-    /// up to `kMaxPixelsPerFrame` pixels in total, or a single larger one.
-    std::shared_ptr<LoadOperation> Begin(WorkerTask work, CompletionCallback onComplete, bool canWait = false);
-    /// Gives a load that was started with `canWait` normal priority, because it is needed now.
+    std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frameDelay = 1);
+    /// Starts a load that runs `workerTask` on a worker thread, and then `onComplete` on the main thread. Loads
+    /// complete in order, except that loads with `isLowPriority` don't delay others. Each frame completes loads with up
+    /// to `kMaxPixelsPerFrame` pixels in total, or a single larger one.
+    std::shared_ptr<LoadOperation> Begin(WorkerTask workerTask, CompletionCallback onComplete,
+                                         bool isLowPriority = false);
+    /// Raises a low-priority load to normal priority. Call this when its result is needed soon.
     void Prioritize(const LoadOperation& load);
     static constexpr size_t kMaxPixelsPerFrame = 200'000;
 
     /// Completes the loads that are due. If `waitForWorkers` is true, waits for their worker threads, so that loads
     /// take the same number of frames on every machine. Otherwise, unfinished loads complete in a later frame.
     void Step(bool waitForWorkers = true);
-    /// Suspends all current loads until Resume() is called. Used while the world is frozen.
+    /// Suspends all current loads until Resume() is called. Used while the world is frozen, e.g. during a replay.
     void Suspend();
     void Resume();
 
-    /// Simulates failed loads in tests. Called with the address of each requested scene and asset; if it returns true,
-    /// the load fails.
+    /// Simulates failed loads in tests. Called with the address of each requested scene and asset. Return true to make
+    /// the load fail.
     std::function<bool(const std::string& address)> shouldFail;
     bool ShouldFail(const std::string& address) const { return shouldFail && shouldFail(address); }
 
@@ -78,7 +79,7 @@ private:
 
     Workers& workers;
     std::vector<RunningLoad> running, suspended;
-    // A temporary list for Step(). It is a member only to reuse its memory.
+    // A temporary list for Step(), kept as a member to reuse its memory.
     std::vector<RunningLoad> due;
 };
 

@@ -194,9 +194,9 @@ Object* Object::FindDeep(std::string_view childName) const {
     return nullptr;
 }
 
-bool Object::IsWithin(const Object& ancestor) const {
+bool Object::IsWithin(const Object& root) const {
     for (const Object* object = this; object; object = object->parent) {
-        if (object == &ancestor) return true;
+        if (object == &root) return true;
     }
     return false;
 }

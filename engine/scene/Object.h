@@ -21,7 +21,7 @@ public:
     static constexpr uint32_t kAll = ~0u;
 };
 
-/// Computes an object's local transform when it is first needed.
+/// Computes an object's local transform on demand.
 class LazyTransform {
 public:
     virtual void Apply() = 0;
@@ -44,9 +44,9 @@ public:
     /// The scene that the object belongs to, or nullptr for persistent objects, which outlive scenes.
     Scene* GetScene() const;
 
-    /// Whether the object itself is set active, regardless of its parents.
+    /// Whether the object itself is set to active, regardless of its parents.
     bool IsLocallyActive() const { return isLocallyActive; }
-    /// True if the object and all its parents are set active.
+    /// True if the object and all its parents are set to active.
     bool IsActive() const { return isActive; }
     void SetActive(bool value);
 
@@ -54,15 +54,15 @@ public:
 
     Object* Parent() const { return parent; }
     const std::vector<Object*>& Children() const { return children; }
-    /// Moves the object to another parent, or to the top level if `newParent` is nullptr. By default, the object stays
-    /// where it is in the world; otherwise, it keeps its transform relative to the parent.
+    /// Moves the object to another parent, or to the top level if `newParent` is nullptr. If `keepWorldTransform` is
+    /// true, the object stays where it is in the world. Otherwise, it keeps its transform relative to the parent.
     void SetParent(Object* newParent, bool keepWorldTransform = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     /// Finds a child by name, or a descendant by path ("Panel/Label"). Returns nullptr if there is none.
     Object* Find(std::string_view path) const;
     Object* FindDeep(std::string_view childName) const;
-    bool IsWithin(const Object& ancestor) const;
+    bool IsWithin(const Object& root) const;
 
     // ---- Transform ----
 
@@ -85,7 +85,7 @@ public:
     Vec3 Up() const { return Rotation() * kUp; }
     float Heading() const { return Yaw(Forward()); }
 
-    /// Makes `source` compute the local transform, but only when the transform is next read or changed.
+    /// Makes `source` compute the local transform lazily, when it is next read or changed.
     void SetLazyTransform(LazyTransform& source);
     void ResolveTransform() const;
 
@@ -93,7 +93,8 @@ public:
         if (!isWorldMatrixValid) UpdateWorldMatrix();
         return worldMatrix;
     }
-    /// Incremented when the world transform changes, but at most once between two reads of the world matrix.
+    /// A counter that is incremented when the world transform changes, but at most once between two reads of the world
+    /// matrix.
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
@@ -109,7 +110,7 @@ public:
     }
     Component& Add(const ComponentType& type);
 
-    /// Returns the object's first component of type T, or nullptr. T can also be a base class or an interface.
+    /// The object's first component of type T, or nullptr. T can also be a base class or an interface.
     template <class T>
     T* Get() const {
         for (const auto& component : components) {
@@ -118,7 +119,7 @@ public:
         }
         return nullptr;
     }
-    /// Returns the first component of type T on the object or its nearest ancestor that has one, or nullptr.
+    /// The first component of type T on the object or its nearest ancestor that has one, or nullptr.
     template <class T>
     T* GetInParents() const {
         for (const Object* ancestor = this; ancestor; ancestor = ancestor->parent) {
@@ -126,7 +127,7 @@ public:
         }
         return nullptr;
     }
-    /// Returns the first component of type T on the object or its descendants, or nullptr. Includes inactive objects by
+    /// The first component of type T on the object or its descendants, or nullptr. Includes inactive objects by
     /// default.
     template <class T>
     T* GetInChildren(bool includeInactive = true) const {

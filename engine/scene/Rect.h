@@ -17,8 +17,8 @@ public:
     Vec2 AnchorMin() const { return anchorMin; }
     Vec2 AnchorMax() const { return anchorMax; }
     Vec2 Pivot() const { return pivot; }
-    /// The offset of the pivot from the anchor. If there are two different anchors, the reference point lies between
-    /// them.
+    /// The offset of the pivot from the anchor. If the two anchors differ, it is measured from a point between them,
+    /// interpolated by the pivot.
     Vec2 Position() const { return position; }
     /// How much larger the rectangle is than the area between its anchors. Equal to the size if both anchors are the
     /// same point.
@@ -48,7 +48,7 @@ public:
 
     void CopyFrom(const Rect& other);
 
-    /// Reads a rectangle from content, for example:
+    /// Reads a rectangle from a content file, for example:
     ///
     ///     { "anchor": "right bottom", "at": [-40, 40], "size": [420, 120], "pivot": [1, 0] }
     ///

@@ -12,9 +12,8 @@ namespace {
 constexpr int kFramesToLoad = 2;
 constexpr float kHeldProgress = 0.9f;
 
-/// Returns the documents that define a scene. In addition to "scenes/NAME", there can be a document "developer/NAME",
-/// which adds bots and tools. It can also define a developer-only scene of its own. Releases don't include the
-/// "developer" folder.
+/// The documents that define a scene: "scenes/NAME", and an optional "developer/NAME", which adds bots and tools or
+/// defines a developer-only scene. Releases don't include the "developer" folder.
 std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::string& name) {
     std::vector<std::shared_ptr<const Json>> parts;
     for (const std::string folder : {"developer/", "scenes/"}) {
@@ -114,7 +113,7 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& addres
         parts = PartsOf(world, name);
     }
     if (parts.empty()) return Log::Error("there is no scene \"" + address + "\""), nullptr;
-    // A scene can include the objects of another scene, which it names in `like`.
+    // A scene can include the objects of another scene, given by its `like` field.
     if (const std::string like = parts.back()->value("like", ""); !like.empty()) {
         const auto inherited = PartsOf(world, like);
         if (inherited.empty())

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 // ---- Reading ----
 
-JsonReader::JsonReader(std::string document) : document(std::move(document)) {}
+JsonReader::JsonReader(std::string documentName) : document(std::move(documentName)) {}
 JsonReader::~JsonReader() = default;
 
 JsonReader::PathScope::PathScope(JsonReader& reader, std::string_view name) : reader(reader) {
@@ -23,17 +23,20 @@ std::string JsonReader::Location() const {
     return location;
 }
 
-void JsonReader::ReportProblem(std::string_view text) { problems.push_back(Location() + ": " + std::string(text)); }
+void JsonReader::ReportProblem(std::string_view message) {
+    problems.push_back(Location() + ": " + std::string(message));
+}
 
-void JsonReader::AddReference(const Json& name, void* value, bool (*bind)(void* value, Object& object)) {
+void JsonReader::AddReference(const Json& name, void* target, bool (*assign)(void* target, Object& object)) {
     if (!name.is_string()) return ReportProblem("expected the name of an object");
     if (!currentObject) return ReportProblem("only objects can refer to objects");
-    references.push_back({currentObject, name.get<std::string>(), Location(), value, bind});
+    references.push_back({currentObject, name.get<std::string>(), Location(), target, assign});
 }
 
 namespace {
 
-/// Finds a descendant of `top` by its path from `top`. If there is none, the path can also start at any deeper level.
+/// Finds an object below `top` by its path. The path can start at a child of `top` or, if that fails, at any of its
+/// descendants.
 Object* FindBelow(const Object& top, std::string_view path) {
     if (Object* direct = top.Find(path)) return direct;
     const size_t slash = path.find('/');
@@ -41,8 +44,8 @@ Object* FindBelow(const Object& top, std::string_view path) {
     return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
 }
 
-/// Finds an object within `tree`, starting near `origin`. Searches the direct children of all ancestors first, then all
-/// of their descendants.
+/// Finds the object closest to `origin` in the hierarchy, without leaving `tree`. Checks the ancestors of `origin` and
+/// their children first, then all of their descendants.
 Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
     if (!origin.IsWithin(tree)) return nullptr;
     const Object* end = tree.Parent();
@@ -107,8 +110,8 @@ Entity* CopyMap::Find(const Entity& original) const {
 
 // ---- Types ----
 
-void TypeInfo::AddBase(const TypeInfo& base, void* (*cast)(void*)) {
-    bases.push_back({&base, cast});
+void TypeInfo::AddBase(const TypeInfo& base, void* (*castToBase)(void*)) {
+    bases.push_back({&base, castToBase});
     if (!updateOrder) updateOrder = base.updateOrder;
     if (!lateUpdateOrder) lateUpdateOrder = base.lateUpdateOrder;
 }
@@ -222,7 +225,8 @@ void TypeInfo::Copy(void* to, const void* from, const CopyMap& copies) const {
 namespace {
 
 std::string ContentName(std::string_view function) {
-    // "const … Corvane::Engine::InfoOf() [with T = Corvane::KeldarFootball::UI::Team]"
+    // Extract T from a signature such as "const … Corvane::Engine::InfoOf() [with T =
+    // Corvane::KeldarFootball::UI::Team]".
     std::string_view fullName = function.substr(function.find("T = ") + 4);
     fullName = fullName.substr(0, fullName.find_first_of(";]"));
     for (const std::string_view prefix : {"Corvane::Engine::", "Corvane::KeldarFootball::"}) {

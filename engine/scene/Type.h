@@ -26,13 +26,13 @@ class Type;
 /// Reads JSON into C++ objects. Collects all problems instead of stopping at the first one.
 class JsonReader {
 public:
-    explicit JsonReader(std::string document);
+    explicit JsonReader(std::string documentName);
     ~JsonReader();
 
     bool ignoresUnknownFields = false;  ///< for saves, which may come from a later version
     std::vector<std::string> problems;
 
-    void ReportProblem(std::string_view text);
+    void ReportProblem(std::string_view message);
     /// Adds a name to the path that is shown in error messages, until the scope ends.
     class PathScope {
     public:
@@ -43,10 +43,10 @@ public:
         JsonReader& reader;
     };
 
-    /// Registers a reference to an object, which is resolved once all objects of the document exist. `path` is the name
-    /// or path of an object near the current one ("Panel/Label"), or "." for the current object. `bind` stores the
-    /// found object in `value`, and returns false if the object has the wrong type.
-    void AddReference(const Json& path, void* value, bool (*bind)(void* value, Object& object));
+    /// Registers a reference to an object, which is resolved once all objects of the document exist. `path` is the
+    /// object's name or path, or "." for the current object. `assign` stores the object in `target`, or returns false
+    /// if it has the wrong type.
+    void AddReference(const Json& path, void* target, bool (*assign)(void* target, Object& object));
     void ResolveReferences();
     /// Finds an object by name or path. Searches outwards from `origin`, and returns nullptr if there is none.
     static Object* Find(Object& origin, std::string_view path);
@@ -81,7 +81,7 @@ concept Described = requires(Type<T>& type) {
     T::Describe(type);
 };
 
-/// Defines how values of type V are read from content and written to saves. Specialise it for each type of value:
+/// Defines how values of type V are read from content files and written to saves. Specialise it for each type of value:
 ///
 ///     static void Read(const Json&, V&, JsonReader&);
 ///     static void Write(const V&, Json&);
@@ -104,17 +104,17 @@ class Field {
 public:
     virtual ~Field() = default;
 
-    virtual void Read(void* object, const Json& value, JsonReader& reader) const = 0;
-    virtual void Write(const void* object, Json& value) const = 0;
+    virtual void Read(void* object, const Json& json, JsonReader& reader) const = 0;
+    virtual void Write(const void* object, Json& json) const = 0;
     virtual void Copy(void* to, const void* from, const CopyMap& copies) const = 0;
 
-    /// The number of floats that an animation sets in this field: 1 to 4 for floats, vectors, colours and bools, and 0
-    /// if the field can't be animated.
+    /// The number of floats needed to animate this field: 1 to 4 for floats, vectors, colours and bools, or 0 if the
+    /// field can't be animated.
     virtual int FloatCount() const = 0;
     virtual void GetFloats(const void* object, float* values) const = 0;
     virtual void SetFloats(void* object, const float* values) const = 0;
 
-    /// Lets content omit this reference. References are required by default.
+    /// Makes this reference optional in content files. References are required by default.
     Field& MarkOptional() { return isRequired = false, *this; }
     /// Makes this field the first to be read and copied. Use it for fields that set defaults for others, such as the
     /// name of a style.
@@ -125,14 +125,14 @@ public:
     bool isReadFirst = false;
 };
 
-/// A member function that content can call by name, for example from a button or an animation clip.
+/// A member function that content files can call by name, for example from a button or an animation clip.
 struct Action {
     std::string name;
     std::function<bool(const Json& arguments)> acceptsArguments;
     std::function<bool(void* object, const Json& arguments)> invoke;  ///< returns false if the arguments don't fit
 };
 
-/// Runtime type information: the fields and actions of a type, which content and saves access by name.
+/// Runtime type information: the fields and actions of a type, which content files and saves access by name.
 class TypeInfo {
 public:
     struct Base {
@@ -153,14 +153,14 @@ public:
     std::vector<std::string> requiredActions;
     int updateOrder = 0, lateUpdateOrder = 0;
 
-    // Called by Type<T> to register the members of T.
-    void AddBase(const TypeInfo& base, void* (*cast)(void*));
+    // Registration functions, called by Type<T>.
+    void AddBase(const TypeInfo& base, void* (*castToBase)(void*));
     Field& AddField(std::string_view fieldName, std::unique_ptr<Field> field, bool isRequired);
     void AddAction(std::string_view actionName, std::function<bool(const Json&)> acceptsArguments,
                    std::function<bool(void*, const Json&)> invoke);
 
-    /// Finds the type information of a component type, or of one of its base classes, by name. The namespace is
-    /// optional if the name is unambiguous.
+    /// Finds the type information of a component class or one of its base classes by name. The namespace is optional if
+    /// the name is unambiguous.
     static const TypeInfo* Find(std::string_view name);
 
     /// Finds a field by name in this type or its base classes. `object` is the instance to access, or nullptr to get
@@ -180,15 +180,15 @@ private:
     void CheckRequired(const Json& values, JsonReader& reader) const;
 };
 
-/// Creates the type information of a type, which is never deleted. The type's name in content is derived from
+/// Creates the type information of a type, which is never deleted. The type's name in content files is derived from
 /// `prettyFunction`: "Corvane::KeldarFootball::UI::Team" becomes "UI.Team".
 const TypeInfo& NewTypeInfo(std::string_view prettyFunction, void (*describe)(TypeInfo& info));
 
 template <class T>
 const TypeInfo& InfoOf();
 
-/// Accesses a member variable of any class. All member variables of the same type share this class, so that their code
-/// is only compiled once.
+/// Accesses a member variable of type V in an object of any class. Doesn't depend on the class, so that the code is
+/// compiled only once per type.
 template <class V>
 struct MemberAccessor {
     struct Owner;  ///< placeholder for any class
@@ -212,7 +212,7 @@ public:
     }
 
     /// Registers fields under the names of their member variables. If you rename a variable, also rename it in content
-    /// and saves.
+    /// files and saves.
     template <auto... Members>
     void Fields() {
         (Field(MemberName<Members>(), Members), ...);
@@ -296,9 +296,9 @@ struct Codec<V> {
         } else if constexpr (std::is_integral_v<V>) {
             using Limits = std::numeric_limits<V>;
             uint64_t bits = 0;
-            const auto whole = Parts::Get(json, int64_t(Limits::min()), uint64_t(Limits::max()), bits);
-            if (whole == Parts::IntegerResult::No) return reader.ReportProblem("expected a whole number");
-            if (whole == Parts::IntegerResult::OutOfRange) return reader.ReportProblem("the number is out of range");
+            const auto result = Parts::Get(json, int64_t(Limits::min()), uint64_t(Limits::max()), bits);
+            if (result == Parts::IntegerResult::No) return reader.ReportProblem("expected a whole number");
+            if (result == Parts::IntegerResult::OutOfRange) return reader.ReportProblem("the number is out of range");
             value = V(bits);
         } else {
             double number = 0;
@@ -327,7 +327,7 @@ struct Codec<std::string> {
     static void Write(const std::string& value, Json& json) { Parts::Put(json, value); }
 };
 
-/// Reads enumerators by name, as in content, or by number, as in saves. Always writes numbers.
+/// Reads enumerators by name, as in content files, or by number, as in saves. Always writes numbers.
 template <class V>
 requires std::is_enum_v<V>
 struct Codec<V> {
@@ -336,13 +336,13 @@ struct Codec<V> {
         Number number = 0;
         std::string name;
         if (Parts::Get(json, name)) {
-            const auto named = EnumFromName<V>(name);
-            if (!named) return reader.ReportProblem("unknown name \"" + name + "\"");
-            value = *named;
+            const auto enumerator = EnumFromName<V>(name);
+            if (!enumerator) return reader.ReportProblem("unknown name \"" + name + "\"");
+            value = *enumerator;
         } else {
-            const size_t problems = reader.problems.size();
+            const size_t previousErrorCount = reader.problems.size();
             Codec<Number>::Read(json, number, reader);
-            if (reader.problems.size() > problems) return;
+            if (reader.problems.size() > previousErrorCount) return;
             if (!IsPossibleValue(V(number)))
                 return reader.ReportProblem("no value has the number " + std::to_string(number));
             value = V(number);
@@ -365,7 +365,7 @@ struct Codec<glm::vec<N, float>> {
     }
 };
 
-/// Reads and writes colours as text. Content can also use the names of palette colours.
+/// Reads and writes colours as text. Content files can also use the names in Palette().
 template <>
 struct Codec<Color> {
     static void Read(const Json& json, Color& value, JsonReader& reader);
@@ -373,7 +373,7 @@ struct Codec<Color> {
 };
 /// Parses "#RRGGBB", "#RRGGBBAA" or the name of a palette colour. Returns nullopt if the text is none of these.
 std::optional<Color> ParseColor(std::string_view text);
-/// Named colours that content can use. The game adds its own.
+/// Named colours for use in content files. The game adds its own.
 std::map<std::string, Color, std::less<>>& Palette();
 
 template <class V>
@@ -393,7 +393,7 @@ struct Codec<std::vector<V>> {
         if (!Parts::IsList(json)) return reader.ReportProblem("expected a list");
         value = std::vector<V>(Parts::Count(json));
         for (size_t i = 0; i < value.size(); ++i) {
-            JsonReader::PathScope inside(reader, std::to_string(i));
+            JsonReader::PathScope pathScope(reader, std::to_string(i));
             if constexpr (std::is_same_v<V, bool>) {
                 bool item = false;
                 Codec<bool>::Read(Parts::Item(json, i), item, reader);
@@ -435,7 +435,7 @@ struct Codec<std::map<std::string, V>> {
         if (!Parts::IsObject(json)) return reader.ReportProblem("expected names with values");
         value.clear();
         Parts::ForEachMember(json, [&](const std::string& name, const Json& item) {
-            JsonReader::PathScope inside(reader, name);
+            JsonReader::PathScope pathScope(reader, name);
             Codec<V>::Read(item, value[name], reader);
         });
     }
@@ -459,7 +459,7 @@ struct Codec<V> {
     }
 };
 
-/// Returns the object itself if T is Object, otherwise its first component of type T. Defined in Object.h.
+/// The object itself if T is Object, otherwise its first component of type T. Defined in Object.h.
 template <class T>
 T* FindOn(Object& object);
 
@@ -497,11 +497,11 @@ inline constexpr int kFloatCount<Vec4> = 4;
 template <>
 inline constexpr int kFloatCount<Color> = 4;
 
-/// A field of type V. `get` reads its value from an object, and `set` returns a reference to write to.
-template <class V, class Get, class Set>
+/// A field of type V. `getValue` reads its value from an object, and `getReference` returns a reference to write to.
+template <class V, class ValueGetter, class ReferenceGetter>
 class ValueField final : public Field {
 public:
-    ValueField(const Get& get, const Set& set) : get(get), set(set) {}
+    ValueField(const ValueGetter& getValue, const ReferenceGetter& getReference) : get(getValue), set(getReference) {}
 
     void Read(void* object, const Json& json, JsonReader& reader) const override {
         auto&& target = set(object);
@@ -538,8 +538,8 @@ public:
     }
 
 private:
-    Get get;
-    Set set;
+    ValueGetter get;
+    ReferenceGetter set;
 };
 
 template <class T>

@@ -45,8 +45,8 @@ void World::RunPhase(Phase phase) {
     for (size_t i = 0; i < callbacks.size(); ++i) callbacks[i]();
 }
 
-/// Runs one frame. Its steps are ordered so that a touch has a visible effect in the same frame: touches are handled
-/// first, then components are updated, then animators move the bodies, and finally cameras follow them.
+/// Runs one frame. Touches are handled before components, animators and cameras are updated, so that they have a
+/// visible effect in the same frame.
 void World::RunFrame() {
     if (isUnfreezePending) EndFreeze();
     if (pendingFreeze) BeginFreeze();
@@ -104,8 +104,8 @@ void World::StartComponents() {
 
 // ---- Freezing ----
 
-void World::FreezeAllExcept(std::vector<Ref<Object>> exempt) {
-    if (!frozenState || isUnfreezePending) pendingFreeze = std::move(exempt);
+void World::FreezeAllExcept(std::vector<Ref<Object>> exemptObjects) {
+    if (!frozenState || isUnfreezePending) pendingFreeze = std::move(exemptObjects);
 }
 
 void World::Unfreeze() {

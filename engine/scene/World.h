@@ -26,7 +26,7 @@ enum class Phase {
     Draw,       ///< drawing, after all late updates
 };
 
-/// Loads a content document by its address, such as "scenes/gallery" or "templates/ui/button". Returns nullptr if it
+/// Loads a JSON document by its address, such as "scenes/gallery" or "templates/ui/button". Returns nullptr if it
 /// doesn't exist.
 using DocumentSource = std::function<std::shared_ptr<const Json>(std::string_view address)>;
 
@@ -55,8 +55,8 @@ public:
     /// If true, frames wait for worker threads, so that loads take the same number of frames in every run. False during
     /// play, because waiting could cause long frames.
     bool waitsForWorkers = true;
-    /// Pauses a long routine until the next frame, to avoid a long frame: `co_await world.YieldFrame();`. Doesn't pause
-    /// in tests and headless runs.
+    /// Suspends a long-running coroutine until the next frame, to avoid a long frame: `co_await world.YieldFrame();`.
+    /// Does nothing in tests and headless mode.
     Routine YieldFrame();
 
     /// Advances the game by 1/60 s.
@@ -71,9 +71,9 @@ public:
     Event<bool> pauseChanged, focusChanged;
     Event<> quitting;
 
-    /// Freezes the world from the next frame on. Updates, routines, animators, physics and touches stop, except for
-    /// these objects and their descendants. Used for replays, which must restore all objects that they move.
-    void FreezeAllExcept(std::vector<Ref<Object>> exempt);
+    /// Stops updates, coroutines, animators, physics and touches from the next frame on, except for `exemptObjects` and
+    /// their descendants. Used for replays, which must restore all objects that they move.
+    void FreezeAllExcept(std::vector<Ref<Object>> exemptObjects);
     /// Ends the freeze in the next frame. The clock and the random numbers continue from where they were before the
     /// freeze.
     void Unfreeze();
@@ -85,7 +85,7 @@ public:
     /// Raised with true when a freeze begins, and with false when it has ended.
     Event<bool> frozenChanged;
 
-    /// Returns the world's service of type T, such as Physics. The service is created on first use.
+    /// The world's service of type T, such as Physics. The service is created on first use.
     template <class T>
     T& GetService() {
         const size_t slot = TypeIndex::Of<T>();
@@ -110,7 +110,7 @@ public:
     /// Keeps an object without a parent alive when its scene is unloaded.
     void MakePersistent(Object& root);
 
-    /// Returns the first component of type T in any scene, or nullptr. Ignores inactive objects by default.
+    /// The first component of type T in any scene, or nullptr. Ignores inactive objects by default.
     template <class T>
     T* FindFirst(bool includeInactive = false) const {
         T* found = nullptr;
@@ -154,8 +154,8 @@ private:
             return !components.empty() && components.front()->template As<T>();
         }
     };
-    /// Caches which buckets can contain components of a given type. Empty buckets are included, because such components
-    /// may be added to them later.
+    /// The cached result of BucketsWith<T>(): all component buckets that may contain a T. Empty buckets are included,
+    /// because a bucket can only be checked once it contains a component.
     struct BucketCache {
         size_t checkedBucketCount = 0;
         std::vector<const Bucket*> buckets = {};
@@ -170,8 +170,8 @@ private:
         if (component.isRemoved) return false;
         return includeInactive ? object.isAssembled && !object.IsInDestroyedTree() : object.IsActive();
     }
-    /// Calls `function` once for each bucket, even if `function` inserts a bucket by creating a component of a new
-    /// type.
+    /// Calls `function` once for each bucket. `function` may create components of new types, which inserts buckets
+    /// during the iteration.
     template <class Buckets, class Function>
     static void ForEachOnce(const Buckets& buckets, Function&& function) {
         for (size_t b = 0; b < buckets.size(); ++b) {
@@ -200,7 +200,7 @@ private:
     void DeleteTree(Object& object);
 
     Object& NewObject(std::string_view name, Object* parent);
-    /// Calls OnCreate on all new objects, and only then OnEnable.
+    /// Calls OnCreate on all components of the new objects before calling OnEnable on any of them.
     void StartLifecycle(std::span<Object* const> roots);
     void AddToScene(Object& root, Scene* scene);
     void RemoveFromScene(Object& root);
@@ -208,8 +208,8 @@ private:
     void AddToBucket(Component& component);
     void RemoveFromBucket(Component& component);
 
-    /// Builds an object from several JSON descriptions, where earlier ones override later ones. Can pause before each
-    /// child, so that a scene can be created over several frames.
+    /// Builds an object and its children from several JSON descriptions, where earlier ones override later ones. May
+    /// suspend between children, so that a scene can be created over several frames.
     Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& reader);
     void CopyTree(const Object& from, Object& to, CopyMap& copies);
     void CopyFields(const Object& from, Object& to, const CopyMap& copies);

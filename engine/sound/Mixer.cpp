@@ -30,27 +30,29 @@ Mixer::Voice* Mixer::FindVoice(int id) {
     return found != voices.end() && found->clip ? &*found : nullptr;
 }
 
-int Mixer::Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) {
+int Mixer::Play(std::shared_ptr<const SoundClip> clip, float volume, bool isLooping) {
     const std::lock_guard lock(mutex);
     auto voice = std::ranges::find(voices, nullptr, &Voice::clip);
     if (voice == voices.end()) voice = std::ranges::find(voices, true, &Voice::isFadingOut);
     if (voice == voices.end()) return -1;  // all voices are in use, and one more wouldn't be noticed
     const float target = std::clamp(volume, 0.0f, 1.0f);
-    // Fade loops in from silence, because they may resume in the middle of a wave.
-    const size_t start = loops ? clip->resumePosition : 0;
-    *voice = {++lastId, std::move(clip), start, loops ? 0 : target, target, StepPerFrame(kVolumeFade), loops, false};
+    // Resume loops where they were last stopped. They fade in, because starting in the middle of a waveform would cause
+    // a click.
+    const size_t start = isLooping ? clip->resumePosition : 0;
+    *voice = {++lastId, std::move(clip),           start,     isLooping ? 0 : target,
+              target,   StepPerFrame(kVolumeFade), isLooping, false};
     return lastId;
 }
 
-void Mixer::SetVolume(int id, float volume) {
+void Mixer::SetVolume(int voiceId, float volume) {
     const std::lock_guard lock(mutex);
-    Voice* const voice = FindVoice(id);
+    Voice* const voice = FindVoice(voiceId);
     if (voice && !voice->isFadingOut) voice->targetVolume = std::clamp(volume, 0.0f, 1.0f);
 }
 
-void Mixer::Stop(int id) {
+void Mixer::Stop(int voiceId) {
     const std::lock_guard lock(mutex);
-    Voice* const voice = FindVoice(id);
+    Voice* const voice = FindVoice(voiceId);
     if (!voice) return;
     if (voice->isLooping) voice->clip->resumePosition = voice->position;
     voice->isFadingOut = true;
@@ -88,8 +90,8 @@ void Mixer::MixVoice(Block& block, Voice& voice) const {
 }
 
 /// Applies a gain that changes linearly across the block, to avoid clicks between blocks.
-void Mixer::ApplyGain(Block& block, float from, float to) {
-    for (size_t i = 0; i < kBlockSize; ++i) block[i] *= from + (to - from) * float(i) / kBlockSize;
+void Mixer::ApplyGain(Block& block, float startGain, float endGain) {
+    for (size_t i = 0; i < kBlockSize; ++i) block[i] *= startGain + (endGain - startGain) * float(i) / kBlockSize;
 }
 
 void Mixer::MixBlock() {

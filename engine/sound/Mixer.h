@@ -14,12 +14,12 @@ class Mixer : public SoundDevice {
 public:
     static constexpr int kMaxVoices = 32;
 
-    int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) override;
-    void SetVolume(int voice, float volume) override;
-    void Stop(int voice) override;
+    int Play(std::shared_ptr<const SoundClip> clip, float volume, bool isLooping) override;
+    void SetVolume(int voiceId, float volume) override;
+    void Stop(int voiceId) override;
     void SetPaused(bool isPaused) override;
 
-    /// Fills `samples` with interleaved stereo samples. Can be called from any thread.
+    /// Fills `samples` with the next part of the mix, as interleaved stereo. Can be called from any thread.
     void Mix(std::span<int16_t> samples);
 
 private:
@@ -35,7 +35,7 @@ private:
 
     Voice* FindVoice(int id);
     void MixVoice(Block& block, Voice& voice) const;
-    static void ApplyGain(Block& block, float from, float to);
+    static void ApplyGain(Block& block, float startGain, float endGain);
     void MixBlock();
 
     std::mutex mutex;

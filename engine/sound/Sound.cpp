@@ -37,24 +37,26 @@ void SoundSource::Play(std::string_view address) {
     Play();
 }
 
-void SoundSource::PlayOneShot(std::string_view address, float loudness) { PlayClip(address, loudness, true); }
+void SoundSource::PlayOneShot(std::string_view address, float relativeVolume) {
+    PlayClip(address, relativeVolume, true);
+}
 
-void SoundSource::PlayClip(std::string_view address, float loudness, bool isOneShot) {
+void SoundSource::PlayClip(std::string_view address, float relativeVolume, bool isOneShot) {
     SoundSystem& sounds = GetWorld().GetService<SoundSystem>();
     const auto soundClip = IsActive() ? sounds.GetClip(address) : nullptr;
     if (!soundClip) return;
     std::erase_if(voices, [&](const Voice& voice) { return voice.endTime <= sounds.Time(); });
     const bool isLoop = loops && !isOneShot;
-    const int voiceId = sounds.Device() ? sounds.Device()->Play(soundClip, volume * loudness, isLoop) : 0;
+    const int voiceId = sounds.Device() ? sounds.Device()->Play(soundClip, volume * relativeVolume, isLoop) : 0;
     const double endTime = isLoop ? std::numeric_limits<double>::infinity() : sounds.Time() + soundClip->Duration();
-    voices.push_back({voiceId, endTime, loudness, isOneShot});
+    voices.push_back({voiceId, endTime, relativeVolume, isOneShot});
 }
 
 template <class Match>
-void SoundSource::StopVoices(Match match) {
+void SoundSource::StopVoices(Match shouldStop) {
     SoundDevice* const device = GetWorld().GetService<SoundSystem>().Device();
     std::erase_if(voices, [&](const Voice& voice) {
-        if (!match(voice)) return false;
+        if (!shouldStop(voice)) return false;
         if (device) device->Stop(voice.id);
         return true;
     });

@@ -12,8 +12,8 @@ struct SoundClip {
     mutable size_t resumePosition = 0;     ///< where a loop was stopped and will resume
 
     double Duration() const { return double(sampleCount) / (kSampleRate * kChannels); }
-    /// Decodes a WAV file. Ogg Vorbis files are only opened, and decoded later by DecodeUpTo(). Returns nullptr if
-    /// `bytes` is neither.
+    /// Decodes a WAV file, or opens an Ogg Vorbis file, which DecodeUpTo() decodes later. Returns nullptr for any other
+    /// format.
     static Task<std::shared_ptr<const SoundClip>> Decode(std::string bytes);
     /// Decodes a Vorbis file until at least `wanted` samples are available. Called repeatedly during playback, because
     /// decoding a whole song at once would take too long.
@@ -23,24 +23,24 @@ private:
     class VorbisDecoder;
     mutable std::shared_ptr<VorbisDecoder> decoder;  // nullptr once everything is decoded
 };
-/// Clips are addressed by file name: "whistle" is content/sounds/whistle.wav or .ogg.
+/// Loads clips by file name: "whistle" is content/sounds/whistle.wav or whistle.ogg.
 template <>
 struct AssetKind<SoundClip> {
     static bool Exists(Content& content, const std::string& address);
     static AssetFactory<SoundClip> Gather(Content& content, const std::string& address);
-    /// Reads only the duration of a clip, which is sufficient if there is no sound device.
+    /// Loads only the duration of a clip. Used if there is no sound device.
     static AssetFactory<SoundClip> GatherDuration(Content& content, const std::string& address);
 };
 
-/// A sound output, such as the speakers. It doesn't report when a clip ends. SoundSource computes this from simulated
-/// time, so that runs with and without a device are identical.
+/// A sound output, such as the speakers. SoundSource computes the end of a clip from simulated time instead of querying
+/// the device, so that the game behaves the same without one.
 class SoundDevice {
 public:
     virtual ~SoundDevice() = default;
     /// Starts a clip at a volume from 0 to 1. Returns a unique voice number, or -1 if all voices are in use.
-    virtual int Play(std::shared_ptr<const SoundClip> clip, float volume, bool loops) = 0;
-    virtual void SetVolume(int voice, float volume) = 0;
-    virtual void Stop(int voice) = 0;
+    virtual int Play(std::shared_ptr<const SoundClip> clip, float volume, bool isLooping) = 0;
+    virtual void SetVolume(int voiceId, float volume) = 0;
+    virtual void Stop(int voiceId) = 0;
     virtual void SetPaused(bool isPaused) = 0;
 };
 
@@ -59,8 +59,8 @@ public:
     /// Plays `clip` and stops the previous clip. One-shot sounds continue.
     void Play();
     void Play(std::string_view address);
-    /// Plays a sound once, in addition to all others. `loudness` is relative to Volume().
-    void PlayOneShot(std::string_view address, float loudness = 1);
+    /// Plays a sound once, in addition to all others. `relativeVolume` is relative to Volume().
+    void PlayOneShot(std::string_view address, float relativeVolume = 1);
     /// Stops the clip and all one-shots.
     void Stop();
     /// True while the clip or a one-shot sound is playing.
@@ -77,9 +77,9 @@ private:
         float relativeVolume;
         bool isOneShot;
     };
-    void PlayClip(std::string_view address, float loudness, bool isOneShot);
+    void PlayClip(std::string_view address, float relativeVolume, bool isOneShot);
     template <class Match>
-    void StopVoices(Match match);
+    void StopVoices(Match shouldStop);
 
     std::vector<Voice> voices;
     float volume = 1;
@@ -92,10 +92,10 @@ public:
 
     /// Starts decoding a clip on a worker thread. Returns true if the clip can be played without a delay.
     bool Preload(std::string_view address);
-    /// Returns a clip, or nullptr if it doesn't exist. Clips stay in memory, because they must start without a delay.
+    /// A clip, or nullptr if it doesn't exist. Clips stay in memory, because they must start without a delay.
     std::shared_ptr<const SoundClip> GetClip(std::string_view address);
-    /// Sets the output device, or nullptr for silence. Call this before any clip is requested, because clips that are
-    /// requested without a device contain no samples.
+    /// Sets the output device, or nullptr for silence. Call this before requesting any clips, because only their
+    /// durations are loaded without a device.
     void SetDevice(std::unique_ptr<SoundDevice> value) { device = std::move(value); }
     SoundDevice* Device() const { return device.get(); }
     /// Pauses or resumes all sounds. Sounds also pause while the app is paused.

@@ -147,7 +147,8 @@ bool AssetKind<SoundClip>::Exists(Content& content, const std::string& address) 
 }
 
 AssetFactory<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::string& address) {
-    // Run a first conversion here, because SDL then selects its conversion functions, which isn't thread-safe.
+    // Convert a dummy sample before any worker thread converts a sound, because SDL's first conversion isn't
+    // thread-safe.
     static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kSampleRate / 2, std::array<uint8_t, 4>());
     const std::string path = PathOf(content, address);
     if (path.empty()) return nullptr;

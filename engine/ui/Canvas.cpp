@@ -56,8 +56,8 @@ int Canvas::EffectiveOrder() const {
 }
 
 namespace {
-/// The number of pixels per layout unit. The reference width is fitted into the safe area, so that a phone's camera and
-/// corners don't cover anything.
+/// The largest number of pixels per layout unit at which the canvas's reference size fits into `view`. The safe area
+/// limits the width, so that a phone's camera and corners don't cover anything.
 float PixelsPerUnit(const Canvas& canvas, Vec2 view) {
     const Screen& screen = canvas.GetWorld().GetService<Screen>();
     const float safeShare = screen.SafeArea().size.x / std::max(screen.size.x, 1.0f);
@@ -111,7 +111,7 @@ void Canvas::OnCreate() {
     GetWorld().GetService<CanvasSystem>();  // creates the service that fits the canvas every frame
     Fit();
 }
-/// Fits the canvas, arranges its rows, and retries images that have failed to load.
+/// Resizes the canvas, lays out its rows, and retries images that have failed to load.
 void Canvas::OnEnable() {
     Fit();
     GetObject().ForEach<Row>([](Row& row) {
@@ -155,17 +155,17 @@ size_t CanvasSystem::AddCanvas(const Canvas& canvas) {
     return canvasCount++;
 }
 
-const CanvasSystem::Clip& CanvasSystem::AddClip(const Object& object, const Clip* outer, float narrowing) {
+const CanvasSystem::Clip& CanvasSystem::AddClip(const Object& object, const Clip* outerClip, float shrinkPerUnit) {
     Clip& clip = clipCount == clips.size() ? clips.emplace_back() : clips[clipCount];
     ++clipCount;
     clip.object = &object;
     clip.area = object.GetRect()->LocalArea();
     const Mat4 toLocal = glm::inverse(object.WorldMatrix());
-    if (outer) {  // if the clips are rotated relative to each other, uses the bounding box of the outer one
-        const Mat4 fromOuter = toLocal * outer->object->WorldMatrix();
+    if (outerClip) {  // if the clips are rotated relative to each other, uses the bounding box of the outer one
+        const Mat4 fromOuter = toLocal * outerClip->object->WorldMatrix();
         Vec2 low(std::numeric_limits<float>::max()), high(-low);
         for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
-            const Vec2 corner(fromOuter * Vec4(outer->area.min + outer->area.size * share, 0, 1));
+            const Vec2 corner(fromOuter * Vec4(outerClip->area.min + outerClip->area.size * share, 0, 1));
             low = glm::min(low, corner);
             high = glm::max(high, corner);
         }
@@ -173,14 +173,14 @@ const CanvasSystem::Clip& CanvasSystem::AddClip(const Object& object, const Clip
         clip.area = {low, glm::max(glm::min(high, clip.area.Max()) - low, Vec2(0))};
     }
     const Mat4 rows = glm::transpose(toLocal);  // the dot product of rows[0] and a world position is the local x
-    const Vec4 width = Vec4(0, 0, 0, 1) + rows[2] * narrowing;
+    const Vec4 width = Vec4(0, 0, 0, 1) + rows[2] * shrinkPerUnit;
     const Vec2 low = clip.area.min, high = clip.area.Max();
     const Vec4 right = rows[0] - width * low.x, up = rows[1] - width * low.y;
     const Vec4 left = width * high.x - rows[0], down = width * high.y - rows[1];
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto* fades = object.Get<Clip2D>();  // nullptr if the clip is a whole canvas
     const auto fade = [&](float length, Vec4 inwards, size_t plane) {
-        return length > 0 ? inwards / length : outer ? (*outer->planes)[plane] : kNoFade;
+        return length > 0 ? inwards / length : outerClip ? (*outerClip->planes)[plane] : kNoFade;
     };
     *clip.planes = {
         right, up, left, down, fade(fades ? fades->fadeBelow : 0, up, 4), fade(fades ? fades->fadeAbove : 0, down, 5)};
@@ -236,7 +236,7 @@ void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
     std::ranges::sort(drawOrder, {}, rank);
 }
 
-/// Whether a graphic is outside its clipping rectangle or off screen, so that it needn't be painted.
+/// Whether a graphic is completely clipped or off screen, so that it doesn't have to be painted.
 bool CanvasSystem::IsHidden(const VisibleGraphic& item) {
     const Area reach = item.graphic->VisualBounds();
     const Mat4& toWorld = item.graphic->GetObject().WorldMatrix();
@@ -256,11 +256,11 @@ const std::vector<PaintedCanvas>& CanvasSystem::Paint(const Camera* onlyCamera) 
     CollectGraphics(onlyCamera);
     for (const VisibleGraphic& item : visibleGraphics) {
         if (item.alpha <= 0 || IsHidden(item)) continue;
-        PaintList& quads = paintedCanvases[item.canvasIndex].quads;
-        quads.clip = item.clip ? item.clip->planes : nullptr;
-        const size_t first = quads.size();
-        item.graphic->Paint(quads, Color().WithAlpha(item.alpha));
-        quads.PlaceQuads(first, item.offset, paintedCanvases[item.canvasIndex].worldToCanvas);
+        PaintList& list = paintedCanvases[item.canvasIndex].quads;
+        list.clip = item.clip ? item.clip->planes : nullptr;
+        const size_t first = list.size();
+        item.graphic->Paint(list, Color().WithAlpha(item.alpha));
+        list.PlaceQuads(first, item.offset, paintedCanvases[item.canvasIndex].worldToCanvas);
     }
     return paintedCanvases;
 }
@@ -307,7 +307,7 @@ const Camera* ViewingCameraOf(const Object& object) {
 }  // namespace
 
 Vec2 ScreenToRect(const Object& object, Vec2 screenPoint) {
-    // Returned if the line of sight through `screenPoint` doesn't hit the object's plane.
+    // Returned if the ray through `screenPoint` misses the object's plane. No rectangle contains this point.
     constexpr Vec2 kNowhere(1e9f);
     const Camera* camera = ViewingCameraOf(object);
     const Ray ray = camera ? camera->ScreenToRay(screenPoint) : Ray{Vec3(screenPoint, 0), kForward};

@@ -59,7 +59,7 @@ public:
     float fadeBelow = 0, fadeAbove = 0;
 };
 
-/// Converts all canvases to lists of quads, which the renderer draws, and performs hit tests.
+/// Converts all canvases to lists of quads for the renderer, and performs hit tests.
 class CanvasSystem {
 public:
     explicit CanvasSystem(World& world);
@@ -69,9 +69,9 @@ public:
     const std::vector<PaintedCanvas>& Paint(const Camera* onlyCamera = nullptr);
     /// The drawing order of the canvases, as indices into the result of Paint().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
-    /// Returns all visible graphics, from back to front.
+    /// All visible graphics, from back to front.
     std::vector<const Graphic*> VisibleGraphics();
-    /// Returns the topmost graphic that receives pointer events at `screenPoint`, or nullptr.
+    /// The topmost graphic that receives pointer events at `screenPoint`, or nullptr.
     Graphic* HitTest(Vec2 screenPoint);
 
 private:
@@ -97,9 +97,9 @@ private:
     void CollectFrom(const Object& object, InheritedState inherited);
     static bool IsHidden(const VisibleGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
-    /// Creates a clip from the rectangle of an object. If `outer` isn't nullptr, the result is limited to that clip.
-    /// `narrowing` is how much the clip shrinks per unit towards a perspective camera.
-    const Clip& AddClip(const Object& object, const Clip* outer, float narrowing = 0);
+    /// Creates a clip from the rectangle of an object, intersected with `outerClip` unless that is nullptr. With a
+    /// perspective camera, `shrinkPerUnit` is the fraction by which the clip shrinks per unit towards the camera.
+    const Clip& AddClip(const Object& object, const Clip* outerClip, float shrinkPerUnit = 0);
 
     World& world;
     std::vector<PaintedCanvas> paintedCanvases;
@@ -118,7 +118,7 @@ bool RectContains(const Object& object, Vec2 screenPoint);
 
 /// The bounding box of an object on the screen, in pixels. Includes parts that are clipped.
 Area ScreenBounds(const Object& object);
-/// The bounding box of an object on the screen, in pixels, without the parts that a Clip2D hides.
+/// The bounding box of an object's visible part on the screen, in pixels. Parts clipped by a Clip2D aren't included.
 Area VisibleScreenBounds(const Object& object);
 
 }  // namespace Corvane::Engine

@@ -24,21 +24,21 @@ Area Graphic::VisualBounds() const {
     return rect ? rect->LocalArea() : Area{};
 }
 
-void Graphic::AddQuad(PaintQuads& quads, const Area& area, const Area& uv, Color tint) const {
+void Graphic::AddQuad(PaintQuads& batch, const Area& area, const Area& uv, Color tint) const {
     const Mat4& toWorld = GetObject().WorldMatrix();
     static constexpr Vec2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (const Vec2 corner : kCorners) {
         const Vec2 point = area.min + area.size * corner;
-        quads.vertices.push_back(
+        batch.vertices.push_back(
             {Vec3(toWorld * Vec4(point, 0, 1)), uv.min + uv.size * Vec2(corner.x, 1 - corner.y), tint});
     }
 }
 
-void Graphic::AddPanel(PaintQuads& quads, Vec2 middle, Vec2 half, Vec2 right, Vec2 up, Color shade) const {
+void Graphic::AddPanel(PaintQuads& batch, Vec2 center, Vec2 halfSize, Vec2 right, Vec2 up, Color shade) const {
     const Mat4& toWorld = GetObject().WorldMatrix();
     for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
-        const Vec2 uv = corner * half;
-        quads.vertices.push_back({Vec3(toWorld * Vec4(middle + right * uv.x + up * uv.y, 0, 1)), uv, shade});
+        const Vec2 uv = corner * halfSize;
+        batch.vertices.push_back({Vec3(toWorld * Vec4(center + right * uv.x + up * uv.y, 0, 1)), uv, shade});
     }
 }
 
@@ -71,50 +71,50 @@ Vec2 Image::PreferredSize() const {
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
-/// Paints the image. If it isn't loaded yet, it gets priority over images that aren't visible.
+/// Paints the image. If it is still loading, gives it priority, because it is visible now.
 void Image::Paint(PaintList& list, Color tint) const {
     if (!customPicture && !sprite.Get()) sprite.Prioritize();
     const auto picture = CurrentPicture();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
-    quads.picture = picture;
-    quads.gray = Clamp01(desaturation);
+    PaintQuads& batch = list.Add(PaintQuads::Kind::Picture);
+    batch.picture = picture;
+    batch.gray = Clamp01(desaturation);
     Area area = GetObject().GetRect()->LocalArea();
     if (keepsAspect) {
         const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
         area = {area.Center() - size * 0.5f, size};
     }
-    const Color shade = color * tint;
+    const Color tintedColor = color * tint;
     switch (fill) {
         case ImageFill::Simple:
-            if (radius > 0) quads.cornerRatio = area.size / (2 * radius);
-            return AddQuad(quads, area, {{0, 0}, {1, 1}}, shade);
+            if (radius > 0) batch.cornerRatio = area.size / (2 * radius);
+            return AddQuad(batch, area, {{0, 0}, {1, 1}}, tintedColor);
         case ImageFill::Tiled:
-            return PaintTiled(quads, *picture, area, shade);
+            return PaintTiled(batch, *picture, area, tintedColor);
         case ImageFill::Radial:
-            return PaintRadial(quads, area, shade);
+            return PaintRadial(batch, area, tintedColor);
     }
 }
 
-void Image::PaintTiled(PaintQuads& quads, const Picture& picture, const Area& area, Color shade) const {
+void Image::PaintTiled(PaintQuads& batch, const Picture& picture, const Area& area, Color tintedColor) const {
     const Vec2 tile = picture.Size();
     for (float y = 0; y < area.size.y; y += tile.y) {
         for (float x = 0; x < area.size.x; x += tile.x) {
             const Vec2 size = glm::min(tile, area.size - Vec2(x, y));
             const Vec2 share = size / tile;
-            AddQuad(quads, {area.min + Vec2(x, y), size}, {{0, 1 - share.y}, share}, shade);
+            AddQuad(batch, {area.min + Vec2(x, y), size}, {{0, 1 - share.y}, share}, tintedColor);
         }
     }
 }
 
-void Image::PaintRadial(PaintQuads& quads, const Area& area, Color shade) const {
+void Image::PaintRadial(PaintQuads& batch, const Area& area, Color tintedColor) const {
     // Approximate the sector by a fan of triangles, clockwise from the top. Each triangle reaches the edge of the
     // rectangle.
     constexpr int kSlices = 64;
     const Mat4& toWorld = GetObject().WorldMatrix();
     const auto add = [&](Vec2 share) {  // relative to the centre, from -0.5 to 0.5
         const Vec2 point = area.Center() + area.size * share;
-        quads.vertices.push_back({Vec3(toWorld * Vec4(point, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, shade});
+        batch.vertices.push_back({Vec3(toWorld * Vec4(point, 0, 1)), {share.x + 0.5f, 0.5f - share.y}, tintedColor});
     };
     const auto edgeAt = [&](float fraction) {
         const float angle = fraction * 2 * kPi;
@@ -163,11 +163,11 @@ void Panel::Paint(PaintList& list, Color tint) const {
         area.size.x = std::max(area.size.x * visibleFraction, std::min(2 * style.radius, area.size.y));
     const float down = style.lip * pressDepth;
     area.size.y -= down;
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-    quads.panelStyle = style;
-    quads.panelStyle.lip -= down;
-    quads.panelSize = area.size;
-    AddPanel(quads, area.Center(), area.size * 0.5f + Margin(), {1, 0}, {0, 1}, color * tint);
+    PaintQuads& batch = list.Add(PaintQuads::Kind::Panel);
+    batch.panelStyle = style;
+    batch.panelStyle.lip -= down;
+    batch.panelSize = area.size;
+    AddPanel(batch, area.Center(), area.size * 0.5f + Margin(), {1, 0}, {0, 1}, color * tint);
 }
 
 bool Panel::ContainsPoint(Vec2 point) const {
@@ -203,15 +203,15 @@ void BlurredScreen::LateUpdate() {
 void BlurredScreen::Paint(PaintList& list, Color tint) const {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
     if (!snapshot || !canvas || !GetObject().GetRect()) return;
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
-    quads.picture = list.backdrop = snapshot;
+    PaintQuads& batch = list.Add(PaintQuads::Kind::Picture);
+    batch.picture = list.backdrop = snapshot;
     // Find the part of the screen that this graphic covers.
     const Object& screen = canvas->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea(), own = GetObject().GetRect()->LocalArea();
     const Mat4 toScreen = glm::inverse(screen.WorldMatrix()) * GetObject().WorldMatrix();
     const Vec2 low = (Vec2(toScreen * Vec4(own.min, 0, 1)) - whole.min) / whole.size;
     const Vec2 high = (Vec2(toScreen * Vec4(own.Max(), 0, 1)) - whole.min) / whole.size;
-    AddQuad(quads, own, {{low.x, 1 - high.y}, high - low}, color * tint);
+    AddQuad(batch, own, {{low.x, 1 - high.y}, high - low}, color * tint);
 }
 
 void TouchCatcher::Describe(Type<TouchCatcher>& type) { type.Base<Graphic>(); }

@@ -88,8 +88,8 @@ Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas) {
     return AreaBetween(low, glm::max(low, high));
 }
 
-void PaintList::PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas) {
-    for (size_t i = first; i < count; ++i) {
+void PaintList::PlaceQuads(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas) {
+    for (size_t i = firstBatch; i < count; ++i) {
         if (offset != kZero) {
             for (PaintVertex& vertex : quads[i].vertices) vertex.position += offset;
         }

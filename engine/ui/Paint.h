@@ -73,7 +73,7 @@ struct PaintQuads {
     std::shared_ptr<const PaintClip> clip;  ///< nullptr: visible everywhere
 };
 
-/// The screen area that quads of a screen canvas can cover, in pixels.
+/// The screen area that the quads can cover, in pixels. Only valid for canvases in screen space.
 Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas);
 
 /// A list of quads in drawing order. It reuses its memory, so that repainting an unchanged screen allocates nothing.
@@ -88,9 +88,8 @@ public:
     const PaintQuads* begin() const { return quads.data(); }
     const PaintQuads* end() const { return quads.data() + count; }
     const PaintQuads& operator[](size_t i) const { return quads[i]; }
-    /// Moves all quads from index `first` to the end of the list by `offset`, in world space. Also updates their
-    /// `coveredArea`.
-    void PlaceQuads(size_t first, Vec3 offset, const Mat4& worldToCanvas);
+    /// Moves the quads at index `firstBatch` and above by `offset`, in world space. Also updates their `coveredArea`.
+    void PlaceQuads(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas);
 
     /// The clipping planes for new quads.
     std::shared_ptr<const PaintClip> clip;

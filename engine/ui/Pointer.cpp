@@ -19,7 +19,7 @@ void Notify(Object* object, void (Handler::*event)(Arguments...), std::type_iden
     }
 }
 
-/// Returns the object or its nearest ancestor that has an active component of type Handler, or nullptr.
+/// The object or its nearest ancestor that has an active component of type Handler, or nullptr.
 template <class Handler>
 Object* HandlerOf(Object* object) {
     for (; object; object = object->Parent()) {
@@ -41,12 +41,13 @@ bool IsGliding(const Object* dragged) {
 /// Converts a length in pixels at a screen height of 1080 to pixels on the current screen.
 float ToScreenPixels(World& world, float length) { return length * world.GetService<Screen>().size.y / 1080; }
 
-/// Whether a finger has moved at least `threshold` from where it touched down, in pixels at a screen height of 1080.
+/// Whether a finger has moved away from where it touched down. `threshold` is the minimum distance, in pixels at a
+/// screen height of 1080.
 bool HasLeftPress(World& world, const PointerEvent& event, float threshold) {
     return glm::distance(event.position, event.pressPosition) >= ToScreenPixels(world, threshold);
 }
 
-/// Returns the topmost object that receives pointer events at a point, or nullptr.
+/// The topmost object that receives pointer events at a point, or nullptr.
 Object* ObjectAt(World& world, Vec2 point) {
     const Graphic* graphic = world.GetService<CanvasSystem>().HitTest(point);
     return graphic && world.IsUpdated(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
@@ -61,7 +62,7 @@ bool IsLarge(const Object& object) {
     return std::min(size.x, size.y) >= ToScreenPixels(object.GetWorld(), kLarge);
 }
 
-/// Returns the button closest to a point that the player has probably aimed at and missed, or nullptr.
+/// The button that the player has probably aimed at but just missed by touching `point`, or nullptr.
 Object* NearbyButton(World& world, Vec2 point) {
     constexpr float kReach = 50;      // in pixels on a screen with a height of 1080
     constexpr float kInwards = 0.3f;  // fraction of the way to the button's centre, to get past its rounded corners
@@ -96,8 +97,8 @@ PointerInput::PointerInput(World& world) : world(world) {
     });
 }
 
-/// Returns the object that the player is aiming at. If there is only a background at `point`, this can be a nearby
-/// button, because thumbs often miss. Returns nullptr for empty areas, such as the grass.
+/// The object that the player is aiming at, or nullptr for an empty area, such as the grass. If there is only a
+/// background at `point`, this can be a nearby button, because thumbs often miss.
 Object* PointerInput::FindTarget(Vec2 point) const {
     Object* const hit = ObjectAt(world, point);
     const Object* const clickable = hit ? HandlerOf<ClickHandler>(hit) : nullptr;
@@ -106,8 +107,8 @@ Object* PointerInput::FindTarget(Vec2 point) const {
     return nearbyButton ? nearbyButton : hit;
 }
 
-void PointerInput::SetTouches(const std::vector<Touch>& next) {
-    touches = next;
+void PointerInput::SetTouches(const std::vector<Touch>& newTouches) {
+    touches = newTouches;
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began) continue;
         std::erase(beganOverControl, touch.fingerId);
@@ -121,7 +122,7 @@ void PointerInput::EndFrame() {
     std::erase_if(beganOverControl, [this](int id) { return !std::ranges::count(touches, id, &Touch::fingerId); });
 }
 
-bool PointerInput::BeganOverControl(int finger) const { return std::ranges::count(beganOverControl, finger) > 0; }
+bool PointerInput::BeganOverControl(int fingerId) const { return std::ranges::count(beganOverControl, fingerId) > 0; }
 
 void PointerInput::SetFocus(Object* object) {
     if (focusedObject == object) return;
@@ -129,8 +130,9 @@ void PointerInput::SetFocus(Object* object) {
     Notify(old.Get(), &FocusHandler::OnFocusLost);
 }
 
-PointerInput::FingerState* PointerInput::Find(int id) {
-    const auto found = std::ranges::find(fingers, id, [](const FingerState& finger) { return finger.event.finger; });
+PointerInput::FingerState* PointerInput::Find(int fingerId) {
+    const auto found =
+        std::ranges::find(fingers, fingerId, [](const FingerState& finger) { return finger.event.finger; });
     return found == fingers.end() ? nullptr : &*found;
 }
 
@@ -145,7 +147,7 @@ void PointerInput::DeliverEvents() {
         FingerState* finger = Find(touch.fingerId);
         const bool isNew = touch.phase == TouchPhase::Began;
         if (finger &&
-            // If a finger touches down twice, the end of its first touch was never reported.
+            // If a finger touches down twice, the end of its first touch was never reported, so cancel that touch.
             (isNew || touch.phase == TouchPhase::Cancelled)) {
             Release(*finger, true);
         } else if (finger) {
@@ -177,7 +179,7 @@ void PointerInput::Press(const Touch& touch) {
     Notify(event.pressTarget, &PressHandler::OnPointerDown, event);
 }
 
-/// Whether a press is the second tap of a double tap, and the object that received the first tap is gone. Such a press
+/// Whether a press is the second tap of a double tap, but the target of the first tap is gone or covered. Such a press
 /// is ignored, so that it doesn't activate something that has just appeared.
 bool PointerInput::IsMeantForLastClick(Vec2 position) const {
     constexpr double kSeconds = 0.3;

@@ -14,8 +14,8 @@ struct PointerEvent {
     Ref<Object> pressTarget;                       ///< the object that receives the press
     Ref<Object> dragTarget;                        ///< the object that receives the drag
     bool isDragging = false;
-    /// True if the touch was cancelled, by the system or because another object is being dragged. It must not trigger
-    /// an action then.
+    /// True if the touch was cancelled by the system, or because another object is being dragged. A cancelled touch
+    /// must not trigger an action.
     bool isCancelled = false;
 };
 
@@ -56,20 +56,20 @@ public:
 };
 
 /// Converts touches to pointer events: presses, clicks and drags. When a finger is lifted, OnPointerUp is called first,
-/// then OnPointerClick, then OnEndDrag. A drag cancels presses and clicks on other objects. The second tap of a double
-/// tap is ignored if the first tap has opened something else in the same place.
+/// then OnPointerClick, then OnEndDrag. A drag cancels presses and clicks on other objects.
 class PointerInput {
 public:
     explicit PointerInput(World& world);
 
     /// Sets the touches of this frame, from the device or a test. Their events are delivered in Phase::Pointer. Fingers
-    /// that are missing from `next` are cancelled. Without a call, all fingers stay where they are.
-    void SetTouches(const std::vector<Touch>& next);
+    /// that are missing from `newTouches` are cancelled. If this function isn't called in a frame, all fingers stay
+    /// where they are.
+    void SetTouches(const std::vector<Touch>& newTouches);
     const std::vector<Touch>& Touches() const { return touches; }
 
-    /// Whether a finger touched down on a graphic that receives pointer events, rather than on the pitch. Valid from
+    /// Whether a finger touched down on a UI element that receives pointer events, rather than on the pitch. Valid from
     /// the frame in which it touches down.
-    bool BeganOverControl(int finger) const;
+    bool BeganOverControl(int fingerId) const;
     /// Gives the input focus to an object, such as a text field that is being edited. nullptr clears the focus.
     void SetFocus(Object* object);
     Object* FocusedObject() const { return focusedObject; }
@@ -85,7 +85,7 @@ private:
         Ref<Object> hoverTarget;
     };
     Object* FindTarget(Vec2 point) const;
-    FingerState* Find(int id);
+    FingerState* Find(int fingerId);
     void DeliverEvents();
     void Press(const Touch& touch);
     void Hover(FingerState& finger, Object* object);

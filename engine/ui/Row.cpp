@@ -46,7 +46,7 @@ void Row::Arrange() {
     const Vec2 freeSpace = area.size - PreferredSize();
     const float share = align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1;
     const int along = isVertical;
-    // Place the children from left to right, or from top to bottom.
+    // The left edge of the next child or, in a column, its top edge.
     float nextEdge =
         isVertical ? area.Max().y - margin.w - freeSpace.y * share : area.min.x + margin.x + freeSpace.x * share;
     ForEachVisible(GetObject(), [&](Object& child) {

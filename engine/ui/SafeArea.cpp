@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 namespace {
 const ComponentRegistration<SafeArea> kSafeArea;
 
-/// The screen insets in layout units: left, bottom, right, top.
+/// The screen insets (left, bottom, right, top) in layout units.
 Vec4 CoveredMargins(const Object& parent) {
     const Screen& screen = parent.GetWorld().GetService<Screen>();
     if (screen.insets == Vec4(0)) return Vec4(0);
@@ -19,7 +19,7 @@ Vec4 CoveredMargins(const Object& parent) {
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
-/// The scale, at most 1, that keeps a layout unit from being larger than `largestUnit` points.
+/// The scale factor, at most 1, that limits the size of a layout unit to `largestUnit` points.
 float ScaleFor(const Object& parent, float largestUnit) {
     const float pixelsPerPoint = parent.GetWorld().GetService<DisplayScale>().pixelsPerPoint;
     const Canvas* canvas = parent.GetInParents<Canvas>();

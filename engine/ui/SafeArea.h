@@ -4,22 +4,22 @@
 
 namespace Corvane::Engine {
 
-/// The number of pixels per point, or 0 without touch input. The size of touch targets is measured in points, which are
-/// about 1/6 mm.
+/// The number of pixels per point, or 0 without touch input. A point (about 1/6 mm) is the unit for the physical size
+/// of touch targets.
 struct DisplayScale {
     explicit DisplayScale(World&) {}
     float pixelsPerPoint = 0;
 };
 
-/// Fits its rectangle into the part of the screen that isn't covered by a phone's camera, rounded corners or system
-/// bars. Its parent must fill the screen. Put all text and controls into a safe area, but not backgrounds.
+/// Fits its object into the safe area of the screen, which excludes the phone's camera, rounded corners and system
+/// bars. The parent must fill the screen. Put all text and controls into a safe area, but not backgrounds.
 class SafeArea : public Component {
 public:
     static void Describe(Type<SafeArea>& type);
     void Fit();
 
-    /// The maximum size of a layout unit in points, or 0 for no limit. Prevents controls on tablets from being larger
-    /// than necessary.
+    /// The maximum size of a layout unit in points, or 0 for no limit. Keeps controls from becoming too large on
+    /// tablets.
     float maxUnitSize = 0;
 
     void OnCreate() override { Fit(); }

@@ -17,7 +17,7 @@ Area ContentArea(const Object& content) {
 // Rubber-band effect: the further the content is dragged past its end, the less it follows the finger.
 constexpr float kElasticity = 0.55f;
 float RubberBand(float pull, float view) { return pull * kElasticity * view / (view + std::abs(pull) * kElasticity); }
-/// The inverse of RubberBand(): returns how far the finger was dragged if the content is `gap` past its end.
+/// The inverse of RubberBand(): how far the finger was dragged if the content is `gap` past its end.
 float InverseRubberBand(float gap, float view) {
     const float overscroll = std::min(std::abs(gap), view * 0.95f);
     return std::copysign(overscroll * view / (view - overscroll) / kElasticity, gap);
@@ -42,7 +42,7 @@ Vec2 ScrollView::Overscroll() const {
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
         if (inner.size[axis] <= view.size[axis]) {
-            // Align content that fits into the view to the upper left.
+            // Align content that is smaller than the view to the upper left.
             gap[axis] = axis == 0 ? low.x : high.y;
         } else if (low[axis] > 0) {
             gap[axis] = low[axis];
@@ -66,10 +66,10 @@ Vec2 ScrollView::Position() const {
     return position;
 }
 
-void ScrollView::SetPosition(Vec2 normalized) {
+void ScrollView::SetPosition(Vec2 position) {
     velocity = Vec2(0);
     const Vec2 range = ScrollRange();
-    const Vec2 step = GetObject().GetRect()->LocalArea().min - normalized * range - ContentArea(*content).min;
+    const Vec2 step = GetObject().GetRect()->LocalArea().min - position * range - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
         if (range[axis] > 0) MoveContent(axis, step[axis]);
     }

@@ -86,9 +86,9 @@ Vec2 Text::LayoutOrigin() const {
     return {area.min.x + area.size.x * AlignmentFactor(align), area.Max().y - down};
 }
 
-Vec2 Text::CursorPosition(size_t codePoint) const {
+Vec2 Text::CursorPosition(size_t characterIndex) const {
     const TextLayout& textLayout = Layout();
-    return LayoutOrigin() + textLayout.cursorPositions[std::min(codePoint, textLayout.cursorPositions.size() - 1)];
+    return LayoutOrigin() + textLayout.cursorPositions[std::min(characterIndex, textLayout.cursorPositions.size() - 1)];
 }
 
 Area Text::VisualBounds() const {
@@ -97,13 +97,13 @@ Area Text::VisualBounds() const {
     return {lowerLeft - Vec2(size), textSize + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
 }
 
-void Text::Paint(PaintList& quads, Color tint) const {
+void Text::Paint(PaintList& list, Color tint) const {
     const Vec2 corner = LayoutOrigin();
     PaintQuads* batch = nullptr;
     for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
         if (!batch || batch->font != letter.font || batch->textSize != letter.size) {
-            batch = &quads.Add(PaintQuads::Kind::Text);
+            batch = &list.Add(PaintQuads::Kind::Text);
             batch->font = letter.font;
             batch->textEffect = effect;
             batch->textSize = letter.size;

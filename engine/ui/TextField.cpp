@@ -29,15 +29,15 @@ void TextField::SetContent(std::string_view value) {
     SetCaret(CountCodePoints(content));
 }
 
-void TextField::SetCaret(size_t characters) {
-    caret = std::min(characters, CountCodePoints(content));
+void TextField::SetCaret(size_t index) {
+    caret = std::min(index, CountCodePoints(content));
     UpdateView();
 }
 
 // ---- Start and end of editing ----
 
 bool TextField::CanEdit() const {
-    // Stop editing when a dialog is hidden, which only disables the dialog's canvas.
+    // Check all parent canvases, because hiding a dialog only disables its canvas.
     for (const Object* object = &GetObject(); object; object = object->Parent()) {
         const Canvas* canvas = object->Get<Canvas>();
         if (canvas && !canvas->IsActive()) return false;
@@ -85,10 +85,10 @@ bool TextField::CanShow(char32_t character) const {
     return !text || GetWorld().GetService<Fonts>().Get(text->font).HasGlyph(character);
 }
 
-void TextField::InsertText(std::string_view typed) {
+void TextField::InsertText(std::string_view typedText) {
     const std::string oldContent = content;
-    for (size_t position = 0; position < typed.size() && isEditing;) {
-        char32_t character = NextCodePoint(typed, position);
+    for (size_t position = 0; position < typedText.size() && isEditing;) {
+        char32_t character = NextCodePoint(typedText, position);
         if (maxLength > 0 && CountCodePoints(content) >= size_t(maxLength)) break;
         if (!CanShow(character)) character = 0;
         if (filterCharacter && character) character = filterCharacter(content, caret, character);

@@ -29,8 +29,8 @@ struct TextSettings {
     bool operator==(const TextSettings&) const = default;
 };
 
-/// The letters of a text and their positions. x is relative to the line's left end, middle or right end, depending on
-/// the alignment. y is 0 at the top and negative below.
+/// The result of LayOutText(): the letters and their positions. x is relative to the line's left end, middle or right
+/// end, depending on the alignment. y is 0 at the top and negative below.
 struct TextLayout {
     struct Letter {
         const Glyph* glyph;

@@ -25,7 +25,7 @@ public:
     void OnDisable() override { isPressed = false; }
 
 protected:
-    /// Whether the control was disabled when the current press began. The click that follows must be ignored then.
+    /// True if the control was disabled when the current press began, in which case the click must be ignored.
     bool WasDisabledOnPress() const { return wasDisabledOnPress; }
 
 private:
@@ -34,8 +34,8 @@ private:
     bool isFingerOutside = false;
 };
 
-/// A button. `click` contains the actions defined in content, and is copied when the button is cloned. Code subscribes
-/// to `clicked` instead.
+/// A button. When clicked, it runs the `click` actions defined in content files, and then raises `clicked`. Clones of
+/// the button get a copy of the actions.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
@@ -98,12 +98,12 @@ public:
     bool IsEditing() const { return isEditing; }
     /// The number of characters before the cursor.
     size_t Caret() const { return caret; }
-    void SetCaret(size_t characters);
+    void SetCaret(size_t index);
     void BeginEditing();
     void EndEditing();
 
     // Input from the device.
-    void InsertText(std::string_view typed);
+    void InsertText(std::string_view typedText);
     void DeleteBackward();
 
     void OnPointerClick(const PointerEvent&) override;
@@ -142,8 +142,8 @@ private:
     PointerEvent lastEvent;  // the latest event of the current drag
 };
 
-/// A scrollable view of a larger child object. Positions are normalised: 0 is the left or bottom end, 1 the right or
-/// top end, and other values are past an end. Setting the position has no effect if the content fits into the view.
+/// A scrollable view of a larger child object. Positions are normalised: 0 is the left or bottom end, and 1 the right
+/// or top end. Values outside this range are past an end.
 class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);
@@ -151,10 +151,10 @@ public:
 
     Object* ContentObject() const { return content; }
     Vec2 Position() const;
-    void SetPosition(Vec2 normalized);
+    void SetPosition(Vec2 position);
     /// How far the content can scroll, in layout units. 0 if it fits into the view.
     Vec2 ScrollRange() const;
-    void ScrollTo(float height) { SetPosition({Position().x, height}); }
+    void ScrollTo(float verticalPosition) { SetPosition({Position().x, verticalPosition}); }
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 value) { velocity = value; }
     bool IsDragging() const { return isDragging; }
@@ -173,8 +173,8 @@ protected:
     bool isDragging = false;
 
 private:
-    /// How far the content is past its end, in layout units. The sign is the direction, and 0 means that it isn't past
-    /// an end.
+    /// How far the content has been scrolled past its end, in layout units, or 0 if it hasn't. The sign is the
+    /// direction.
     Vec2 Overscroll() const;
     bool CanScroll(int axis) const { return axis == 0 ? horizontal : vertical; }
     void MoveContent(int axis, float distance);
@@ -183,8 +183,8 @@ private:
     Vec2 lastPosition{-1};
 };
 
-/// Fades out the top and the bottom of a vertical list, except at an end that has been reached. Requires a ScrollView
-/// and a Clip2D on the same object.
+/// Fades out the top and the bottom of a vertical list while there is more content in that direction. Requires a
+/// ScrollView and a Clip2D on the same object.
 class ScrollWithGradients : public Component {
 public:
     static void Describe(Type<ScrollWithGradients>&) {}

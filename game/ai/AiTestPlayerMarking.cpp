@@ -1,4 +1,4 @@
-// Part of AiTestPlayer: marking an opponent and chasing a free ball.
+// Part of AiTestPlayer: marking an opponent and chasing a loose ball.
 
 #include "game/ai/AiTestPlayer.h"
 #include "game/ai/AiTestTeam.h"
@@ -45,8 +45,8 @@ void AiTestPlayer::UpdateFollowing(float dt) {
     }
 }
 
-/// Returns where the footballer should meet a free ball. He meets a teammate's pass as early as possible, but waits for
-/// an opponent's pass where it will end up. Under a high ball, he stands between his opponent and his own goal.
+/// Where the footballer should meet a loose ball. He meets a teammate's pass as early as possible, but waits for an
+/// opponent's pass where it will end up. Under a high ball, he stays on the goal side of his opponent.
 Vec3 AiTestPlayer::ReceivingPosition() const {
     constexpr float kLeadTime = 0.05f, kOvershoot = 2.2f, kMaxDistanceToEnd = 2.5f;
     constexpr float kGoalSideGap = 1.3f, kMinSpeed = 5;
@@ -82,8 +82,8 @@ Vec3 AiTestPlayer::AvoidOwnGoal(Vec3 position) const {
     return {std::clamp(position.x, -maxX, maxX), position.y, position.z + side * kSideOffset};
 }
 
-/// Updates the position from which the footballer marks or attacks `enemy`, and tackles him if possible. A protected
-/// carrier is only blocked, not tackled.
+/// Updates where the footballer stands to mark `enemy`, and tackles him if possible. If `enemy` is protected from
+/// tackles, only blocks his path.
 void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     constexpr float kBlockingDistance = 5, kMaxSpacing = 5;
     Vec3 point;
@@ -96,7 +96,7 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
         point = enemy.Position() + enemy.FocusOffsetByTime(canSlide ? SlideAnimTime() : TackleAnimTime());
     } else {
         point = enemy.MarkingPositionOffset(*this, aiParentTeam->KeeperPosition());
-        // Keep markers from standing side by side. The limit prevents a crowd from pushing a marker far away.
+        // Keep markers apart from each other. The limit prevents a crowd from pushing a marker far away.
         if (enemy.HasBall()) point += ClampLength(SpacingOffset(), kMaxSpacing);
         const bool isAheadOfFormation =
             aiParentTeam->UpfieldDistance(point) > aiParentTeam->UpfieldDistance(targetPosition);

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball::AI::v2 {
 namespace {
 const ComponentRegistration<AiTestTeam> kAiTestTeam;
 
-/// Returns a random value from -1 to 1. Values near 0 are rare, so that every club has a recognisable playing style.
+/// A random value from -1 to 1. Values near 0 are rare, so that every club has a recognisable playing style.
 float RandomStyleValue(Random& random) {
     const float value = random.Range(-1.0f, 1.0f);
     return std::copysign(std::sqrt(std::abs(value)), value);
@@ -189,9 +189,9 @@ void AiTestTeam::UpdateLerpPosition() {
     }
 }
 
-/// Returns how far the formation has moved up the pitch while the team has the ball: 0 for the defensive positions, 0.5
-/// for the default positions and 1 for the attacking positions. It depends only on where the ball is, not on who has
-/// it, so that nobody runs back when a forward gets the ball.
+/// How far the formation has moved up the pitch while the team has the ball: 0 for the defensive, 0.5 for the default
+/// and 1 for the attacking positions. Depends only on the ball's position, so that nobody runs back when a forward gets
+/// the ball.
 float AiTestTeam::FormationLineInPossession() const {
     const BallOwner* owner = ball->LastOwner();
     if (!lastDefender || (owner && owner->Type() == FieldObjectType::Goalkeeper)) return 0.5f;
@@ -202,13 +202,14 @@ float AiTestTeam::FormationLineInPossession() const {
                    InverseLerp(defaultAdvance, maxAdvance, ballAdvance));
 }
 
-/// Returns the formation line in defence: the ball's position within its half of the pitch, from 0 to 1.
+/// The formation's position along the pitch in defence. It follows the ball, from 0 (left end of the half that the ball
+/// is in) to 1 (right end).
 float AiTestTeam::FormationLineInDefence(float ballX) const {
     const float x = std::clamp(ballX, formationMinX, formationMaxX);
     return ballX < 0 ? InverseLerp(formationMinX, 0, x) : InverseLerp(0, formationMaxX, x);
 }
 
-/// Updates the x coordinate of the opponents' last defender, not counting the goalkeeper.
+/// Updates lastEnemyDefenderX, the x coordinate of the opponents' last outfield player.
 void AiTestTeam::EnemyPlayersClampX() {
     const Team* opponents = Opponents();
     if (!MatchRules::Instance() || !opponents) return;
@@ -225,8 +226,8 @@ void AiTestTeam::EnemyPlayersClampX() {
 
 // ---- Queries by the team's footballers ----
 
-/// Returns the best cells for a footballer with the ball. Also raises RegionConsidered for each of them, for debug
-/// drawing.
+/// The best cells to which `player` can shoot or pass from the cell `current`. Raises RegionConsidered for each of
+/// them, for debug drawing.
 RegionList AiTestTeam::ConsideredRegions(const Region& current, const AiTestPlayer& player) const {
     constexpr int kDecisionScale = 180;
     const int decisions = std::max(player.decisions, 1);

@@ -36,7 +36,7 @@ SoccerPlayer* AiTestTeam::FindPassReceiver(const Region& best, bool isPressed) c
     return parentTeam->GetClosestPlayer(regions->RegionToWorldPos(best), ball->Owner());
 }
 
-/// Returns the teammate for whom `evaluate` returns the highest value, or nullptr if no value is above 0.
+/// The teammate for whom `evaluate` returns the highest value, or nullptr if no value is above 0.
 template <typename Evaluator>
 SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
     SoccerPlayer* best = nullptr;
@@ -139,8 +139,8 @@ bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
     return IsCrossingPosition(from) && UpfieldDistance(to) > kMinAdvance && std::abs(to.z) < kBoxHalfWidth;
 }
 
-/// Returns a bonus for passes that suit the club's playing style, and a penalty for others. Both are balanced, so that
-/// no club passes more often than the rest.
+/// A bonus for passes that suit the club's playing style, and a penalty for others. Both are balanced, so that no club
+/// passes more often than the rest.
 float AiTestTeam::StyleBonus(Vec3 from, Vec3 to) const {
     constexpr float kWingBonus = 0.7f, kLengthBonus = 1.5f;  // per unit
     constexpr float kNeutralZ = 15, kNeutralLength = 31;     // where the preference changes its sign

@@ -12,7 +12,7 @@ namespace {
 int Columns(const Region& a, const Region& b) { return std::abs(a.x - b.x); }
 /// Chebyshev distance between two cells.
 int Steps(const Region& a, const Region& b) { return std::max(Columns(a, b), std::abs(a.y - b.y)); }
-/// Reduces a weight by the same amount for each step from the centre, to about 0 one step beyond `radius`.
+/// Linear falloff: the weight at a distance of `steps` cells from the centre. Reaches about 0 one step beyond `radius`.
 int Faded(int weight, int steps, int radius) { return weight - weight / (radius + 1) * steps; }
 
 int ByRole(const SoccerPlayer& player, int defender, int midfielder, int attacker, int other) {
@@ -48,7 +48,7 @@ void AiTestTeam::DoWeights() {
     OnRegionsChanged(this);
 }
 
-/// Updates how dangerous each opponent is. Opponents are more dangerous the closer they are to this team's goal.
+/// Updates the threat level of each opponent, which is higher the closer he is to this team's goal.
 void AiTestTeam::UpdateThreats() {
     const Team* opponents = Opponents();
     if (!opponents) return;
@@ -141,7 +141,7 @@ void AiTestTeam::WeighOpponents() const {
     }
 }
 
-/// Adds a teammate's weight to his own cell, and sets the weights of the cells around it.
+/// Adds a teammate's weight to the cell he is in, and sets decreasing weights in the cells around it.
 void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carrier) const {
     constexpr int kCarrierWeight = -15, kMaxBoxDistance = 7;
     class Regions& grid = *regions;
@@ -159,7 +159,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
         grid.AddRegionWeight(ownCell, weight);
     }
 
-    // Prefer cells closer to the goal in the box, and cells closer to the carrier elsewhere.
+    // In the box, prefer cells closer to the goal. Elsewhere, prefer cells closer to the carrier.
     const bool isInBox =
         !isCarrier && isCarrierKnown && Regions::IsInPenaltyArea(ownCell, Opposite(parentTeam->fieldSide));
     const Region& reference = isInBox ? AttackedGoalCell() : carrier;
@@ -192,7 +192,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
     }
 }
 
-/// Reduces the weight of goal cells that an opponent covers, as seen from the carrier.
+/// Reduces the weight of goal cells if an opponent stands between them and the carrier.
 void AiTestTeam::WeighLanes(const Region& carrier) const {
     constexpr int kCoveredPenalty = -20;
     for (const int index : AttackedGoalCells()) {

@@ -42,7 +42,7 @@ const SoccerPlayer* DynamicDifficulty::Carrier() {
     return ball ? dynamic_cast<const SoccerPlayer*>(ball->Owner()) : nullptr;
 }
 
-/// Returns how many more shots on target this team has had than the player's team. Returns 0 against an AI team.
+/// How many more shots on target this team has had than the player's team. Returns 0 against an AI team.
 int DynamicDifficulty::ShotsOnTargetLead() const {
     const MatchRules* match = MatchRules::Instance();
     const Team* opponents = team.Opponents();

@@ -17,7 +17,7 @@ class AiTestTeam;
 /// shot, and if they seldom run with the ball from far away to the area in front of goal.
 ///
 /// A team that goes easy on the player keeps the ball for longer, so that the player can win it, misses the goal more
-/// often and contests fewer free balls. It doesn't tackle when the player has just won the ball. docs/decisions.md
+/// often and contests fewer loose balls. It doesn't tackle when the player has just won the ball. docs/decisions.md
 /// explains the reasons.
 class DynamicDifficulty {
 public:
@@ -25,8 +25,8 @@ public:
 
     /// Whether the team goes easy on the player. Always false against an AI team.
     bool IsGoingEasy() const;
-    /// Whether the player's carrier must not be tackled, because the team goes easy on the player. This lasts for a few
-    /// seconds after the player has won the ball or play has resumed, and ends early if the carrier sprints or does a
+    /// Whether the player's carrier is protected from tackles. If the team goes easy on the player, the protection
+    /// lasts for a few seconds after the player wins the ball or play resumes, unless the carrier sprints or does a
     /// trick.
     bool IsCarrierProtected() const;
 
@@ -50,7 +50,7 @@ private:
     int opponentPassCount = 0;         // passes between opponents
     int opponentRunCount =
         0;  // number of times an opponent ran with the ball from far away to the area in front of goal
-    // Prevents a run from being counted again while the footballer still has the ball in front of goal.
+    // True once the opponent's current run has been counted, so that it isn't counted again.
     bool isRunCounted = false;
     bool isOpponentBeginner = false;
 };

@@ -62,7 +62,8 @@ private:
 // ---- Shapes around a centre: signed distances ----
 
 float Patch(const SurfacePoint& point) { return kPatchApothem - point.toCorner.x; }
-/// Signed distance to the lines between neighbouring patch centres. The lines begin at distance `from` from a centre.
+/// Signed distance to the seams, which lie on the lines between neighbouring patch centres. `width` is half the width
+/// of a seam, and `from` is the distance from a patch centre at which the seams begin.
 float SeamLines(const SurfacePoint& point, float from, float width) {
     return std::min(width - point.toNeighbour.y, point.toNeighbour.x - from);
 }
@@ -88,7 +89,7 @@ float Ribbon(Vec3 direction, float width) {
                                               (1 - direction.y * direction.y));
 }
 
-/// Returns the ball's colour at a point on the unit sphere. `pixel` is the size of a pixel there.
+/// The ball's colour at a point on the unit sphere. `pixel` is the size of a pixel there.
 Color ColorAt(const BallDesign& ball, Vec3 direction, float pixel) {
     const SurfacePoint point(direction);
     Color color = ball.leather;

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the generator for a ball's image: an icon if `name` is "3", or a texture if it is "3/cover". Returns nullptr
-/// if there is no such ball.
+/// The generator for a ball's image: an icon if `name` is "3", or a texture if it is "3/cover". Returns nullptr if
+/// there is no such ball.
 AssetFactory<Picture> Gather(std::string_view name) {
     int id = 0;
     name.remove_prefix(size_t(std::from_chars(name.data(), name.data() + name.size(), id).ptr - name.data()));

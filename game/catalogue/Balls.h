@@ -36,8 +36,7 @@ struct BallDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<BallDatabase> = "balls";
 
-/// Returns the centres of a football's twelve patches, on a sphere with radius 1. They are the vertices of an
-/// icosahedron.
+/// The centres of a football's twelve patches, on a sphere with radius 1. They are the vertices of an icosahedron.
 std::array<Vec3, 12> GetPatchCenters();
 
 /// Generates the ball's texture, in equirectangular projection.

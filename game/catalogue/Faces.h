@@ -55,7 +55,7 @@ struct FaceDatabase : BaseLevelDatabase<FaceDefinition> {
 
     const FaceDefinition* GetFaceByRole(PlayerRolePosition position, PlayerRoleSide side) const;
     const FaceDefinition* DefaultFace() const { return GetFaceByRole(PlayerRolePosition::None, PlayerRoleSide::None); }
-    /// Returns a random hair texture from the group, or nullptr if the group has none.
+    /// A random hair texture from the group, or nullptr if the group has none.
     const HairDefinition* GetHairTexture(KitElementHairGroup group) const;
     const Asset<Picture>* GetBeardTexture(HairColor color) const;
 };

@@ -9,14 +9,14 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// The part of the figure that the shirt texture shows, in world units. The left half of the texture is the front, and
-// the right half is the back.
+// The part of the footballer model that the shirt texture covers, in world units. The left half of the texture is the
+// front, and the right half is the back.
 constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
 constexpr int kShirtPixels = 256;  // width of one side
 constexpr float kShirtPixel = kWidth / kShirtPixels;
 constexpr int kShirtRows = int((kTop - kBottom) / kShirtPixel);
 
-/// Converts a pixel on one side of the shirt to a position on the figure, as seen from that side.
+/// Converts a pixel on the front or back of the shirt to a position on the footballer model, as seen from that side.
 Vec2 ShirtPosition(int x, int y, float pixel = kShirtPixel) {
     return {(float(x) + 0.5f) * pixel - kWidth / 2, kTop - (float(y) + 0.5f) * pixel};
 }
@@ -63,7 +63,7 @@ float Diamonds(Vec2 point) {
 /// Signed distance to diamonds with gaps between them.
 float Lozenges(Vec2 point) {
     constexpr Vec2 kStep{0.3f, 0.42f};
-    // Half the width of a diamond as a fraction of `kStep`, and a factor that converts the result to world units.
+    // `kHalf` is half the width of a diamond as a fraction of `kStep`. `kStepWidth` converts the result to world units.
     constexpr float kHalf = 0.36f, kStepWidth = 0.244f;
     const Vec2 share = point / kStep, from = glm::abs(share - glm::round(share));
     return (kHalf - from.x - from.y) * kStepWidth;
@@ -162,8 +162,8 @@ float PatternAt(KitPattern pattern, Vec2 point) {
     return kOutside;
 }
 
-/// Returns the shirt's colour at a point. Beyond the shoulder seams, points above the height `armpit` belong to the
-/// sleeves, and points below it to the body of the shirt.
+/// The shirt's colour at a point. `armpit` is the height that separates the sleeves (above) from the body of the shirt
+/// (below).
 Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
     Color color = kit.shirt;
     BlendShape(color, kit.secondaryColor, PatternAt(kit.pattern, point), pixel);
@@ -181,7 +181,7 @@ Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
 
 // ---- Cloth ----
 
-/// Returns the brightness of the cloth, which varies because of its creases. 1 stands for smooth cloth.
+/// The brightness factor for the creases in the cloth, where 1 stands for smooth cloth.
 float Creases(Vec2 point) {
     constexpr float kDepth = 0.1f, kFrom = 3.0f, kTo = 2.5f;
     const Vec2 mirrored{std::abs(point.x), point.y};
@@ -193,14 +193,14 @@ float Creases(Vec2 point) {
                    (slanting * (0.35f + 0.65f * sideShare) * 0.65f + horizontal * 0.35f * (1 - 0.5f * sideShare));
 }
 
-/// Returns a brightness factor that darkens thin lines along the seams of the sleeves and the sides.
+/// A brightness factor that darkens thin lines along the seams of the sleeves and the sides.
 float Seams(Vec2 point, float pixel) {
     constexpr float kShade = 0.22f, kSide = 0.66f;
     const float seam = std::abs(point.x) - (point.y > kArmpit ? kSeam : kSide);
     return 1 - kShade * Clamp01(1.5f - std::abs(seam) / pixel);
 }
 
-/// Returns the brightness of the cloth at a pixel, which is the same for all shirts.
+/// The brightness factor for the creases and seams at a pixel, which is the same for all shirts.
 float ClothLightAt(int x, int y) {
     const Vec2 position = ShirtPosition(x, y);
     return Creases(position) * Seams(position, kShirtPixel);
@@ -229,8 +229,8 @@ TextLine Letters(std::string_view text) {
 /// fit.
 class PrintedText {
 public:
-    /// `outlineWidth` and `verticalReach` are fractions of the font size. `verticalReach` is how far letters extend
-    /// above and below capitals.
+    /// `outlineWidth` is a fraction of the font size. So is `verticalReach`, the distance by which accents and
+    /// descenders extend above and below capital letters.
     PrintedText(const TextLine& letters, Vec2 middle, float height, float outlineWidth, float verticalReach)
         : letters(letters),
           middle(middle),
@@ -282,7 +282,8 @@ struct ShirtText {
     TextLine number, name;
 };
 
-/// A shirt texture without number and name, shared by the whole team. Its size in pixels is multiplied by `resolution`.
+/// A shirt texture without number and name, shared by the whole team. Its size in pixels is proportional to
+/// `resolution`.
 class PlainShirt {
 public:
     PlainShirt(const Kit& kit, int resolution)
@@ -291,7 +292,7 @@ public:
           picture(kShirtPixels * 2 * resolution, kShirtRows * resolution),
           paintedRows(size_t(picture.height)) {}
 
-    /// Returns the pixels of a row. The row is painted by the first thread that needs it.
+    /// The pixels of a row. The row is painted by the first thread that needs it.
     std::span<const uint8_t> GetRow(int y) {
         std::call_once(paintedRows[size_t(y)], [&] { PaintRow(y); });
         const size_t length = size_t(picture.width) * 4;
@@ -321,7 +322,7 @@ private:
     std::vector<std::once_flag> paintedRows;
 };
 
-/// Returns a shirt without number and name. Recent shirts are cached, because the whole team uses the same one.
+/// A shirt without number and name. Recent shirts are cached, because the whole team uses the same one.
 std::shared_ptr<PlainShirt> PlainShirtOf(const Kit& kit, int resolution) {
     constexpr size_t kCacheSize = 4;  // for both teams of a match
     static std::deque<std::shared_ptr<PlainShirt>> cache;
@@ -348,7 +349,8 @@ constexpr float kDressPixel = kDressSize / kDressPixels;
 
 Vec2 IconPosition(int x, int y) { return kDressCorner + (Vec2(x, kDressPixels - 1 - y) + 0.5f) * kDressPixel; }
 
-/// Returns the signed distances to the outlines of the shirt (x) and the shorts (y). They are the same for all kits.
+/// The signed distances from a pixel of the icon to the outlines of the shirt (x) and the shorts (y), which are the
+/// same for all kits.
 Vec2 DressShapeAt(int x, int y) {
     const Vec2 point = IconPosition(x, y), mirrored{std::abs(point.x), point.y};
     return {PolygonDistance(kShirtOutline, mirrored), PolygonDistance(kShortsOutline, mirrored)};

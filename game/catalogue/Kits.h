@@ -29,7 +29,7 @@ enum class KitPattern {
 
 /// The design of a kit, from which its images are generated. The asset addresses for kit 17 are:
 ///
-///     "kits/17/shirt"          the shirt texture of a Figure
+///     "kits/17/shirt"          the shirt texture for the footballer model
 ///     "kits/17/shirt/9"        the shirt texture with a number
 ///     "kits/17/shirt/9/SILVA"  the shirt texture with a number and a name
 ///     "kits/17/dress"          an icon of shirt and shorts, for menus
@@ -61,15 +61,15 @@ struct KitDatabase {
 template <>
 inline constexpr std::string_view DatabaseName<KitDatabase> = "kits";
 
-/// Returns the contrast between two colours, from 0 (identical) to 1 (black and white). Takes red-green colour
-/// blindness into account, which affects one man in twelve. Colours with a contrast below 0.25 look alike to everyone.
+/// The contrast between two colours, from 0 (identical) to 1 (black and white), taking red-green colour blindness into
+/// account. Colours with a contrast below 0.25 look alike to everyone.
 float ColorContrast(Color a, Color b);
 /// The minimum contrast at which everyone can tell two colours apart.
 constexpr float kMinContrast = 0.4f;
-/// Returns the contrast between the shirts of two kits as seen from far away, or 0 if one of the kits doesn't exist.
+/// The contrast between the shirts of two kits as seen from far away, or 0 if one of the kits doesn't exist.
 float ShirtContrast(int kitId, int otherKitId);
 
-/// Generates the shirt texture of a Figure, without a number if it is 0, and without a name if it is empty.
+/// A generator for the shirt texture of a kit. The number is omitted if it is 0, and the name if it is empty.
 AssetFactory<Picture> MakeShirtTexture(const Kit& kit, int number = 0, std::string_view name = {});
 Vec2 ShirtTextureSize(std::string_view name = {});
 AssetFactory<Picture> MakeKitIcon(const Kit& kit);

@@ -29,7 +29,7 @@ struct NameDictionaryLanguage {
     int id = 0;
     std::vector<std::string> firstNames, lastNames;
 
-    /// Returns a random first name, or an empty string if there are none.
+    /// A random first name, or an empty string if there are none.
     std::string GetRandomFirstName() const;
     std::string GetRandomLastName() const;
 };

@@ -22,7 +22,8 @@ inline void BlendShape(Color& color, const Color& paint, float distance, float p
     color = coverage >= 1 ? painted : Lerp(color, painted, coverage);
 }
 
-/// Paints a picture by calling `colorAt(x, y)` for every pixel. Yields after each row.
+/// Paints a picture by calling `colorAt(x, y)` for every pixel. Yields after each row, so that the game stays
+/// responsive.
 template <class ColorAt>
 Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, ColorAt colorAt) {
     for (int y = 0; y < picture->height; ++y) {

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the image of an asset as a shared pointer, which also keeps the asset loaded.
+/// The image of an asset as a shared pointer, which also keeps the asset loaded.
 PictureOnDemand::Shared ShareLoaded(const Asset<Picture>& asset) {
     if (!asset.Get()) return nullptr;
     const auto holder = std::make_shared<const Asset<Picture>>(asset);
@@ -18,7 +18,7 @@ bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
     if (picture || !asset.IsValid()) return true;
     const auto load = asset.StartLoading();
     if (!callback) return false;
-    // Use a separate handle for the request, because the record may be unloaded before loading ends.
+    // Use a separate handle for the request, because Unload() may release `asset` before loading ends.
     const auto handle = std::make_shared<Asset<Picture>>(asset);
     load->finished.Subscribe(handle.get(), [handle, callback = std::move(callback)](LoadOperation& load) {
         const Asset<Picture> loaded = std::exchange(*handle, {});

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// An image in a catalogue record that is loaded on first use, and stays loaded until Unload() is called. Callers that
-/// hold a shared pointer to the image can still use it afterwards.
+/// An image that is loaded on first use, and stays loaded until Unload() is called. Callers that hold a shared pointer
+/// to the image can still use it afterwards.
 class PictureOnDemand {
 public:
     using Shared = std::shared_ptr<const Picture>;
@@ -14,7 +14,7 @@ public:
     using Callback = std::function<void(const Shared&)>;
 
     const std::string& Address() const { return asset.Address(); }
-    /// If the image is already loaded, sets `picture` and returns true. Otherwise starts loading it, returns false, and
+    /// Sets `picture` and returns true if the image is already loaded. Otherwise starts loading it, returns false, and
     /// calls `callback` in a later frame. If there is no image, sets `picture` to nullptr and returns true.
     bool GetOrLoad(Shared& picture, Callback callback = {}) const;
     /// The image, or nullptr if it isn't loaded.
@@ -29,7 +29,7 @@ private:
 
 }  // namespace Corvane::KeldarFootball
 
-/// Reads and writes the address of the image.
+/// Serializes a PictureOnDemand as the address of its image.
 template <>
 struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     using Value = Corvane::KeldarFootball::PictureOnDemand;

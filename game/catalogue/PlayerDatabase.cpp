@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The shirt numbers that new footballers get first, in this order.
+/// The shirt numbers to assign to new footballers first, in order of preference.
 constexpr int kSlotJerseys[] = {1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10};
 constexpr int kFirstFurtherJersey = 12, kLastJersey = 99;
 
@@ -37,7 +37,7 @@ bool PlayerDatabase::UpdateExistingPlayer(const PlayerDefinition& player) {
     return true;
 }
 
-/// Sets the link's `refPlayer` to the footballer that it refers to. Returns nullptr if he doesn't exist.
+/// Sets the `refPlayer` of a link. Returns the link, or nullptr if the footballer doesn't exist.
 const TeamPlayerDefinition* PlayerDatabase::ResolvePlayer(const TeamPlayerDefinition& link) const {
     const PlayerDefinition* player = GetPlayerById(link.playerId);
     if (!player) return nullptr;
@@ -58,7 +58,7 @@ std::vector<const TeamPlayerDefinition*> PlayerDatabase::GetPlayersByTeamId(int 
 }
 
 const TeamPlayerDefinition* PlayerDatabase::GetPlayerByTeamId(int teamId, int playerPos) const {
-    // Draw a random number even if it isn't needed, so that the random numbers after it don't depend on `playerPos`.
+    // Always draw a random number, so that later random numbers don't depend on `playerPos`.
     const int random = World::Get().random.Range(0, kSquadSize);
     int toSkip = playerPos >= 1 ? playerPos - 1 : random;
     for (const TeamPlayerDefinition& link : playersToTeams) {

@@ -10,7 +10,7 @@ struct PlayerDefinitionName {
     int nationality = 0;
 };
 
-/// A footballer with his original name, regardless of the teams he plays for. Names that the player has edited are
+/// A footballer, independent of the teams he plays for. Contains his original name; names edited by the player are
 /// saved with the customized teams.
 struct PlayerDefinition {
     static void Describe(Type<PlayerDefinition>& type);
@@ -23,7 +23,7 @@ struct PlayerDefinition {
     int Nationality() const { return defName.nationality; }
 };
 
-/// Links a footballer to one of his teams, where he has a shirt number and can be the captain.
+/// Assigns a footballer to a team, with his shirt number and captaincy.
 struct TeamPlayerDefinition {
     static void Describe(Type<TeamPlayerDefinition>& type);
     int playerId = 0;

@@ -25,14 +25,13 @@ public:
     const std::vector<TeamDefinition>& AllTeams() const { return teams; }
 
     const TeamDefinition* GetTeamById(int id) const;
-    /// Finds a team by its displayed name, ignoring case.
+    /// The team with this displayed name (ignoring case), or nullptr.
     const TeamDefinition* GetTeamByName(std::string_view name) const;
-    /// Returns all teams of a type. If `filterFlag` is set, only returns teams that have one of these flags.
+    /// All teams of a type. If `filterFlag` is set, only returns teams that have one of these flags.
     Teams GetTeamsByType(TeamType type, int filterFlag = kNoFlag) const;
 
-    /// Returns a random goalkeeper kit for older footballer models, and sets `index` to its position in the list.
-    /// Avoids the kit `exceptFor` if possible. Returns nullptr for third-generation models, whose kits are looked up by
-    /// id.
+    /// A random goalkeeper kit for the older footballer models. Sets `index` to its position in the list, which differs
+    /// from `exceptFor` if possible. Returns nullptr for third-generation models, whose kits are looked up by id.
     const Asset<Picture>* GetRandomGoalieJersey(int& index, int exceptFor, PlayerGeneration generation) const;
     const Asset<Picture>* GetRandomGoalieGloves(int& index, int exceptFor) const;
     const TeamJersey* GetGoalieJerseyById(int id) const;

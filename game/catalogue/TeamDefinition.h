@@ -95,7 +95,8 @@ struct TeamDefinition {
     bool UnloadFlag() const { return refFlag.Unload(); }
     bool UnloadAltFlag() const { return refAlternateFlag.Unload(); }
 
-    /// Returns the home kit, or the away kit if the home kit is as dark or as light as the opponents' kit.
+    /// The kit that contrasts with the opponents' kit: the away kit if the home kit is equally dark or light, otherwise
+    /// the home kit.
     const TeamJersey& GetCorrectJersey(TeamJerseyType otherJersey) const;
     /// Releases the images of both kits.
     void UnloadAll() const;

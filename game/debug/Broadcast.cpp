@@ -131,18 +131,18 @@ Routine Broadcast::ShowPause() {
 
 // ---- Whole matches ----
 
-/// Waits until another component ends the run, such as OfficialsStats.
+/// Waits until another component, such as OfficialsStats, ends the run.
 Routine Broadcast::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Scores a goal, so that there is a man of the match to show. The run ends together with the match.
+/// Scores a goal, so that the match has a man of the match, and then waits until the match ends the run.
 Routine Broadcast::EndCareerMatch() {
     co_await ScoreGoals(false, 1);
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Taps whenever the match waits for the player, to test that everything can be skipped.
+/// Taps whenever the match waits for the player, to test that every interruption can be skipped.
 Routine Broadcast::SkipEverything() {
     constexpr float kInterval = 0.2f;
     while (!GetWorld().IsQuitting()) {
@@ -156,8 +156,8 @@ Routine Broadcast::SkipEverything() {
     }
 }
 
-/// Repeatedly shows a replay for 5 s after 15 s of play. Moves this object below the ReplayManager, because a replay
-/// pauses all other objects.
+/// Repeatedly plays for 15 s and then shows a replay for 5 s. Makes this object a child of the ReplayManager, because
+/// all other objects are paused during a replay.
 Routine Broadcast::WatchReplays() {
     constexpr float kInterval = 15, kShowTime = 4.86f;  // in seconds; kShowTime excludes the tap that ends the replay
     auto& replay = *GetWorld().FindFirst<ReplayManager>();

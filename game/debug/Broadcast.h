@@ -14,7 +14,7 @@ public:
     static void Describe(Type<Broadcast>&) {}
 
     static std::vector<std::string_view> EventNames();
-    /// If true, the run continues after the event, so that the caller can do more.
+    /// If true, the run continues after the event, until the caller ends it.
     bool continuesAfterEvent = false;
     bool IsOver() const { return isOver; }
 
@@ -41,7 +41,7 @@ private:
     Routine WatchReplays();
     Routine ShowPause();
 
-    /// Scores goals for the player's team, or own goals if `isOwnGoal` is true. Moves the defenders out of the way
+    /// Makes the player's team score goals, or own goals if `isOwnGoal` is true. Moves the defenders out of the way
     /// first.
     Routine ScoreGoals(bool isOwnGoal, int goalCount);
     void ClearGoal(Team& defenders) const;

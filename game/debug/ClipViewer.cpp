@@ -98,8 +98,8 @@ void ClipViewer::PoseFigure(Object& figure, float fraction) const {
     animator.Play(ShownState().name, std::min(fraction, 0.9999f));
 }
 
-/// Shows evenly spaced phases of the animation as two rows of figures. The front row is seen from the side, the back
-/// row from the front.
+/// Shows evenly spaced poses of the animation in two rows. The front row is seen from the side, the back row from the
+/// front.
 void ClipViewer::ShowPhases() {
     const bool loops = ShownState().mainClip.clip->loops;
     for (int i = 0; i < kPhaseCount * kRowCount; ++i) {
@@ -154,8 +154,8 @@ void ClipViewer::Update() {
     ShowFrame();
 }
 
-/// Shows the ball where the animation expects it until the kick. During a run-up, the ball lies still. Otherwise, it
-/// moves with the footballer.
+/// Shows the ball until the animation kicks it. The ball lies still during a run-up, and otherwise moves with the
+/// footballer.
 void ClipViewer::ShowBall(Vec3 start) {
     const Clip& clip = *ShownState().mainClip.clip;
     const auto meets = [](const ClipEvent& event) {

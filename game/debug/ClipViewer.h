@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Previews the animation states of footballers. A figure moves along its marked path in front of still poses of the
-/// same animation. A slider scrubs through the animation and shows its events. The scene "clips/sprint" opens the state
+/// Previews the footballers' animation states. A footballer moves along a marked path, in front of still poses from the
+/// same animation. A slider scrubs through the animation and marks its events. The scene "clips/sprint" opens the state
 /// "sprint".
 class ClipViewer : public Component {
 public:
@@ -31,13 +31,13 @@ private:
     void ShowEvents();
     void ShowFrame();
     void ShowBall(Vec3 start);
-    /// Poses a figure as it looks at a given point of the animation, from 0 (start) to 1 (end).
+    /// Shows a footballer model in the pose at a point of the animation, from 0 (start) to 1 (end).
     void PoseFigure(Object& figure, float fraction) const;
     RootMotion MotionAt(float fraction) const;
     const StateTable::State& ShownState() const { return machine->States()[size_t(shownState)]; }
 
     std::vector<std::shared_ptr<const StateTable>> machines;
-    /// The state table that contains the animation, adapted for previews.
+    /// A copy of the state table that contains the animation, modified for previews.
     std::shared_ptr<const StateTable> machine;
     int shownState = 0;
     float progress = 0;

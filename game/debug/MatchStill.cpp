@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<MatchStill> kLook;
 
-/// Parses the weather that follows the name of a view, for example SnowyDay in "play-SnowyDay". Returns SunnyDay if
-/// there is none.
+/// The weather in a scene name that begins with the name of a view. For example, this is SnowyDay for "play-SnowyDay",
+/// and SunnyDay for just "play".
 WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
     if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
     wanted.remove_prefix(view.size() + 1);
@@ -52,8 +52,8 @@ void MatchStill::Show(const CameraView& view) const {
     followCamera->GetObject().Get<Camera>()->fieldOfView = view.fieldOfView;
 }
 
-/// Reports how tall the footballer appears and where the ball is on the screen, one frame after the scene has been set
-/// up.
+/// Reports the height of the footballer and the position of the ball on the screen, one frame after the scene has been
+/// set up.
 Routine MatchStill::ReportView(std::string name) {
     constexpr float kFootballerHeight = 4.1f;
     co_await NextFrame();

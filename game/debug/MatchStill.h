@@ -16,8 +16,8 @@ struct CameraView {
     float fieldOfView = 0;  ///< 0 to ignore this view and keep the open-play camera
 };
 
-/// Shows a static scene of a match, for comparing screenshots. The scene "look/crowd" shows the view "crowd". A suffix
-/// selects the weather, as in "look/crowd-SnowyDay", or a clear night, as in "look/crowd-night".
+/// Shows a static view of a match, for screenshot comparisons. The scene "look/crowd" shows the view named "crowd". A
+/// suffix selects the weather, as in "look/crowd-SnowyDay", or a clear night, as in "look/crowd-night".
 class MatchStill : public Component {
 public:
     static void Describe(Type<MatchStill>& type);

@@ -10,7 +10,7 @@ class SoccerPlayer;
 class MovementStats {
 public:
     /// Call every frame during play.
-    void Update(std::span<const Ref<SoccerPlayer>> players, float dt);
+    void Update(std::span<const Ref<SoccerPlayer>> players, float deltaTime);
     /// Call when play resumes. Discards the recent movements of all footballers, because they may have been
     /// repositioned.
     void OnPlayResumed();
@@ -35,9 +35,9 @@ private:
         float timeSinceRun = 3600;                        // in seconds
         bool hasStopped = false;                          // whether he has stopped since he last ran
     };
-    void TrackTurns(Footballer& footballer, float yaw, float dt);
-    void TrackSpeed(Footballer& footballer, const SoccerPlayer& player, float dt);
-    void TrackSpins(Footballer& footballer, float turn, float dt);
+    void TrackTurns(Footballer& footballer, float yaw, float deltaTime);
+    void TrackSpeed(Footballer& footballer, const SoccerPlayer& player, float deltaTime);
+    void TrackSpins(Footballer& footballer, float yawChange, float deltaTime);
 
     std::vector<Footballer> footballers;
     std::vector<Vec3> positions;  // positions of all footballers in this frame

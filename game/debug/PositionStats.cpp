@@ -16,8 +16,8 @@ void PositionStats::Update(const Team& home, const Team& away, float dt) {
     TrackHighBall(home, away);
 }
 
-/// Measures how straight the defenders' line is, as the standard deviation of their positions along the pitch. Only
-/// counts while the ball is in their half.
+/// Measures how uneven the line of defenders is, as the standard deviation of their positions along the pitch. Ignores
+/// times when the ball isn't in the defenders' half.
 void PositionStats::TrackBackLine(const Team& defending, float dt) {
     const bool isLeft = defending.fieldSide == FieldSide::Left;
     if ((BallController::Instance()->Position().x < 0) != isLeft) return;

@@ -140,11 +140,11 @@ bool CareerProgress::AddAndCompleteNode(int careerId) {
     return true;
 }
 
-std::vector<int> CareerProgress::ContinueProgress(int current) {
+std::vector<int> CareerProgress::ContinueProgress(int currentNodeId) {
     std::vector<int> opened;
     for (const CareerDefinition& definition : AllNodes()) {
         CareerProgressNode* node = GetProgressById(definition.id);
-        if (!node || node->open || definition.id == current) continue;
+        if (!node || node->open || definition.id == currentNodeId) continue;
         const auto isKnown = [&](int id) { return GetProgressById(id) != nullptr; };
         const auto isDone = [&](int id) { return !isKnown(id) || IsCompleted(id); };
         const auto& previous = definition.previousNodes;

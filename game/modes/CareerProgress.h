@@ -19,20 +19,19 @@ struct CareerProgressSave {
     int version = 0;
 };
 
-/// Stores the player's progress on the training map. Other game modes also store their unlocks and trophies here.
-/// Adding a node invalidates pointers to existing nodes.
+/// Stores the player's progress on the training map, and the unlocks and trophies of all game modes.
 class CareerProgress : public IGameModeProgress {
 public:
     static CareerProgress& Instance() { return ProgressManager::Instance().Get<CareerProgress>(); }
 
     // ---- Save file ----
 
-    /// Loads the save file and migrates it if necessary, or creates a new one. Returns false if the file can't be read;
-    /// in that case, it isn't overwritten.
+    /// Loads the save file and migrates it if necessary, or creates a new one. If the file can't be read, returns false
+    /// and leaves it unchanged.
     bool Prepare();
     bool SaveProgress() override;
     bool ReadProgress(bool force) override;
-    /// Resets the progress, so that only the first node is open. Does not save.
+    /// Resets all progress. Afterwards, only the first node is open. Does not save.
     void Create();
 
     int Version() const override { return save ? save->version : CurrentVersion(); }
@@ -43,7 +42,7 @@ public:
 
     // ---- Nodes ----
 
-    /// Returns a node's saved progress, or nullptr if there is none.
+    /// A node's saved progress, or nullptr if there is none. The pointer becomes invalid when another node is added.
     CareerProgressNode* GetProgressById(int careerId);
     const CareerProgressNode* GetProgressById(int careerId) const;
     bool IsCompleted(int careerId) const;
@@ -51,16 +50,16 @@ public:
     void SetProgress(int careerId, const CareerProgressNode& node);
     /// Marks a node as completed and saves. Returns false if the node is locked or already completed.
     bool AddAndCompleteNode(int careerId);
-    /// Opens all nodes whose predecessors are completed, except `current`. Returns the ids of the newly opened nodes.
-    /// Does not save.
-    std::vector<int> ContinueProgress(int current);
+    /// Unlocks all nodes whose previous nodes are completed, except `currentNodeId`. Returns the ids of the newly
+    /// unlocked nodes. Does not save.
+    std::vector<int> ContinueProgress(int currentNodeId);
 
-    /// Counts the training levels. Returns true if all of them are completed.
+    /// Counts all training levels (`total`) and the completed ones (`completed`). Returns true if all are completed.
     bool GetStats(int& total, int& completed) const;
     bool IsTrophyClaimed(int trophyId) const;
-    /// Returns whether the player has completed the basic training and claimed its trophy.
+    /// Whether the player has completed the basic training and claimed its trophy.
     bool LastTrophyIsClaimed() const { return IsTrophyClaimed(Core::LastBasicsTrophyId); }
-    /// Returns whether this type of special match is unlocked. Special matches are unlocked by the trophies of the
+    /// Whether this type of special match is unlocked. The player unlocks special matches by winning trophies in the
     /// daily challenges.
     bool IsSpecialModeOpen(SpecialMode mode) const;
 
@@ -72,14 +71,14 @@ public:
 private:
     bool IsSaveValid() const override;
 
-    /// Updates a save file from an earlier release to the current map.
+    /// Updates a save file from an earlier release to the current training map.
     void Migrate();
     void CompleteNodesUpdate();
     void PartialNodesUpdate();
-    /// Call this before any change. Loads the save file if necessary. Returns false if that fails or `careerId` is
-    /// invalid.
+    /// Loads the save file if necessary. Call before any change. Returns false if the file can't be loaded or
+    /// `careerId` is invalid.
     bool PrepareForChange(int careerId);
-    /// Sets the state of a node, and marks the node as unseen if its state has changed.
+    /// Sets whether a node is open and completed. If this changes the node, also marks it as unseen.
     void SetNodeState(int careerId, bool open, bool completed);
 
     std::optional<CareerProgressSave> save;  ///< empty until it is loaded or created

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A shop item that the player owns. `type` isn't updated if the item's type changes in the shop.
+/// A shop item that the player owns.
 struct Cosmetic {
     static void Describe(Type<Cosmetic>& type);
     int id = 0;
@@ -32,7 +32,7 @@ public:
     int GetCountByType(CosmeticProductType type) const;
     const CosmeticsProgressSave& Save() const { return save; }
 
-    /// Adds an item. Returns false if the player already owns it.
+    /// Adds an item, and saves if `doSave` is true. Returns false if the player already owns it.
     bool SetCosmetic(const CosmeticDefinition& item, bool doSave);
     // RemoveCosmetic and Clear do not save.
     bool RemoveCosmetic(int id) { return save.cosmetics.Remove(id); }
@@ -40,9 +40,9 @@ public:
 
     // ---- Kits that any team can wear ----
 
-    /// Returns the player's kits that the shop still contains, in the order in which they were unlocked.
+    /// The player's kits, in the order in which they were unlocked. Omits kits that have been removed from the shop.
     std::vector<const CosmeticDefinition*> GetUnlockedKits() const;
-    /// Returns the most expensive kit that the player doesn't own, or nullptr. Menus show it as a teaser.
+    /// The most expensive kit that the player doesn't own, or nullptr. Menus show it as a teaser.
     const CosmeticDefinition* GetLockedExpensiveKit() const;
 
     std::string_view SaveFileName() const override { return Core::CosmeticsSaveFileName; }

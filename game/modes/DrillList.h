@@ -10,7 +10,8 @@ struct DrillList {
 
     static std::vector<const PratciseDefinition*> AllDrills();
     static int CompletedCount();
-    /// Marks a drill as completed, and unlocks the next one. Does nothing unless `drill` is the open one.
+    /// Marks a drill as completed, and unlocks the next one. Does nothing unless `drill` is the first uncompleted
+    /// drill.
     static void CompleteDrill(int drill);
 };
 

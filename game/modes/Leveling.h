@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The player's experience points (XP) and level. Each completed training level earns one point. New points are
-/// unclaimed until the menu has shown them.
+/// Manages the player's experience points (XP) and level. Completing a training level earns one point, which remains
+/// unclaimed until the menu has shown it.
 class Leveling {
 public:
     explicit Leveling(World& world);

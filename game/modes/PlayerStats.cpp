@@ -31,7 +31,7 @@ double ComputeRating(const PlayerStats::MatchPerformance& match) {
            match.gkSaves * weights->save;
 }
 
-/// Converts a rating to thousandths. Halves are rounded to even.
+/// Converts a rating to thousandths, rounding halves to even.
 double ToThousandths(double rating) { return std::nearbyint(rating * 1000); }
 
 }  // namespace
@@ -79,7 +79,7 @@ bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
     return hasMember;
 }
 
-bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best) {
+bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch) {
     const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
     const MatchOutcome outcome = OutcomeOf(scored, conceded);
     if (!AddMatch(report, side)) return false;
@@ -93,8 +93,9 @@ bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTh
                                                .assists = footballer.assists,
                                                .goals = footballer.goals,
                                                .gkSaves = report.teams[size_t(side)].saves});
-        const bool isBetter = rating > best.rating || (rating == best.rating && side == report.playerSide);
-        if (outcome != MatchOutcome::Lost && isBetter) best = {footballer.playerId, rating};
+        const bool isBetter =
+            rating > manOfTheMatch.rating || (rating == manOfTheMatch.rating && side == report.playerSide);
+        if (outcome != MatchOutcome::Lost && isBetter) manOfTheMatch = {footballer.playerId, rating};
     }
     return true;
 }

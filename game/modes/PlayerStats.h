@@ -21,7 +21,8 @@ public:
     float AverageRating() const { return avgRating; }
 
     void AddMatchPlayed() { ++matchesPlayed; }
-    /// Adds the stats of a match to the totals. Every three goals in a match count as a hat-trick.
+    /// Adds the stats of a match to the totals. Every three goals in a match count as a hat-trick. If
+    /// `addMatchesPlayed` is true, also increments the number of matches played.
     void AddMatchStats(int goals, int assists, int ownGoals, bool addMatchesPlayed);
 
     /// A footballer's performance in a match, from which his rating is computed.
@@ -32,8 +33,8 @@ public:
         int assists = 0, goals = 0;
         int gkSaves = 0;  ///< saves by his team's goalkeeper
     };
-    /// Rates a footballer's match from 1 to 10, updates his average, and returns the rating. Call AddMatchStats for the
-    /// same match first.
+    /// Rates the footballer's performance in a match, and includes it in his average. Returns the rating, 1 to 10. Call
+    /// AddMatchStats for the same match first.
     float AddRating(const MatchPerformance& match);
 
 private:
@@ -57,16 +58,17 @@ public:
     int TeamId() const { return teamId; }
     GameType Competition() const { return gameType; }
     void AddPlayer(int playerId);
-    /// Returns a footballer's stats, or nullptr if he isn't in the team.
-    PlayerStats* GetStatsForPlayer(int id) { return playerStats.Find(id); }
-    const PlayerStats* GetStatsForPlayer(int id) const { return playerStats.Find(id); }
+    /// A footballer's stats, or nullptr if he isn't in the team.
+    PlayerStats* GetStatsForPlayer(int playerId) { return playerStats.Find(playerId); }
+    const PlayerStats* GetStatsForPlayer(int playerId) const { return playerStats.Find(playerId); }
     const SavedMap<PlayerStats>& Players() const { return playerStats; }
 
-    /// Adds a match to the stats of all footballers on this side. Returns false if none of them belongs to the team.
+    /// Adds a match to the stats of the footballers who played for `side`. Returns false if none of them belongs to
+    /// this team.
     bool AddMatch(const MatchReport& report, TeamSide side);
-    /// Adds a match like AddMatch, and also rates the footballers. Updates `best` if one of them has a better rating,
-    /// unless his team has lost.
-    bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& best);
+    /// Like AddMatch, but also rates the footballers. Updates `manOfTheMatch` if one of them has a better rating and
+    /// his team hasn't lost.
+    bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch);
 
 private:
     int teamId = 0;

@@ -12,7 +12,7 @@ public:
     virtual void UpdateAchiev(int /*id*/, float /*value*/) {}
     virtual void ResetAchiev(int /*id*/) {}
     virtual void UpdateQuest(int /*id*/, int /*detail1*/, int /*detail2*/, float /*value*/) {}
-    /// Returns the index by which quests refer to a cup's game mode, or -1 for all other modes.
+    /// The index that identifies a cup in quests, or -1 if the game mode isn't a cup.
     virtual int NodePoolIndex(GameType) { return -1; }
 };
 
@@ -27,9 +27,8 @@ public:
     static void ResetAchiev(int id) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(id);
     }
-    /// Reports an event to all quests with this id. The event only counts if `detail1` and `detail2`, such as the
-    /// weather and the stadium, meet the quest's conditions. `value` is a distance in metres, and ignored by all other
-    /// quests.
+    /// Reports an event to all quests with this id. `detail1` and `detail2` describe the event, for example its weather
+    /// and stadium, which some quests require. `value` is a distance in metres, and only used by distance quests.
     static void UpdateQuest(int id, int detail1 = 0, int detail2 = 0, float value = 0) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
             tracker->UpdateQuest(id, detail1, detail2, value);

@@ -35,7 +35,7 @@ void CountSetting(std::span<const SettingAchievement> entries, int value) {
     if (entry != entries.end()) ProgressEvents::UpdateAchiev(entry->achievement);
 }
 
-/// The rules of quick matches. They can't end in a draw, and only count for achievements and quests.
+/// The rules of quick matches. They can't end in a draw, and their results only count towards achievements and quests.
 class QuickMatchMode : public MatchMode {
 public:
     QuickMatchMode() { type = GameType::QuickMatch; }

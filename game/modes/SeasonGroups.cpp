@@ -63,8 +63,8 @@ void SeasonProgressGroups::Update() {
     for (SeasonProgressGroup& group : groups) group.UpdateGroup(myTeam);
 }
 
-const SeasonProgressGroup* SeasonProgressGroups::MyGroup(int team) const {
-    const auto found = std::ranges::find_if(groups, [team](const auto& group) { return group.IsMyGroup(team); });
+const SeasonProgressGroup* SeasonProgressGroups::MyGroup(int teamId) const {
+    const auto found = std::ranges::find_if(groups, [teamId](const auto& group) { return group.IsMyGroup(teamId); });
     return found == groups.end() ? nullptr : &*found;
 }
 
@@ -76,15 +76,15 @@ bool SeasonProgressGroups::ApplyGameResult(const SeasonScheduleGame& game) {
     return std::ranges::any_of(groups, [&](SeasonProgressGroup& group) { return group.ApplyGameResult(game); });
 }
 
-std::vector<SeasonScheduleGame> SeasonProgressGroups::GetAllGamesUntil(int fromRound, int toRound, int team) const {
+std::vector<SeasonScheduleGame> SeasonProgressGroups::GetAllGamesUntil(int fromRound, int toRound, int teamId) const {
     std::vector<SeasonScheduleGame> games;
-    const SeasonProgressGroup* ownGroup = MyGroup(team);
+    const SeasonProgressGroup* ownGroup = MyGroup(teamId);
     const int rounds = ownGroup ? ownGroup->Scheduler().NumRounds() : 0;
     bool hasStarted = fromRound < 1;
     for (int round = std::max(fromRound, 1); round <= (toRound > 0 ? std::min(toRound, rounds) : rounds); ++round) {
         for (const SeasonProgressGroup& group : groups) {
             for (SeasonScheduleGame& game : group.Scheduler().GetGamesPerRound(round)) {
-                const bool isOwnGame = game.HasTeam(team);
+                const bool isOwnGame = game.HasTeam(teamId);
                 if (isOwnGame && round == toRound) return games;
                 game.group = group.GroupNum();
                 if (hasStarted && !game.IsDummy()) games.push_back(game);

@@ -12,7 +12,8 @@ public:
 
     /// Adds a team, unless the group is full.
     void AddTeam(int id);
-    /// Computes the fixtures of the player's team. Call this after adding all teams. In a bye, the opponent's id is 0.
+    /// Creates the fixtures of the player's team. Call this after adding all teams. In rounds in which the team has a
+    /// bye, the opponent's id is 0.
     void UpdateGroup(int myTeam);
 
     int GroupNum() const { return number; }
@@ -27,7 +28,7 @@ public:
     /// The fixtures of the player's team, without the rounds in which it has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 
-    // Like the functions of the same name in SeasonTable.h, but for the table of this group.
+    // Same as the functions in SeasonTable.h, applied to the table of this group.
     bool AutoPlayGame(SeasonScheduleGame& game) { return KeldarFootball::AutoPlayGame(teams, game); }
     bool ApplyGameResult(const SeasonScheduleGame& game) { return KeldarFootball::ApplyGameResult(teams, game); }
     void Sort() { SortTable(teams); }
@@ -48,7 +49,7 @@ class SeasonProgressGroups {
 public:
     SeasonProgressGroups(int groupCount, int teamsPerGroup, int myTeam);
 
-    /// Adds a team to the next group, cycling through all groups. Returns false if that group is full.
+    /// Adds a team to the next group in turn. Returns false if that group is full.
     bool AddTeam(int id);
     /// Updates the fixtures of all groups. Call this after adding all teams.
     void Update();
@@ -56,7 +57,7 @@ public:
     const std::vector<SeasonProgressGroup>& Groups() const { return groups; }
     int NumQualifiers() const { return int(groups.size()) * 2; }
     /// The group of a team, or nullptr.
-    const SeasonProgressGroup* MyGroup(int team) const;
+    const SeasonProgressGroup* MyGroup(int teamId) const;
     bool IsFinished() const { return std::ranges::all_of(groups, &SeasonProgressGroup::AllMatchesFinished); }
 
     /// Simulates a game, and adds its result to the table of its group. Returns false if `game.group` is invalid.
@@ -65,9 +66,9 @@ public:
     bool ApplyGameResult(const SeasonScheduleGame& game);
     void Sort() { std::ranges::for_each(groups, &SeasonProgressGroup::Sort); }
 
-    /// Returns the games of all groups that take place between two games of a team, given by their rounds. If
-    /// `fromRound` or `toRound` is 0, the range begins with the first game or ends with the last.
-    std::vector<SeasonScheduleGame> GetAllGamesUntil(int fromRound, int toRound, int team) const;
+    /// The games of all groups that take place between two games of `teamId`, given by their rounds. If `fromRound` is
+    /// 0, starts with the first game. If `toRound` is 0, ends with the last game.
+    std::vector<SeasonScheduleGame> GetAllGamesUntil(int fromRound, int toRound, int teamId) const;
     std::string ToText() const;
 
 private:

@@ -60,7 +60,8 @@ int SeasonScheduler::TeamAt(int slot) const {
     return id ? *id : 0;
 }
 
-/// The rotation repeats after `numTeams - 1` rounds, so the second leg has the same pairings as the first.
+/// Maps a slot to the original slot of the team that plays there. This repeats after `numTeams - 1` rounds, so the
+/// second leg has the same pairings as the first.
 int SeasonScheduler::SlotForRound(int slot, int round) const {
     return slot == 0 ? 0 : (slot + round - 2) % (numTeams - 1) + 1;
 }
@@ -76,15 +77,15 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetGamesPerRound(int round) con
     return games;
 }
 
-std::optional<SeasonScheduleGame> SeasonScheduler::GetGameForRound(int team, int round) const {
-    if (!HasTeam(team)) return {};
+std::optional<SeasonScheduleGame> SeasonScheduler::GetGameForRound(int teamId, int round) const {
+    if (!HasTeam(teamId)) return {};
     const bool isEven = round % 2 == 0;
     for (const SeasonScheduleGame& game : GetGamesPerRound(round)) {
-        if (!game.HasTeam(team)) continue;
-        const bool isListedFirst = game.homeTeamId == team;
+        if (!game.HasTeam(teamId)) continue;
+        const bool isListedFirst = game.homeTeamId == teamId;
         const int opponent = isListedFirst ? game.awayTeamId : game.homeTeamId;
-        return isListedFirst == isEven ? SeasonScheduleGame(round, team, opponent)
-                                       : SeasonScheduleGame(round, opponent, team);
+        return isListedFirst == isEven ? SeasonScheduleGame(round, teamId, opponent)
+                                       : SeasonScheduleGame(round, opponent, teamId);
     }
     return {};
 }
@@ -96,16 +97,16 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(int round) con
     return games;
 }
 
-std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(const SeasonScheduleGame* from,
-                                                                  const SeasonScheduleGame* to, int team) const {
+std::vector<SeasonScheduleGame> SeasonScheduler::GetAllGamesUntil(const SeasonScheduleGame* fromGame,
+                                                                  const SeasonScheduleGame* toGame, int teamId) const {
     std::vector<SeasonScheduleGame> games;
-    const int firstRound = from ? from->round : 1, lastRound = to ? to->round : firstRound;
-    bool hasStarted = !from;
+    const int firstRound = fromGame ? fromGame->round : 1, lastRound = toGame ? toGame->round : firstRound;
+    bool hasStarted = !fromGame;
     for (int round = firstRound; round <= lastRound; ++round) {
         for (const SeasonScheduleGame& game : GetGamesPerRound(round)) {
-            const bool isOwnGame = game.HasTeam(team);
-            if (isOwnGame && to && round == lastRound) return games;
-            if (hasStarted && !(isOwnGame && from && round == firstRound)) games.push_back(game);
+            const bool isOwnGame = game.HasTeam(teamId);
+            if (isOwnGame && toGame && round == lastRound) return games;
+            if (hasStarted && !(isOwnGame && fromGame && round == firstRound)) games.push_back(game);
             hasStarted |= isOwnGame;
         }
     }

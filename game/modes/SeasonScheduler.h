@@ -35,26 +35,26 @@ struct SeasonScheduleGame : IScheduledGame {
     bool HasTeam(int teamId) const { return teamId == homeTeamId || teamId == awayTeamId; }
     /// True if one of the teams has a bye, so that no game takes place.
     bool IsDummy() const { return homeTeamId == 0 || awayTeamId == 0; }
-    /// Returns whether this game has the same round, home team and away team as `fixture`.
+    /// Whether this game has the same round, home team and away team as `fixture`, and a valid score.
     bool MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const;
 };
 
-/// Returns the game of a round, or nullptr if there is none. `games` must contain one game per round, in order.
+/// The game of a round, or nullptr if there is none. `games` must contain one game per round, in order.
 SeasonScheduleGame* FindGameByRound(std::vector<SeasonScheduleGame>& games, int round);
 const SeasonScheduleGame* NextUnplayedGame(const std::vector<SeasonScheduleGame>& games);
 
-/// Schedules the games of a league with the circle method: the first team keeps its slot, and all others move on by one
+/// Schedules the games of a league with the circle method: the first team keeps its slot, and all others rotate by one
 /// slot each round.
 class SeasonScheduler {
 public:
     static void Describe(Type<SeasonScheduler>& type);
     SeasonScheduler() = default;
-    /// `teams` must be even. `legs` is the number of games between each pair of teams, 1 or 2.
-    SeasonScheduler(int teams, int legs) : numTeams(teams), numMutualMatches(legs) {}
+    /// `teamCount` must be even. `legCount` is the number of games between each pair of teams, 1 or 2.
+    SeasonScheduler(int teamCount, int legCount) : numTeams(teamCount), numMutualMatches(legCount) {}
 
     /// Assigns the next free slot to a team. Does nothing if all slots are taken.
     void AddTeam(int id);
-    /// Replaces all teams. Ignores teams for which there is no slot.
+    /// Replaces all teams. Ignores teams beyond the number of slots.
     void SetTeams(std::span<const int> ids);
 
     int NumTeams() const { return numTeams; }
@@ -64,20 +64,20 @@ public:
     /// True if every slot has a team and no team has two slots.
     bool IsValid() const;
 
-    /// Returns the original slot of the team that the rotation has moved to `slot` in this round.
+    /// The original slot of the team that the rotation has moved to `slot` in this round.
     int SlotForRound(int slot, int round) const;
-    /// Returns a team's game in a round, or nothing if the team isn't in the league. Home and away games usually
-    /// alternate.
-    std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
+    /// A team's game in a round, or nullopt if the team isn't in the league. Teams usually alternate between home and
+    /// away games.
+    std::optional<SeasonScheduleGame> GetGameForRound(int teamId, int round) const;
 
-    // The following functions return all games, for simulating their results. Home and away games don't alternate,
-    // unlike in GetGameForRound.
+    // The games of all teams in this round, or in all rounds up to it. Use them to simulate results. Unlike in
+    // GetGameForRound, teams don't alternate between home and away games.
     std::vector<SeasonScheduleGame> GetGamesPerRound(int round) const;
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int round) const;
-    /// Returns all games between two games of a team, excluding those two. If `from` is nullptr, starts with the first
-    /// round. If `to` is nullptr, ends with the round of `from`.
-    std::vector<SeasonScheduleGame> GetAllGamesUntil(const SeasonScheduleGame* from, const SeasonScheduleGame* to,
-                                                     int team) const;
+    /// All games that take place between two games of `teamId`, excluding those two. If `fromGame` is nullptr, starts
+    /// with the first round. If `toGame` is nullptr, ends with the round of `fromGame`.
+    std::vector<SeasonScheduleGame> GetAllGamesUntil(const SeasonScheduleGame* fromGame,
+                                                     const SeasonScheduleGame* toGame, int teamId) const;
 
 protected:
     int TeamAt(int slot) const;

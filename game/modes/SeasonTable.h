@@ -15,9 +15,9 @@ struct SeasonProgressTeam {
     int NumMatches() const { return numWins + numDraws + numLoses; }
     int NumPoints() const { return 3 * numWins + numDraws; }
     int GoalDiff() const { return goalsForward - goalsAgainst; }
-    /// Adds a game to the row. Does nothing if the club didn't play in it.
+    /// Adds the result of a game to the club's totals. Does nothing if the club didn't play in it.
     void ApplyGame(const SeasonScheduleGame& game);
-    /// Returns whether the row's totals are the sum of these games' results.
+    /// Whether the row's totals match the results of these games.
     bool MatchesResults(std::span<const SeasonScheduleGame> games) const;
 };
 
@@ -30,20 +30,21 @@ struct SeasonProgressComparer {
 /// The rows of a league, leader first.
 using SeasonTable = std::vector<SeasonProgressTeam>;
 void SortTable(SeasonTable& table);
-/// Returns a club's row, or nullptr if the club isn't in the table.
+/// A club's row, or nullptr if the club isn't in the table.
 SeasonProgressTeam* FindRow(SeasonTable& table, int clubId);
 const SeasonProgressTeam* FindRow(const SeasonTable& table, int clubId);
-/// Returns the club's position, starting at 1, or 0 if the club isn't in the table.
+/// The club's position, starting at 1, or 0 if the club isn't in the table.
 int PositionInTable(const SeasonTable& table, int clubId);
 /// Adds a result to the rows of both teams, without sorting the table. Returns false if one of the teams is missing.
 bool ApplyGameResult(SeasonTable& table, const SeasonScheduleGame& game);
-/// Simulates a game between AI teams and adds its result to the table.
+/// Simulates a game between AI teams and adds its result to the table. Returns false if one of the teams isn't in the
+/// table.
 bool AutoPlayGame(SeasonTable& table, SeasonScheduleGame& game);
 
-/// Returns a localized text for a position, such as "Place: 3".
+/// A localized text for a position, such as "Place: 3".
 std::string PlaceToFullText(int position, std::string_view prefixKey = "season_finish_prefix",
                             std::string_view suffixKey = "season_finish_affix");
-/// Returns the name of a group, such as "Group B" for 2.
+/// The name of a group, such as "Group B" for 2.
 std::string GroupNumToFullName(int group);
 
 }  // namespace Corvane::KeldarFootball

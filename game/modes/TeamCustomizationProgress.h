@@ -41,8 +41,8 @@ public:
     bool IsTeamEdited(int teamId) const { return GetTeamById(teamId) != nullptr; }
     const TeamCustomizationSave& Save() const { return save; }
 
-    /// Sets a footballer's name, and his shirt number in the given team. If these are the defaults, removes his record.
-    /// Returns false if nothing changes.
+    /// Stores a footballer's edited name, and his shirt number in this team. If both are the defaults, removes his
+    /// entry instead. Returns false if nothing has changed.
     bool SetPlayer(const TeamPlayerDefinition& player, const TeamDisplay::FootballerLabel& label);
     void SetTeam(int teamId, int captainId, std::string_view teamName, std::string_view teamAbbreviation);
     /// Changes only the captain.

@@ -27,8 +27,8 @@ TeamDisplay::FootballerLabel TeamDisplay::DefaultLabelOf(const TeamPlayerDefinit
     return {player.FirstName(), player.LastName(), player.jerseyNumber};
 }
 
-/// Returns the footballer's name and shirt number, including the player's changes. A changed number only applies in the
-/// team for which it was set.
+/// The footballer's name and shirt number, including the player's changes. A changed number only applies in the team
+/// for which it was set.
 TeamDisplay::FootballerLabel TeamDisplay::LabelOf(const TeamPlayerDefinition& player) {
     FootballerLabel label = DefaultLabelOf(player);
     const TeamCustomizationPlayer* edited = TeamCustomizationProgress::Instance().GetPlayerById(player.playerId);
@@ -47,7 +47,7 @@ int TeamDisplay::CaptainOf(const TeamDefinition& team) {
 
 namespace {
 
-/// Returns the player's names for a team, or nullptr outside the league career.
+/// The names that the player has given to a team, or nullptr outside the league career.
 const TeamCustomizationTeam* FindCareerNames(const TeamDefinition& team) {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     return isCareer ? TeamCustomizationProgress::Instance().GetTeamById(team.id) : nullptr;

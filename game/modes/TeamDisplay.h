@@ -16,9 +16,9 @@ public:
         std::string firstName, lastName;
         int number = 0;
 
-        /// Returns the full name in capitals.
+        /// The full name in capitals.
         std::string FullName() const;
-        /// Returns the name for lists, such as "L. Moreno".
+        /// The abbreviated name for lists, such as "L. Moreno".
         std::string ShortName() const;
         bool operator==(const FootballerLabel&) const = default;
     };

@@ -17,8 +17,8 @@ struct TeamDrawBasket {
     std::vector<int> defaultDraw;             ///< the groups used if no draw takes place; 0 is an empty slot
 
     std::vector<int> DefaultDraw() const;
-    /// Draws groups with one team from each of the first `numTeams` pots. Keeps teams from the same country apart if
-    /// possible. Returns the teams pot by pot, with 0 where a pot was empty.
+    /// Draws `numGroups` groups of `numTeams` teams, with one team from each pot. Keeps teams from the same country
+    /// apart if possible. The result lists the teams pot by pot, with 0 for each missing team.
     std::vector<int> DrawTeams(int numGroups, int numTeams) const;
 };
 template <>

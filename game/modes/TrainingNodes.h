@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Call this after the player has won a level or match of the training map. Completes its node, opens the next ones,
-/// and awards XP for levels. Returns false if the node is locked or already completed.
+/// Completes a node of the training map, unlocks the next ones, and awards XP for levels. Call this after the player
+/// has won the node's level or match. Returns false if the node is locked or already completed.
 bool CompleteTrainingNode(const CareerDefinition& node);
 
 }  // namespace Corvane::KeldarFootball

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the goalkeeper kits that a team can wear, in order of preference. If the player has chosen one in the
-/// career, it is the only option.
+/// The goalkeeper kits that a team can wear, in order of preference. If the player has chosen one in the career, it is
+/// the only option.
 std::vector<const TeamJersey*> KeeperJerseysOf(const TeamDefinition& team) {
     const auto& teams = Database::Get<TeamDatabase>();
     std::vector<const TeamJersey*> jerseys{KeeperJerseyOf(team)};

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 /// contains it, returns the home kit.
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
 
-/// Returns the away kit, or the home kit if the away kit looks too similar to the opponent's shirts and the home kit
-/// has more contrast.
+/// The kit in which a team should play against the opponent's kit. This is the away kit, unless it looks too similar to
+/// the opponent's shirts and the home kit has more contrast.
 KitType ChooseKitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team);
 
 /// The kit of the team's goalkeeper, or nullptr if the team has none.
@@ -18,8 +18,8 @@ const TeamJersey* KeeperJerseyOf(const TeamDefinition& team);
 /// The kit that a team wears in the current match.
 const TeamJersey& CurrentJerseyOf(const TeamDefinition& team, TeamSide side);
 
-/// Returns the kits of both goalkeepers in the current match, indexed by TeamSide. Avoids kits that look similar to
-/// each other or to the outfield players' shirts.
+/// The kits of both goalkeepers in the current match, indexed by TeamSide. Avoids kits that look similar to each other
+/// or to the outfield players' shirts.
 std::array<const TeamJersey*, 2> CurrentKeeperJerseys(const TeamDefinition& home, const TeamDefinition& away);
 
 }  // namespace Corvane::KeldarFootball

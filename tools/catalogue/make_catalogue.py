@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
 """Generates the databases and images of all teams: make_catalogue.py [CONTENT]
 
-Generates teams, players, faces, kits, the groups of the cups, flags, crests and the items that a career club can buy
-from the tables in this folder. The same tables always give the same files. Change the tables, not the databases in
-CONTENT, which are overwritten. If a rule is broken (see rules.py), nothing is written."""
+Generates teams, players, faces, kits, the groups of the cups, flags, crests, the names of the nations in all languages
+and the items that a career club can buy from the tables in this folder. The same tables always give the same files.
+Change the tables, not the databases in CONTENT, which are overwritten. If a rule is broken (see rules.py), nothing is
+written."""
 
 import json
 import sys
@@ -295,6 +296,8 @@ def write(files):
 
 
 def main():
+    if sys.argv[1:2] in (["-h"], ["--help"]):
+        return print(__doc__)
     content = Path(sys.argv[1]) if len(sys.argv) > 1 else Path(__file__).parents[2] / "content"
     nations = read_nations()
     clubs = read_table(CLUBS, "id", "name", "short", "code", "country", "colors", "pattern", "crest")

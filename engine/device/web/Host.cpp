@@ -46,8 +46,8 @@ void KeepAwake() {
     if (std::exchange(isAwake, shouldBeAwake) != shouldBeAwake) PageKeepAwake(shouldBeAwake);
 }
 
-/// Returns false if the WebGL context was lost. Also queries the browser, because its event arrives late, and drawing
-/// in the meantime could freeze the game for good.
+/// Whether the WebGL context still exists. Also queries the browser directly, because the event for a lost context
+/// arrives late, and drawing without a context could freeze the game permanently.
 bool CanDraw() { return !isContextLost && !emscripten_is_webgl_context_lost(emscripten_webgl_get_current_context()); }
 
 void RunIteration() {
@@ -57,15 +57,15 @@ void RunIteration() {
     PageEnded();
 }
 
-/// When the page is hidden, runs one more iteration. A hidden page gets no more frames, so pending events must be
-/// processed now to save the player's data.
+/// Runs one more iteration of the main loop when the page is hidden. A hidden page gets no more frames, so this is the
+/// last chance to save the player's data.
 bool OnVisibilityChange(int, const EmscriptenVisibilityChangeEvent* event, void*) {
     if (event->hidden) iteration();
     return false;
 }
 
-/// Corrects the timestamps of touch events. SDL uses the time of arrival, which is too late if the page is busy, but
-/// the browser knows the original time.
+/// Corrects the timestamp of a touch event. SDL uses the time at which the event was handled, which is too late if the
+/// page is busy.
 int CorrectTimestamp(void*, SDL_Event* event) {
     constexpr double kMaxDelay = 1000;
     event->common.timestamp -= uint32_t(std::clamp(PageEventAge(), 0.0, kMaxDelay));

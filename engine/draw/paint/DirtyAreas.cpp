@@ -8,7 +8,7 @@ namespace {
 
 constexpr float kNoMovement = 1e6f;  ///< stands for any change that isn't a small movement
 
-/// A hash of everything that affects the appearance of quads, except for their vertices. These must be added
+/// A hash of everything that affects the appearance of quads, except for their vertices, which must be added
 /// separately.
 class Fingerprint {
 public:
@@ -71,8 +71,8 @@ void DirtyAreas::Add(Area area) {
     areas.push_back(area);
 }
 
-/// Returns how far quads have moved, in pixels. A colour change of 1/64 counts as one pixel, because smaller changes
-/// aren't visible.
+/// The greatest distance that a vertex has moved, in pixels. A colour change of 1/64 counts as one pixel, because
+/// smaller changes aren't visible.
 float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const {
     constexpr float kShades = 64;
     if (from.kindHash != to.kindHash || from.vertexCount != to.vertexCount) return kNoMovement;
@@ -89,8 +89,8 @@ float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to
     return greatest;
 }
 
-/// Compares the quads of both frames in order, like a diff. After a difference, it continues with the next quads that
-/// are in both frames.
+/// Compares the quads of the last frame and the current one in order, like a diff, and adds the areas of those that
+/// differ.
 void DirtyAreas::Compare() {
     constexpr size_t kMaxLookahead = 16;
     size_t oldIndex = 0, newIndex = 0;
@@ -126,7 +126,7 @@ void DirtyAreas::Record(const PaintQuads& quads, const Area& area) {
 }
 
 std::span<const Area> DirtyAreas::Find(std::span<const PaintedCanvas* const> canvases,
-                                       std::span<const Picture* const> moving, Vec2 screen) {
+                                       std::span<const Picture* const> changingTextures, Vec2 newScreenSize) {
     std::swap(lastFrame, currentFrame);
     currentFrame.quads.clear();
     currentFrame.vertices.clear();
@@ -136,17 +136,17 @@ std::span<const Area> DirtyAreas::Find(std::span<const PaintedCanvas* const> can
         for (const PaintQuads& quads : canvas->quads) {
             const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
             Record(quads, area);
-            if (quads.picture && std::ranges::count(moving, quads.picture.get())) Add(area), maxMovement = kNoMovement;
+            if (quads.picture && std::ranges::count(changingTextures, quads.picture.get()))
+                Add(area), maxMovement = kNoMovement;
         }
     }
-    if (std::exchange(screenSize, screen) == screen) {
+    if (std::exchange(screenSize, newScreenSize) == newScreenSize) {
         Compare();
     } else {
-        areas = {{Vec2(0), screen}};
+        areas = {{Vec2(0), newScreenSize}};
         maxMovement = kNoMovement;
     }
-    // Redraw slow movement less often: skip frames while the number of skipped frames, multiplied by the movement in
-    // pixels, is below 1.
+    // Redraw slow movement less often: skip frames until it adds up to about one pixel.
     if (maxMovement * float(++skippedFrames) < 1) {
         std::swap(lastFrame, currentFrame);
         return {};

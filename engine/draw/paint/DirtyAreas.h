@@ -9,11 +9,11 @@ namespace Corvane::Engine {
 /// Finds the parts of the screen where canvases look different from the last frame.
 class DirtyAreas {
 public:
-    /// Compares the canvases, which must be in drawing order, with the last drawn frame. Returns the areas of the
-    /// screen to redraw, in whole pixels. The list is empty if nothing has changed, or if the movement is so slow that
-    /// it can wait for a later frame. `moving` are textures that change every frame.
-    std::span<const Area> Find(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> moving,
-                               Vec2 screen);
+    /// Compares the canvases (in drawing order) with the last drawn frame. Returns the areas of the screen to redraw,
+    /// in whole pixels. The result is empty if nothing has changed, or if the movement is so slow that it can wait for
+    /// a later frame. `changingTextures` are textures that change every frame.
+    std::span<const Area> Find(std::span<const PaintedCanvas* const> canvases,
+                               std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
     /// Makes the next call of Find() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
 

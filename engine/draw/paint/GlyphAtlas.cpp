@@ -8,8 +8,8 @@ namespace {
 
 constexpr int kBorder = 1;  // pixels around a glyph, shared with its neighbours
 
-/// Returns a glyph's distance field with an empty border. The border is needed because the GPU also samples
-/// neighbouring pixels, which may still contain an earlier glyph.
+/// A glyph's distance field with an empty border. The border is needed because the GPU also samples neighbouring
+/// pixels, which may still contain an earlier glyph.
 std::vector<uint8_t> WithBorder(const Glyph& glyph) {
     const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
     std::vector<uint8_t> pixels(size_t(width * height));
@@ -21,7 +21,7 @@ std::vector<uint8_t> WithBorder(const Glyph& glyph) {
 
 }  // namespace
 
-GlyphAtlas::GlyphAtlas(Workers& workers, int size) : workers(workers), size(size) {
+GlyphAtlas::GlyphAtlas(Workers& threadPool, int size) : workers(threadPool), size(size) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, size, size);

@@ -11,19 +11,20 @@ namespace Corvane::Engine {
 class GlyphAtlas {
 public:
     /// `size` is the width and height of the texture in pixels.
-    explicit GlyphAtlas(Workers& workers, int size = 2048);
+    explicit GlyphAtlas(Workers& threadPool, int size = 2048);
     ~GlyphAtlas();
     GlyphAtlas(const GlyphAtlas&) = delete;
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
     /// Generates a glyph in advance on a worker thread, so that no frame has to generate many glyphs at once.
     void Prefetch(const Glyph& glyph);
-    /// Like Prefetch(), but with higher priority, because the glyph should already be visible.
+    /// Like Prefetch(), but with higher priority, for glyphs that are needed in the current frame.
     void PrefetchFirst(const Glyph& glyph);
-    /// Returns the area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
+    /// The area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
     const Area* Find(const Glyph& glyph) const;
     const Area& Add(const Glyph& glyph);
-    /// Returns true once after the atlas was full and had to be cleared. All areas returned earlier are then invalid.
+    /// Whether the atlas was full and has been cleared since the last call. If so, all areas returned earlier are
+    /// invalid.
     bool WasCleared() { return std::exchange(wasCleared, false); }
     void Bind() const;
 

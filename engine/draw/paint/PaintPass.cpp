@@ -11,20 +11,20 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Bit flags for shader variants. Each bit enables the preprocessor name at the same position in kPaintDefines.
+/// Bit flags for shader variants. Each bit defines the preprocessor macro at the same position in kPaintDefines.
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
 const std::vector<std::string> kPaintDefines = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
 
 const PaintQuads kPlainPanel;
 
-/// How much the value of a distance field changes over one em.
+/// Converts a distance in ems to a difference between distance field values (0 to 1).
 constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
 
 bool IsOpaque(const PanelStyle& style) {
     return std::min({style.topColor.a, style.middleColor.a, style.bottomColor.a}) >= 1;
 }
 
-/// Returns whether the middle of a panel is completely opaque.
+/// Whether the middle of a panel is completely opaque.
 bool IsSolid(const PaintQuads& quads) {
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto isSolid = [](const PaintVertex& vertex) { return vertex.color.a >= 1; };
@@ -34,9 +34,9 @@ bool IsSolid(const PaintQuads& quads) {
 
 }  // namespace
 
-PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
+PaintPass::PaintPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
     : screen(world.GetService<Screen>()),
-      store(store),
+      store(gpuResources),
       glyphAtlas(world.workers),
       panelShaders(world.GetService<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
                    {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
@@ -47,20 +47,22 @@ PaintPass::PaintPass(World& world, GpuStore& store, ShaderQueue& queue)
 
 // ---- Collecting quads ----
 
-/// Converts a vertex to the input format of plain.vert, which reads the layer from the attribute for bones.
-MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 amount) const {
-    return {vertex.position, amount, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
+/// Converts a vertex to the input format of plain.vert. The attribute for bone indices stores the vertex's position in
+/// the drawing order.
+MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 shaderParameters) const {
+    return {vertex.position, shaderParameters, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
-/// Adds a panel. The middle of a large panel is drawn separately with a cheaper shader. This requires that the panel is
-/// opaque or alone in its batch. Otherwise, another panel could end up between its edges and its middle.
-void PaintPass::AddPanel(const PaintQuads& quads, bool isAlone) {
+/// Adds a panel. The middle of a large panel is drawn separately with a cheaper shader. This is only possible if the
+/// panel is opaque or alone in its batch, because another panel could otherwise be drawn between its edges and its
+/// middle.
+void PaintPass::AddPanel(const PaintQuads& quads, bool isAloneInBatch) {
     constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
     const PanelStyle& style = quads.panelStyle;
     const bool isSolid = isFlat && IsSolid(quads);
     const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
-    isLarge && (isSolid || isAlone) && !shinesThrough ? pieces.Divide(quads) : pieces.SetWhole(quads);
+    isLarge && (isSolid || isAloneInBatch) && !shinesThrough ? pieces.Divide(quads) : pieces.SetWhole(quads);
     for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
     auto& middles = !isSolid                                     ? transparentMiddles
                     : PanelPieces::IsPlain(style) && !quads.clip ? plainOpaqueMiddles
@@ -105,7 +107,7 @@ bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
     return hasAll;
 }
 
-/// Returns whether quads can be drawn without causing a long frame. If not, they are left out of this frame.
+/// Whether quads can be drawn without causing a long frame. If not, they are left out of this frame.
 bool PaintPass::IsReady(const PaintQuads& quads) {
     if (!VariantsOf(quads).IsReady(VariantOf(quads))) return false;
     if (quads.kind == PaintQuads::Kind::Panel) return panelShaders.IsReady(MiddleVariantOf(quads));
@@ -113,9 +115,9 @@ bool PaintPass::IsReady(const PaintQuads& quads) {
     return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
 }
 
-void PaintPass::AddQuads(const PaintQuads& quads, bool isAlone) {
+void PaintPass::AddQuads(const PaintQuads& quads, bool isAloneInBatch) {
     if (isFlat) ++layer;
-    if (quads.kind == PaintQuads::Kind::Panel) return AddPanel(quads, isAlone);
+    if (quads.kind == PaintQuads::Kind::Panel) return AddPanel(quads, isAloneInBatch);
     if (quads.kind == PaintQuads::Kind::Picture) {
         const Vec3 amount(quads.gray, quads.cornerRatio);
         for (const PaintVertex& vertex : quads.vertices) vertices.push_back(ToMeshVertex(vertex, amount));
@@ -151,33 +153,33 @@ void PaintPass::CollectCanvasBatches() {
     for (size_t i = 0; i < batchedQuads.size();) {
         const PaintQuads& first = *batchedQuads[i].quads;
         const size_t row = AddRow(first), batch = batchedQuads[i].batchIndex;
-        const bool isAlone = i + 1 == batchedQuads.size() || batchedQuads[i + 1].batchIndex != batch;
+        const bool isAloneInBatch = i + 1 == batchedQuads.size() || batchedQuads[i + 1].batchIndex != batch;
         for (; i < batchedQuads.size() && batchedQuads[i].batchIndex == batch; ++i)
-            AddQuads(*batchedQuads[i].quads, isAlone);
+            AddQuads(*batchedQuads[i].quads, isAloneInBatch);
         AddBatch(batches, {&first, row, VariantOf(first)});
         AddMiddleBatch(batches, transparentMiddles, {&first, row, MiddleVariantOf(first)});
         AddMiddleBatch(opaqueBatches, opaqueMiddles, {&first, row, MiddleVariantOf(first)});
     }
 }
 
-/// Adds a batch of all quads that were added since the last batch. Does nothing if there are none.
-void PaintPass::AddBatch(std::vector<Batch>& to, Batch batch) {
+/// Creates a batch from the quads that were added since the last batch, if there are any.
+void PaintPass::AddBatch(std::vector<Batch>& target, Batch batch) {
     batch.firstIndex = uint32_t(indices.size());
     for (auto at = uint32_t(batch.firstIndex / 6 * 4); at < vertices.size(); at += 4) {
         indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
     }
     batch.indexCount = uint32_t(indices.size()) - batch.firstIndex;
-    if (batch.indexCount > 0) to.push_back(batch);
+    if (batch.indexCount > 0) target.push_back(batch);
 }
 
-/// Adds a batch of panel middles, the topmost first. If they are opaque, the depth test then skips the pixels below
-/// them.
-void PaintPass::AddMiddleBatch(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch) {
+/// Adds a batch of panel middles, sorted from front to back, so that the depth test can skip covered pixels of opaque
+/// panels.
+void PaintPass::AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& batch) {
     for (size_t end = middles.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
     }
     middles.clear();
-    AddBatch(to, batch);
+    AddBatch(target, batch);
 }
 
 // ---- Drawing ----
@@ -236,7 +238,7 @@ void PaintPass::Draw(const Batch& batch) {
     store.Draw(batch.firstIndex, batch.indexCount);
 }
 
-/// Draws the opaque parts, the topmost first, so that the depth test skips the pixels below them.
+/// Draws the opaque parts from front to back, so that the depth test skips covered pixels.
 void PaintPass::DrawOpaque() {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
@@ -257,8 +259,8 @@ void PaintPass::SetUpScreenView(Vec2 size) const {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void PaintPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areFlat, const Area* area) {
-    isFlat = areFlat;
+void PaintPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* area) {
+    isFlat = areCoplanar;
     CollectBatches(canvases, area);
     if (glyphAtlas.WasCleared()) CollectBatches(canvases, area);
     if (indices.empty()) return;

@@ -14,13 +14,14 @@ class Screen;
 /// Draws the contents of canvases: panels, images and text.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuStore& store, ShaderQueue& queue);
+    PaintPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
     /// Sets up the view for drawing screen canvases into the bound render target. `size` is the size of the target,
     /// which can differ from the size of the screen.
     void SetUpScreenView(Vec2 size) const;
-    /// Draws canvases in order. Set `areFlat` to true if they all lie in one plane and nothing else is drawn, so that a
-    /// depth test can skip covered pixels. If `area` is set, only quads that touch this part of the screen are drawn.
-    void Draw(std::span<const PaintedCanvas* const> canvases, bool areFlat, const Area* area = nullptr);
+    /// Draws canvases in order. Set `areCoplanar` to true if they all lie in one plane and nothing else is drawn, so
+    /// that a depth test can skip covered pixels. If `area` is set, only quads that touch this part of the screen are
+    /// drawn.
+    void Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* area = nullptr);
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
@@ -31,7 +32,7 @@ private:
         unsigned shaderVariant;
         uint32_t firstIndex = 0, indexCount = 0;
     };
-    /// The values of a panel. Must match the uniform block Panel in the shaders.
+    /// The uniforms of a panel. Must match the uniform block Panel in the shaders.
     struct PanelUniforms {
         Vec4 box, straight, radial;
         Color top, middle, bottom;
@@ -41,11 +42,11 @@ private:
     };
     void CollectBatches(std::span<const PaintedCanvas* const> canvases, const Area* area);
     void CollectCanvasBatches();
-    void AddBatch(std::vector<Batch>& to, Batch batch);
-    void AddMiddleBatch(std::vector<Batch>& to, std::vector<MeshVertex>& middles, const Batch& batch);
-    void AddQuads(const PaintQuads& quads, bool isAlone);
-    void AddPanel(const PaintQuads& quads, bool isAlone);
-    MeshVertex ToMeshVertex(const PaintVertex& vertex, Vec3 amount = kZero) const;
+    void AddBatch(std::vector<Batch>& target, Batch batch);
+    void AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& batch);
+    void AddQuads(const PaintQuads& quads, bool isAloneInBatch);
+    void AddPanel(const PaintQuads& quads, bool isAloneInBatch);
+    MeshVertex ToMeshVertex(const PaintVertex& vertex, Vec3 shaderParameters = kZero) const;
     bool PrepareGlyphs(const PaintQuads& quads);
     void AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color);
     size_t AddRow(const PaintQuads& quads);

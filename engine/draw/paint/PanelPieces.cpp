@@ -4,8 +4,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Returns half the size of a panel's middle, which is the part without edge effects. Negative if the panel has no
-/// middle.
+/// Half the size of a panel's middle, i.e. the part without edge effects. Negative if the panel is too small to have
+/// one.
 Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
@@ -14,8 +14,8 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
 }
 
-/// Clips a one-dimensional line to the range from -half to half. Returns the start and end of the remaining section as
-/// fractions of the line, from 0 to 1.
+/// Clips the one-dimensional segment between `from` and `to` to the range from -half to half. Returns the start and end
+/// of the remaining part as fractions of the segment, from 0 to 1.
 Vec2 ShareWithin(float half, float from, float to) {
     if (half <= 0) return Vec2(0);
     if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
@@ -35,8 +35,8 @@ struct Polygon {
     void Add(const PaintVertex& corner) { corners[count++] = corner; }
 };
 
-/// Splits a polygon along the line where `heightOf` is 0. Keeps the part above the line in `polygon` and returns the
-/// rest.
+/// Splits a polygon along the line where `heightOf` is 0. Keeps the part with positive heights in `polygon` and returns
+/// the rest.
 template <class Height>
 Polygon Split(Polygon& polygon, const Height& heightOf) {
     Polygon upper, lower;
@@ -65,8 +65,8 @@ Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
 }
 
 float GlossEnd(const PanelStyle& style, Vec2 half) {
-    // End of the gloss, as a fraction of the distance from the panel's middle to its upper left corner. This value
-    // makes the left third bright.
+    // Where the gloss (a slanted highlight) ends, as a fraction of the distance from the panel's middle to its upper
+    // left corner. With this value, the gloss covers the left third.
     constexpr float kEnd = 0.344f;
     const Vec2 face = half - Vec2(0, style.lip / 2);
     return kGlossDirection.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
@@ -111,13 +111,13 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
     }
 }
 
-/// Adds a quad of the middle with vertex colours. Splits it where interpolated colours would be wrong: halfway along
-/// the gradient, and on both sides of the gloss's edge.
+/// Adds a quad of the middle with vertex colours. Splits it where interpolating between its corners would give wrong
+/// colours: halfway along the gradient, and on both sides of the gloss's edge.
 void PanelPieces::AddColoredQuads(std::span<const PaintVertex> quad, const PaintQuads& panel) {
     const PanelStyle& style = panel.panelStyle;
     const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
-    // Returns the position along the gradient, from -0.5 to 0.5.
+    // The position along the gradient, from -0.5 to 0.5.
     const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };
     const auto gloss = [&, end = GlossEnd(style, half)](Vec2 at) {
         return (end - glm::dot(at, kGlossDirection)) / pixel;

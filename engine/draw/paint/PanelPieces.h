@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// Divides a panel into its edges, which need an expensive shader, and its middle, which has no edge effects and can be
-/// drawn at lower cost.
+/// Divides a panel into its edges, which need an expensive shader, and its middle, which can be drawn with a cheaper
+/// one.
 class PanelPieces {
 public:
     /// Divides a panel. Discards the pieces of the previous one.
@@ -17,7 +17,7 @@ public:
 
     std::span<const PaintVertex> Edges() const { return edges; }
     std::span<const PaintVertex> Middle() const { return middle; }
-    /// Returns whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
+    /// Whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
     static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bands == 0; }
 
 private:
@@ -27,10 +27,10 @@ private:
     std::vector<PaintVertex> edges, middle;
 };
 
-/// Returns the direction of a panel's linear gradient. It is scaled so that its dot product with a position increases
-/// by 1 from one end of the gradient to the other.
+/// The direction of a panel's linear gradient, scaled so that its dot product with a position increases by 1 over the
+/// length of the gradient.
 Vec2 GradientDirection(const PanelStyle& style, Vec2 half);
-/// Returns where a panel's gloss ends, as a position along `kGlossDirection`.
+/// Where a panel's gloss (a slanted highlight) ends, as a position along `kGlossDirection`.
 float GlossEnd(const PanelStyle& style, Vec2 half);
 /// The direction of bands and gloss, with the same slant as the letters of titles. Must match panel.frag.
 constexpr Vec2 kGlossDirection(0.906f, -0.423f);

@@ -17,10 +17,10 @@ void ScreenCache::Invalidate() {
 }
 
 ScreenCache::Outcome ScreenCache::Draw(std::span<const PaintedCanvas* const> canvases,
-                                       std::span<const Picture* const> moving, Vec2 size, Color background) {
+                                       std::span<const Picture* const> changingTextures, Vec2 size, Color background) {
     constexpr int kMaxUnchangedFrames = 60;   // after this many, the screen is redrawn even if nothing has changed
     constexpr float kMaxChangedShare = 0.4f;  // if a larger part has changed, the whole screen is redrawn
-    const std::span<const Area> areas = dirtyAreas.Find(canvases, moving, size);
+    const std::span<const Area> areas = dirtyAreas.Find(canvases, changingTextures, size);
     if (areas.empty() && ++unchangedFrames < kMaxUnchangedFrames) return Outcome::Unchanged;
     unchangedFrames = 0;
     float changedShare = 0;

@@ -10,8 +10,7 @@ class RenderTarget;
 class PaintPass;
 class Shader;
 
-/// Keeps a copy of the screen while only canvases are visible, so that after a small change, only the affected areas
-/// are redrawn.
+/// Keeps a copy of the screen while only canvases are visible, so that a small change only redraws the affected areas.
 class ScreenCache {
 public:
     ScreenCache(PaintPass& paintPass, const Shader& stretchShader);
@@ -19,9 +18,9 @@ public:
 
     enum class Outcome { Unchanged, Drawn, TooManyChanges };
     /// Redraws the parts of the screen that have changed. Returns TooManyChanges, without drawing anything, if the
-    /// caller has to draw the whole screen instead. `moving` are textures that change every frame.
-    Outcome Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> moving, Vec2 size,
-                 Color background);
+    /// caller has to draw the whole screen instead. `changingTextures` are textures that change every frame.
+    Outcome Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> changingTextures,
+                 Vec2 size, Color background);
     /// Call this if something else has been drawn to the screen, or if the screen may have lost its contents.
     void Invalidate();
 

@@ -14,12 +14,12 @@ namespace {
 
 Vec3 Joint(Bone bone) { return Vec3(BindPose()[size_t(bone)][3]); }
 
-/// Returns how many times the faces of a limb's cage are subdivided. Limbs need fewer subdivisions than the trunk to
+/// The number of times that the coarse mesh of a limb is subdivided. Limbs need fewer subdivisions than the trunk to
 /// look round.
 int LimbSubdivisions(FigureDetail detail) { return detail == FigureDetail::Near ? 2 : 1; }
 int TrunkSubdivisions(FigureDetail detail) { return detail == FigureDetail::Far ? 1 : 2; }
 
-/// The bones of the limbs on one side.
+/// The limb bones on one side of the body.
 struct LimbBones {
     float sign;
     Bone thigh, shin, foot, upperArm, forearm, hand;
@@ -30,7 +30,7 @@ constexpr LimbBones kSides[] = {
 
 constexpr float kBareHand = 1.2f, kGlove = 1.5f;  // scale of the hands
 
-/// Returns the point where the fingers begin, in line with the forearm.
+/// The point where the fingers begin, in line with the forearm.
 Vec3 Knuckles(const LimbBones& side, float size) {
     return Joint(side.hand) + Normalized(Joint(side.hand) - Joint(side.forearm)) * (0.15f * size);
 }
@@ -43,8 +43,8 @@ Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
 
 enum class End { Round, Flat, Open };
 
-/// Builds a cage along a limb that passes through `joints`. Round ends extend a little further, so that their faces
-/// have even sizes.
+/// Builds a coarse mesh (to be subdivided later) around a limb that passes through `joints`. Round ends extend slightly
+/// beyond the outermost joints, so that their faces have even sizes.
 Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     Cage cage;
     Cage::Section first{}, last{};
@@ -65,7 +65,7 @@ Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
     return cage;
 }
 
-/// Adds a flat palm or, for FigureDetail::Far, a fist.
+/// Adds the palm of a hand, or a fist for FigureDetail::Far.
 void AddPalm(DistanceField& solid, const LimbBones& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
     if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
@@ -82,7 +82,7 @@ Mesh Fingers(const LimbBones& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size), along = Normalized(knuckles - wrist);
     const Vec3 inwards = Normalized(glm::cross(along, kForward)) * side.sign;
     const float radius = 0.042f * size;
-    // Adds a finger. In `joints`, x points forward, y along the hand and z towards the body.
+    // Adds a finger. `joints` are relative to `from`: x points forward, y along the hand, and z towards the body.
     const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {
         for (Vec3& at : joints) at = from + (kForward * at.x + along * at.y + inwards * at.z) * size;
         DistanceField finger(0.02f);
@@ -99,7 +99,7 @@ Mesh Fingers(const LimbBones& side, float size, FigureDetail detail) {
     return fingers;
 }
 
-/// Builds an arm, from inside the sleeve to the fingers. With gloves, it ends at the wrist.
+/// Builds an arm from inside the sleeve to the fingers, or to the wrist if the hand has a glove.
 Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
     DistanceField arm(0.06f);
     const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
@@ -132,9 +132,9 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// Returns how far a point on the shirt is from the middle of the texture. Below the arms, the texture is wrapped
-/// around the body, because a projection from the front would smear stripes at the sides. The sleeves are always
-/// projected from the front.
+/// The horizontal distance of a point on the shirt from the middle of the texture. Below the arms, the texture is
+/// wrapped around the body, because a projection from the front would stretch stripes at the sides. The sleeves are
+/// always projected from the front.
 float AcrossPicture(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);

@@ -6,8 +6,8 @@
 
 namespace Corvane::Engine {
 
-/// The parts of a person, in the order in which a figure's mesh contains them. Each has its own material. Hair includes
-/// the eyebrows, and Eyes includes the mouth.
+/// The parts of a person's mesh, in order. Each part has its own material. Hair includes the eyebrows, and Eyes
+/// includes the mouth.
 enum class FigurePart { Skin, Shirt, Shorts, Socks, Boots, Gloves, Hair, Beard, Eyes };
 inline constexpr int kFigureParts = 9;
 
@@ -44,7 +44,7 @@ struct Figure {
 /// The level of detail of a person: Near (7,000 triangles) for close-ups, Middle (3,000) for groups, and Far (1,500)
 /// for footballers on the pitch.
 enum class FigureDetail { Near, Middle, Far };
-/// Returns the minimum size of a pixel, in world units, at which this level of detail looks as good as a finer one. See
+/// The minimum size of a pixel, in world units, at which this level of detail looks as good as a finer one. See
 /// Model::LevelOfDetail.
 constexpr float MinPixelSize(FigureDetail detail) {
     constexpr float kPixels[] = {0, 0.0085f, 0.023f};  // a person is then 480 or 180 pixels tall

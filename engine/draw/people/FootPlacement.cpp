@@ -12,15 +12,16 @@ constexpr float kStep = 0.14f, kLift = 0.16f;  // duration in seconds and height
 constexpr float kSwing = 0.05f;  // seconds in which a foot in the air returns to its posed position, before it lands
 constexpr float kMinVisibleTurn = 0.5f;  // smallest visible turn, in degrees
 
-/// Returns whether the whole sole is on the ground in a pose.
+/// Whether the whole sole is on the ground in a pose.
 bool IsFlatOnGround(const Pose::Limb& foot) {
     constexpr float kHighest = 0.215f, kFlat = 4;
     return foot.position.y < kHighest && std::abs(foot.rotation.x) < kFlat;
 }
 
-/// Returns whether no part of the sole is on the ground in a pose.
+/// Whether no part of the sole is on the ground in a pose.
 bool IsOffGround(const Pose::Limb& foot) {
-    // Height of the ankle above the sole, distance from the ankle to the toe, and smallest visible gap.
+    // Height of the ankle above the sole, distance from the ankle to the toe, and smallest visible gap, all in world
+    // units.
     constexpr float kSole = 0.2f, kToe = 0.34f, kSeen = 0.06f;
     const float pitch = Radians(foot.rotation.x);
     return foot.position.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
@@ -28,8 +29,8 @@ bool IsOffGround(const Pose::Limb& foot) {
 
 }  // namespace
 
-/// Returns how far an upright body has to lean to the right and forward, in degrees, so that its head and shoulders
-/// don't overlap another body. The other body leans away as well.
+/// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
+/// away from other bodies. The other bodies lean away as well.
 Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
@@ -49,14 +50,14 @@ Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     return Vec2(glm::dot(push, body.Right()), glm::dot(push, body.Forward())) * Degrees(1);
 }
 
-/// Leans the body into a bend and away from other bodies. `turned` is its turn since the last frame in degrees, and
-/// `ahead` the distance that it has moved forward. Returns whether the body leans visibly. Poses that already lean
-/// sideways, such as a dive, don't lean into bends.
-bool FootPlacement::ApplyLean(Pose& pose, float turned, float ahead, float seconds) {
+/// Makes the body lean into curves and away from other bodies. Returns false if the lean isn't visible. `turnAngle` is
+/// the body's rotation since the last frame in degrees, and `forwardDistance` is how far it has moved forward. Poses
+/// that already lean sideways, such as a dive, don't lean into curves.
+bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardDistance, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than their balance would require
     constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
     if (seconds > 0) {
-        const float sideways = Radians(turned) * ahead / (seconds * seconds);
+        const float sideways = Radians(turnAngle) * forwardDistance / (seconds * seconds);
         const float targetLean = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
         separationLean += (LeanAwayFromOthers(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
@@ -71,10 +72,10 @@ bool FootPlacement::ApplyLean(Pose& pose, float turned, float ahead, float secon
     return true;
 }
 
-/// Spreads a fast turn of the object over several frames. `turned` is the turn to show in this frame, in degrees.
-/// Returns true while the body is still turning.
-bool FootPlacement::SmoothTurn(Pose& pose, float turned) {
-    shownHeading += turned;
+/// Spreads a sudden turn of the object over several frames. `turnAngle` is the part of the turn to show in this frame,
+/// in degrees. Returns true while the body is still turning.
+bool FootPlacement::SmoothTurn(Pose& pose, float turnAngle) {
+    shownHeading += turnAngle;
     const float lag = DeltaAngle(GetObject().Heading(), shownHeading);
     if (std::abs(lag) < kMinVisibleTurn) return false;
     const Quat turn = YawRotation(lag);
@@ -92,53 +93,54 @@ FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
             .isInAir = IsOffGround(limb)};
 }
 
-/// Returns whether the foot is shown too far from its position in the pose. The limits are lower if the foot is at rest
-/// in the pose.
+/// Whether the displayed foot is too far from its position in the pose. The limits are lower if the foot is at rest in
+/// the pose.
 bool FootPlacement::Foot::IsLeftBehind() const {
     const float maxDistance = isAtRest ? 0.08f : 0.2f, maxTurn = isAtRest ? 12.0f : 30.0f;
     return glm::length(offset) > maxDistance || std::abs(headingOffset) > maxTurn;
 }
 
-/// Returns whether the foot can start a step. It can't while either foot is in the air in the pose, because the body
-/// would float. A foot that is far behind is an exception.
+/// Whether the foot can start a step. While either foot is in the air in the pose, this is only allowed if the foot is
+/// far behind, because the body would seem to float.
 bool FootPlacement::Foot::CanStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
     if (!IsLeftBehind() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
     return !(isInAir || other.isInAir) || glm::length(offset) > kFar;
 }
 
-void FootPlacement::Foot::ReduceOffset(float share) {
-    const float remaining = 1 - std::min(share, 1.0f);
+void FootPlacement::Foot::ReduceOffset(float fraction) {
+    const float remaining = 1 - std::min(fraction, 1.0f);
     offset *= remaining;
     headingOffset *= remaining;
 }
 
-/// Updates the foot from the pose of the current frame. `isFree` means that the sole isn't flat on the ground in this
-/// pose.
-void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float seconds) {
+/// Updates the foot from the pose of the current frame. `isSoleRaised` is true if the sole isn't flat on the ground in
+/// this pose.
+void FootPlacement::Foot::UpdateFromPose(const Foot& current, bool isSoleRaised, float seconds) {
     // Feet that are faster than kSlideSpeed slide on purpose. If the velocity changes by more than kJumpSpeed, the pose
     // has jumped, e.g. to another clip. Both are in units per second.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
-    const Vec3 movement = now.posedPosition - posedPosition,
+    const Vec3 movement = current.posedPosition - posedPosition,
                previousPace = std::exchange(posedVelocity, movement / seconds);
-    const float turned = DeltaAngle(posedHeading, now.posedHeading), speed = glm::length(movement) / seconds;
-    posedPosition = now.posedPosition;
-    posedHeading = now.posedHeading;
-    isInAir = now.isInAir;
-    // If the new velocity lasts for two frames, the pose hasn't jumped.
+    const float turned = DeltaAngle(posedHeading, current.posedHeading), speed = glm::length(movement) / seconds;
+    posedPosition = current.posedPosition;
+    posedHeading = current.posedHeading;
+    isInAir = current.isInAir;
+    // A new velocity that lasts for two frames is a real movement, not a jump to another pose.
     const bool hasJumped =
         std::min(glm::distance(posedVelocity, velocity), glm::distance(posedVelocity, previousPace)) > kJumpSpeed;
     if (!hasJumped) velocity = posedVelocity;
     isAtRest = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
-    const bool isPlanted = stepProgress == 1 && !isFree && speed < kSlideSpeed;
+    const bool isPlanted = stepProgress == 1 && !isSoleRaised && speed < kSlideSpeed;
     if (isPlanted || hasJumped) {
         offset -= isPlanted ? Flat(movement) : movement - velocity * seconds;
         headingOffset -= turned;
     }
     if (stepProgress < 1) {
         if (hasJumped)
-            // Restart the step at the same height of the foot, with at least half of the step left.
+            // Go back to the first half of the step, at the same height of the foot, so that at least half of the step
+            // remains.
             stepProgress = std::min(stepProgress, 1 - stepProgress);
         const float progress = std::min(stepProgress + seconds / kStep, 1.0f);
         ReduceOffset((progress - stepProgress) / (1 - stepProgress));
@@ -148,8 +150,8 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& now, bool isFree, float sec
     }
 }
 
-/// Starts steps of feet that are too far from their position in the pose. When the body turns to the right, the right
-/// foot goes first, and vice versa, so that the toes never point at each other.
+/// Starts a step for each foot that is too far from its position in the pose. When the body turns to the right, the
+/// right foot goes first, and vice versa, so that the toes never point at each other.
 void FootPlacement::StartSteps() {
     const bool turnsRight = right.headingOffset + left.headingOffset < 0;
     Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
@@ -157,7 +159,7 @@ void FootPlacement::StartSteps() {
     if (second.CanStep(first)) second.stepProgress = 0;
 }
 
-/// Moves a foot from its position in the pose to the position at which it is shown. Returns false if both are the same.
+/// Moves a foot from its position in the pose to its displayed position. Returns false if the difference isn't visible.
 bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
     if (glm::length(foot.offset) < kSeen && std::abs(foot.headingOffset) < kMinVisibleTurn) return false;
@@ -168,8 +170,8 @@ bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
 }
 
 bool FootPlacement::AdjustPose(Pose& pose) {
-    // Start from scratch after a pause of more than kMaxPause seconds, or if the object has moved further than kFar
-    // since the last frame.
+    // Reset the feet if the last call was more than kMaxPause seconds ago, or if the object has moved further than kFar
+    // since then.
     constexpr float kMaxPause = 0.1f, kFar = 1;
     constexpr float kFastestTurn = 900;  // degrees per second
     if (!IsEnabled()) return false;

@@ -6,7 +6,7 @@
 namespace Corvane::Engine {
 
 /// Prevents foot sliding: while a body turns or drifts, its feet stay planted until they take a step. Also smooths
-/// sudden turns, makes running bodies lean into bends, and makes overlapping bodies lean apart. Only changes how the
+/// sudden turns, makes running bodies lean into curves, and makes overlapping bodies lean apart. Only changes how the
 /// body is displayed, not the gameplay.
 class FootPlacement : public Component {
 public:
@@ -17,26 +17,26 @@ public:
 
 private:
     struct Foot {
-        // Position, velocity and heading of the foot in the last frame's pose. In world space, units per second and
-        // degrees.
+        // Position, velocity and heading of the foot in the last frame's pose, in world space (units, units per second
+        // and degrees).
         Vec3 posedPosition{0}, posedVelocity{0};
         float posedHeading = 0;
         Vec3 velocity{0};       // last velocity that wasn't a jump
         bool isAtRest = false;  // whether the foot in the pose is at rest
-        // Difference between the foot as it is shown and the foot in the pose.
+        // Offset of the displayed foot from its position in the pose.
         Vec3 offset{0};
         float headingOffset = 0;
         float stepProgress = 1;  // progress of a step; 1: standing
         bool isInAir = false;    // whether the pose has the foot in the air
 
-        void UpdateFromPose(const Foot& now, bool isFree, float seconds);
+        void UpdateFromPose(const Foot& current, bool isSoleRaised, float seconds);
         bool IsLeftBehind() const;
         bool CanStep(const Foot& other) const;
-        void ReduceOffset(float share);
+        void ReduceOffset(float fraction);
     };
-    bool ApplyLean(Pose& pose, float turned, float ahead, float seconds);
+    bool ApplyLean(Pose& pose, float turnAngle, float forwardDistance, float seconds);
     Vec2 LeanAwayFromOthers(const Pose& pose);
-    bool SmoothTurn(Pose& pose, float turned);
+    bool SmoothTurn(Pose& pose, float turnAngle);
     Foot FootFromPose(const Pose::Limb& limb) const;
     void StartSteps();
     bool MoveFoot(const Foot& foot, Pose::Limb& limb) const;

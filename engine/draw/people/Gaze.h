@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 class Gaze : public Component {
 public:
     static void Describe(Type<Gaze>&) {}
-    /// Returns the point to look at in world space, or nullopt to look straight ahead.
+    /// The point to look at in world space, or nullopt to look straight ahead.
     virtual std::optional<Vec3> Target() const = 0;
     void TurnHead(BoneMatrices& bones);
 

@@ -45,8 +45,8 @@ public:
     DistanceField solid;
 };
 
-/// Builds a mesh from a grid of vertices, which `place` returns. If `isRound` is true, the first row is a single
-/// vertex, and the last column is connected to the first.
+/// Builds a mesh from a grid of vertices. `place` returns the vertex at a column and a row. If `isRound` is true, the
+/// first row is a single vertex, and the last column is connected to the first.
 template <class Place>
 Mesh BuildGrid(int columns, int rows, bool isRound, Place&& place) {
     Mesh mesh;
@@ -72,7 +72,7 @@ Mesh BuildGrid(int columns, int rows, bool isRound, Place&& place) {
 }
 
 /// Builds a patch on the skin, e.g. hair or a beard. Its outermost vertices lie below the skin, so that the patch has a
-/// clean edge. `place` receives a position in the patch, from (0, 0) to (1, 1), and returns the point on the head.
+/// clean edge. `place` converts a position in the patch, from (0, 0) to (1, 1), to a point on the head.
 template <class Place>
 Mesh Patch(const Skull& skull, int columns, int rows, bool isRound, Place&& place) {
     constexpr float kSunk = -0.02f;
@@ -92,7 +92,7 @@ Mesh Patch(const Skull& skull, int columns, int rows, bool isRound, Place&& plac
     return mesh;
 }
 
-/// Builds the visible half of an ellipsoid, e.g. for an eye.
+/// Builds half an ellipsoid, e.g. the visible part of an eye.
 Mesh Dome(Vec3 center, Vec3 radii, Quat turn, int columns, int rows) {
     return BuildGrid(columns, rows, true, [&](int column, int row) {
         const float around = 2 * kPi * float(column) / float(columns), out = kPi / 2 * float(row) / float(rows);
@@ -122,7 +122,8 @@ Mesh BoundToHead(Mesh mesh) {
     return mesh;
 }
 
-/// Builds the neck, from inside the collar up to the jaw, where it merges into the head.
+/// Builds the neck, from inside the collar up to the jaw, where it merges into the head. `halvings` is the number of
+/// times that the mesh is subdivided.
 Mesh Neck(const Skull& skull, int halvings) {
     const Vec3 foot = Vec3(BindPose()[size_t(Bone::Neck)][3]) - kUp * 0.1f, top = skull.At(0, -0.2f, -0.03f);
     DistanceField solid = skull.solid;
@@ -189,8 +190,8 @@ const HairCut kHairCuts[] = {
 };
 static_assert(std::size(kHairCuts) == FigureShape::kHairCuts);
 
-/// Returns the height of the hairline at `right` degrees from the middle of the face. It is in degrees above the centre
-/// of the head.
+/// The height of the hairline, in degrees above the centre of the head. `right` is the angle from the middle of the
+/// face, in degrees.
 float Hairline(const HairCut& cut, float right) {
     const Vec2 line[] = {{0, cut.forehead},    {38, cut.forehead - 3}, {68, cut.temple - 8},
                          {80, cut.temple - 8}, {92, cut.temple + 6},   {106, cut.temple},
@@ -276,7 +277,8 @@ static_assert(std::size(kBeards) == FigureShape::kBeards);
 Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
     const Skull skull(shape);
     const int columns = ForDetail(detail, 28, 22, 12), rows = ForDetail(detail, 18, 14, 9);
-    // Distributes vertices so that they are densest on the face.
+    // Maps evenly spaced positions (0 to 1) to positions that are densest near `around`, so that the face gets the most
+    // vertices.
     const auto gather = [](float share, float around, float strength) {
         return share - strength * (std::sin(2 * kPi * (share - around)) + std::sin(2 * kPi * around)) / (2 * kPi);
     };

@@ -12,9 +12,9 @@ uint32_t Cage::Add(Vec3 corner) {
     return uint32_t(points.size() - 1);
 }
 
-Cage::Section Cage::Add(Vec3 center, Vec3 right, Vec3 ahead) {
-    return {Add(center - right - ahead), Add(center + right - ahead), Add(center + right + ahead),
-            Add(center - right + ahead)};
+Cage::Section Cage::Add(Vec3 center, Vec3 right, Vec3 forward) {
+    return {Add(center - right - forward), Add(center + right - forward), Add(center + right + forward),
+            Add(center - right + forward)};
 }
 
 void Cage::Join(const Section& from, const Section& to) {
@@ -25,17 +25,17 @@ void Cage::Join(const Section& from, const Section& to) {
     for (size_t i = 0; i < 4; ++i) AddFace({from[i], from[(i + 1) % 4], to[(i + 1) % 4], to[i]}, inside);
 }
 
-void Cage::EndFlat(const Section& end, bool isOpen) {
+void Cage::EndFlat(const Section& section, bool isOpen) {
     const auto face =
-        std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, end); });
+        std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, section); });
     face->cutNormal = Normal(face->corners);
     face->isOpen = isOpen;
 }
 
-void Cage::AddFace(const Section& corners, Vec3 inside) {
+void Cage::AddFace(const Section& corners, Vec3 innerPoint) {
     const auto touches = [&](const Face& face) { return std::ranges::is_permutation(face.corners, corners); };
     if (std::erase_if(faces, touches)) return;
-    const bool looksOut = glm::dot(Normal(corners), points[corners[0]] - inside) > 0;
+    const bool looksOut = glm::dot(Normal(corners), points[corners[0]] - innerPoint) > 0;
     faces.push_back({looksOut ? corners : Section{corners[3], corners[2], corners[1], corners[0]}});
 }
 
@@ -67,7 +67,8 @@ void Cage::Subdivide() {
 // ---- Distance fields ----
 
 void DistanceField::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
-    // On a cone, the nearest point of the axis is shifted towards the thicker end. `lean` is the amount of this shift.
+    // Precompute values for Shape::Distance. `lean` is how far the nearest point on the cone's axis is shifted towards
+    // the thicker end.
     const Vec3 axis = to - from;
     const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
     const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f) * length);
@@ -93,8 +94,8 @@ float DistanceField::Shape::Distance(Vec3 point) const {
     return glm::distance(offset, axis * t) - radius - radiusChange * t;
 }
 
-/// Returns true only if the point is certainly further away than `distance`. Much faster than Distance(), because it
-/// only tests the bounding sphere.
+/// True if the bounding sphere already proves that the point is further away than `distance`. Much faster than
+/// Distance().
 bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;
@@ -130,25 +131,25 @@ Vec3 DistanceField::GradientAt(Vec3 point) const {
     return gradient / (4 * kStep);
 }
 
-Vec3 DistanceField::CastRay(Vec3 inside, Vec3 direction) const {
+Vec3 DistanceField::CastRay(Vec3 origin, Vec3 direction) const {
     constexpr float kNear = 1e-5f;
     struct End {
         float t, distance;
-    } near{0, Distance(inside)}, far{2, Distance(inside + direction * 2.0f)};
+    } near{0, Distance(origin)}, far{2, Distance(origin + direction * 2.0f)};
     float t = 0;
     bool wasInside = far.distance < 0;
     for (int i = 0; i < 16 && near.distance < 0; ++i) {
         // Regula falsi. If the same end is kept twice in a row, its value is halved (Illinois method) so that
         // convergence doesn't stall.
         t = Lerp(near.t, far.t, near.distance / (near.distance - far.distance));
-        const float distance = Distance(inside + direction * t);
+        const float distance = Distance(origin + direction * t);
         if (std::abs(distance) < kNear) break;
         const bool isInside = distance < 0;
         if (isInside == wasInside) (isInside ? far : near).distance /= 2;
         (isInside ? near : far) = {t, distance};
         wasInside = isInside;
     }
-    return inside + direction * t;
+    return origin + direction * t;
 }
 
 /// Moves a point onto the surface. If `planeNormal` isn't 0, the point stays in the plane perpendicular to it.

@@ -5,8 +5,8 @@
 
 namespace Corvane::Engine {
 
-/// A coarse mesh around a body part, made of blocks that are aligned with the limbs. It is subdivided into the final
-/// mesh, whose edges then follow the limbs.
+/// A coarse mesh around a body part, which is later subdivided into the final mesh. It is made of blocks that are
+/// aligned with the limbs, so that the edges of the final mesh follow them, too.
 class Cage {
 public:
     /// Indices of a cross-section's corners: back left, back right, front right and front left, relative to the
@@ -14,12 +14,12 @@ public:
     using Section = std::array<uint32_t, 4>;
 
     uint32_t Add(Vec3 corner);
-    Section Add(Vec3 center, Vec3 right, Vec3 ahead);
+    Section Add(Vec3 center, Vec3 right, Vec3 forward);
     /// Adds a block between two sections. Faces where two blocks touch are removed.
     void Join(const Section& from, const Section& to);
     /// Closes the mesh at a section with a flat face and a sharp edge, e.g. at the end of a sleeve. If `isOpen` is
     /// true, the face is left out, because it is never visible.
-    void EndFlat(const Section& end, bool isOpen = false);
+    void EndFlat(const Section& section, bool isOpen = false);
 
 private:
     friend class DistanceField;
@@ -29,7 +29,7 @@ private:
         bool isOpen = false;
         bool IsCutEnd() const { return cutNormal != kZero; }
     };
-    void AddFace(const Section& corners, Vec3 inside);
+    void AddFace(const Section& corners, Vec3 innerPoint);
     Vec3 Normal(const Section& corners) const;
     /// Divides each face into four.
     void Subdivide();
@@ -52,16 +52,16 @@ public:
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
     float Distance(Vec3 point) const;
-    /// Returns a copy that only contains the shapes near `box`, for faster queries. Within the box, distances below
-    /// `maxDistance` stay the same, but greater ones may increase.
+    /// A copy that only contains the shapes near `box`, for faster queries. Inside the box, distances below
+    /// `maxDistance` stay exact, but greater ones may be too large.
     DistanceField SubsetWithin(const Bounds& box, float maxDistance) const;
-    /// Returns the gradient of the distance.
+    /// The gradient of the distance.
     Vec3 GradientAt(Vec3 point) const;
-    /// Returns the point where a ray from inside the surface hits it.
-    Vec3 CastRay(Vec3 inside, Vec3 direction) const;
+    /// The point where a ray from inside the body hits the surface.
+    Vec3 CastRay(Vec3 origin, Vec3 direction) const;
     /// Creates a vertex at a point on the surface, with its normal and the weights of the nearest bones.
     MeshVertex VertexAt(Vec3 point) const;
-    /// Builds a mesh of the surface by subdividing a cage and projecting it onto the surface.
+    /// Builds a mesh of the surface. Subdivides `cage`, a coarse mesh, and projects it onto the surface.
     Mesh BuildMesh(Cage cage, int subdivisions) const;
 
 private:
@@ -74,7 +74,8 @@ private:
         float lean;                  // shift of the nearest point, in axis lengths, per unit of distance from the axis
         float radius, radiusChange;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
-        // The bounding sphere. A point that is `stretch * d` outside the sphere is at least `d` away from the shape.
+        // The bounding sphere. A point at a distance of `stretch * d` from the sphere is at least `d` away from the
+        // shape.
         Vec3 boundsCenter;
         float boundsRadius, stretch = 1;
         float Distance(Vec3 point) const;

@@ -32,13 +32,13 @@ struct AchievementDefinition {
     Asset<Picture> icon;
 
     int NumStages() const { return int(values.size()); }
-    /// Returns the counter value at which a stage is reached. Returns 0 if `stage` is negative.
+    /// The counter value at which a stage is reached. Returns 0 if `stage` is negative.
     int Threshold(int stage) const;
     /// The counter value at which the last stage is reached. The counter stops there.
     int Total() const { return Threshold(NumStages() - 1); }
     int StagesReached(int value) const;
-    /// Returns the text for a stage, such as "Score 40 goals". `format` is applied to the number. Distances are in
-    /// kilometres.
+    /// The localized text for a stage, such as "Score 40 goals". `format` is a pattern for the number, which can add a
+    /// colour. Distances are in kilometres.
     std::string Description(int stage, std::string_view format = "{0}") const;
 };
 

@@ -26,9 +26,9 @@ std::string CareerDefinition::FormatLocalizedLongDescriptionSwipeById(int id) {
     return Format("career_{0}_long_swipe", id);
 }
 
-std::string CareerDefinition::LocalizeText(std::string_view text, const std::string& ownKey) const {
+std::string CareerDefinition::LocalizeText(std::string_view text, const std::string& defaultKey) const {
     if (!isLocalized) return ToUpper(text, Loc::CurrentLanguageLabel());
-    return Loc::Get(text.empty() ? std::string_view(ownKey) : text);
+    return Loc::Get(text.empty() ? std::string_view(defaultKey) : text);
 }
 
 std::string CareerDefinition::LocalizedLabel() const { return LocalizeText(label, Format("career_{0}_label", id)); }

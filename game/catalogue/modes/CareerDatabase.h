@@ -29,7 +29,7 @@ struct CareerDefinition : BaseCareerDefinition {
     int nextNodeId = 0;              ///< the node that the map scrolls to next; 0: none
     std::vector<int> previousNodes;  ///< all of these must be completed to unlock the node
 
-    /// Whether the node is on the map's path. Special levels aren't: they are unlocked by claiming trophies.
+    /// Whether the node is on the map's path. False for special levels, which are unlocked by claiming trophies.
     bool IsUsed() const;
 
     std::string LocalizedLabel() const;
@@ -37,7 +37,7 @@ struct CareerDefinition : BaseCareerDefinition {
     std::string LocalizedDescription() const;
     std::string LocalizedLongDescription() const override;
     std::string LocalizedLongDescriptionSwipe() const override;
-    /// Returns the text for a locked Special node, which mentions `requiredLevel`.
+    /// The text for a locked Special node, which mentions `requiredLevel`.
     std::string LocalizedDescriptionLocked() const;
 
     // A node's default text keys.
@@ -47,16 +47,16 @@ struct CareerDefinition : BaseCareerDefinition {
     static std::string FormatLocalizedLongDescriptionSwipeById(int id);
 
 private:
-    std::string LocalizeText(std::string_view text, const std::string& ownKey) const;
+    std::string LocalizeText(std::string_view text, const std::string& defaultKey) const;
 };
 
 /// All nodes of the training map, in path order.
 struct CareerDatabase : BaseLevelDatabase<CareerDefinition> {
     static void Describe(Type<CareerDatabase>& type);
 
-    /// Returns the first node that uses the drill with this id, or nullptr.
+    /// The first node that uses the drill with this id, or nullptr.
     const CareerDefinition* GetCareerByPratcise(int pratcise) const;
-    /// Returns all levels of a type, whether or not the player has completed them.
+    /// All levels of a type, whether or not the player has completed them.
     std::vector<const CareerDefinition*> AllPratcisesOfTypeComplete(BasicsPracticeType type) const;
 };
 template <>

@@ -9,7 +9,8 @@ namespace {
 
 using TextOfNode = std::string (BaseCareerDefinition::*)() const;
 
-/// Returns a text of a cup's node. Levels that are taken from the training map use the text of their training node.
+/// One of the texts of a node on a cup's map. `ending` is the end of its text key, such as "_title". For a level taken
+/// from the training map, calls `text` on the training node instead.
 std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view ending) {
     if (!node.isLocalized) return {};
     if (node.sourceType == LevelSourceType::None) return Loc::Get(node.textKeyPrefix + std::string(ending));

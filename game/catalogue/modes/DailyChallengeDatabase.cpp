@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the item's own title, or the default title for its id. `key` is the text key of default titles, with a
-/// placeholder for the id.
+/// The item's own title, or the default title for its id. `key` is the text key of default titles, with a placeholder
+/// for the id.
 std::string TitleOf(const BaseCareerDefinition& item, std::string_view key) {
     if (!item.isLocalized) return ToUpper(item.title, Loc::CurrentLanguageLabel());
     return Loc::Get(item.title.empty() ? Format(key, item.id) : item.title);

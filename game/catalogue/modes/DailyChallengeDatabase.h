@@ -14,7 +14,7 @@ struct DailyChallengeDefinition : BaseChallengeDefinition {
     std::string LocalizedLongDescriptionSwipe() const override { return LocalizedLongDescription(); }
 };
 
-/// A match with special rules, unlocked by winning a division of the ladder.
+/// A match with special rules, unlocked by winning a division in the daily challenges.
 struct DailyChallengeSpecialDefinition : BaseCareerDefinition {
     static void Describe(Type<DailyChallengeSpecialDefinition>& type);
     int uniqueID = 0;  ///< id of the training node that stores whether the mode is unlocked
@@ -35,13 +35,13 @@ struct DailyChallengeDatabase : BaseLevelDatabase<DailyChallengeDefinition> {
     const DailyChallengeSpecialDefinition* GetSpecialModeById(int id) const;
     const DailyChallengeSpecialDefinition* GetSpecialModeByType(SpecialMode type) const;
     const DailyChallengeSpecialDefinition* SpecialModeByDivision(int division) const;
-    /// Returns the special modes that a division unlocks. If `division` is -1, returns all special modes.
+    /// The special modes that a division unlocks. If `division` is -1, returns all special modes.
     std::vector<const DailyChallengeSpecialDefinition*> SpecialModesByDivision(int division) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<DailyChallengeDatabase> = "dailyChallenges";
 
-/// Names of the AI players on the ladder.
+/// The names of the AI players in the ranking of the daily challenges.
 struct LadderNameDatabase {
     static void Describe(Type<LadderNameDatabase>& type) { type.Fields<&LadderNameDatabase::names>(); }
     std::vector<std::string> names;

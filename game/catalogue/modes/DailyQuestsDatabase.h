@@ -10,15 +10,15 @@ namespace Corvane::KeldarFootball {
 struct DailyQuestDefinition {
     static void Describe(Type<DailyQuestDefinition>& type);
     int id = 0;  ///< a Core::Quest... constant
-    /// 0 if the quest exists in all difficulties. Otherwise its only difficulty plus 1, in which case `values` has a
-    /// single entry.
+    /// 0 if the quest exists in all difficulties. If it exists in only one, this is that difficulty plus 1, and
+    /// `values` has a single entry.
     int forcedDifficulty = 0;
     std::vector<int> values;  ///< the target for each difficulty
     Asset<Picture> icon;
     bool active = true;  ///< false if the quest is no longer in use
 
     std::string Title() const;
-    /// Returns the description, with placeholders for up to three numbers and names.
+    /// The description, with placeholders for up to three numbers and names.
     std::string LocalizedDescription() const;
     bool Fits(int difficulty) const { return active && (forcedDifficulty <= 0 || forcedDifficulty == difficulty + 1); }
     int Target(int difficulty) const;
@@ -41,8 +41,7 @@ struct DailyQuestsDatabase {
     std::vector<DailyQuestDefinition> quests;
 
     const DailyQuestDefinition* GetQuestDefinition(int id) const;
-    /// Returns a random quest for the difficulty, or nullptr if there is none. Avoids the quests in `known` if
-    /// possible.
+    /// A random quest for the difficulty, or nullptr if there is none. Avoids the quests in `known` if possible.
     const DailyQuestDefinition* GetRandomQuest(int difficulty, const std::vector<int>& known) const;
 };
 template <>

@@ -10,9 +10,9 @@ struct DefaultTeamGroup {
     int groupNum = 0;
     std::vector<int> teamIds;
 
-    /// Returns the id of the team in a slot, or 0 if there is no such slot.
+    /// The id of the team in a slot, or 0 if there is no such slot.
     int operator[](int index) const;
-    /// Returns the slot of a team, or -1 if it isn't in the group.
+    /// The slot of a team, or -1 if it isn't in the group.
     int TeamIndex(int teamId) const;
     bool HasTeam(int teamId) const { return TeamIndex(teamId) >= 0; }
     /// The group's teams, without empty slots.
@@ -26,7 +26,7 @@ struct DefaultTeamGroups {
     std::vector<DefaultTeamGroup> groups;
 
     const std::vector<DefaultTeamGroup>& Groups() const { return groups; }
-    /// Returns the group at an index, or nullptr if there is no such group.
+    /// The group at an index, or nullptr if there is no such group.
     const DefaultTeamGroup* operator[](int index) const;
     const DefaultTeamGroup* GetGroupForTeam(int teamId) const;
 };

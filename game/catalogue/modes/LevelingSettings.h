@@ -20,12 +20,12 @@ struct LevelingSettings {
 
     int MaxLevel() const { return int(levels.size()); }
     const LevelInfo* GetLevelInfo(int levelNum) const;
-    /// Returns the level that a player with this much XP is in, which is at most the last one.
+    /// The level of a player with `xp` experience points (at most the last level), or nullptr if no levels are defined.
     const LevelInfo* GetLevelInfoByXp(int xp) const;
-    /// Returns the number of the level that a player with this much XP is in, or 0 if no levels are defined.
+    /// The level number of a player with `xp` experience points, or 0 if no levels are defined.
     int GetLevel(int xp) const;
-    /// Returns the XP gained since the start of the current level. If `keepsFullLevel` is true, XP that exactly
-    /// completes a level still counts as that level's full XP, instead of as 0 XP in the next one.
+    /// The XP gained since the start of the current level. If `keepsFullLevel` is true and the player has just
+    /// completed a level, returns the full XP of that level instead of 0.
     int GetCurrentLevelXp(int xp, bool keepsFullLevel) const;
 };
 template <>

@@ -20,7 +20,7 @@ struct BaseCareerDefinition : BaseDatabaseDefinition {
     virtual std::string LocalizedLongDescriptionSwipe() const { return {}; }
 };
 
-/// The value that determines which rank the player reaches in a challenge.
+/// The measure that determines the player's rank in a challenge.
 enum class LevelChallengeType { Unknown, Time, Score, Attempts };
 /// Bit flags for the counters that are shown during a level. If Goals is set, the objectives are goals.
 enum class LevelChallengeTypeFlag { None = 0, Time = 1, Score = 2, Objectives = 4, Attempts = 8, Goals = 16 };
@@ -52,8 +52,7 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     /// Whether the level shows all of the counters in `flag`.
     bool HasType(LevelChallengeTypeFlag flag) const { return (int(typeFlag) & int(flag)) == int(flag); }
 
-    /// Returns the points for reaching a rank. GetRankByScore() converts a saved number of points back to a number of
-    /// stars.
+    /// The points for reaching a rank. GetRankByScore() converts them back to a number of stars.
     int GetRankScore(int rank) const;
     int GetRankByScore(int score) const;
     /// The default points for a rank.

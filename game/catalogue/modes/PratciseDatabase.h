@@ -18,7 +18,7 @@ struct PratciseDefinition : BaseDatabaseDefinition {
 
     std::string Title() const;
     std::string Description() const;
-    /// Returns the text of the training node that uses the drill, or the drill's own text if there is no such node.
+    /// The text of the training node that uses the drill, or the drill's own text if there is no such node.
     std::string DescriptionLong() const;
     std::string DescriptionLongSwipe() const;
 };
@@ -34,7 +34,7 @@ struct PratciseMatchDefinition {
     int awayTeamAlt = 0;  ///< the opponent if the player's own club is `awayTeam`
 };
 
-/// A reward that is shown in the menus that list drills.
+/// A reward shown in the menus that list drills.
 struct PratciseRewardDefinition {
     static void Describe(Type<PratciseRewardDefinition>& type);
     int id = 0, position = 0;
@@ -52,7 +52,7 @@ struct PratciseDatabase {
     std::vector<PratciseMatchDefinition> pratciseMatches;
     std::vector<PratciseRewardDefinition> pratciseRewards;
 
-    /// Returns the first drill with this id, or nullptr.
+    /// The first drill with this id, or nullptr.
     const PratciseDefinition* GetPratciseById(int id) const;
     const PratciseMatchDefinition* GetPratciseMatchById(int id) const;
     std::vector<const PratciseDefinition*> GetPratcisesByCategory(int categoryId) const;

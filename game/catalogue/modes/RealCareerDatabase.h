@@ -26,7 +26,7 @@ struct RealCareerCosmeticDefinition {
     PictureOnDemand text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
     TeamJersey kit;                      ///< for kits, including goalkeepers'
 
-    /// If the texture for the 3D model is already loaded, sets `texture` and returns true. Otherwise starts loading it,
+    /// Sets `texture` and returns true if the texture for the 3D model is already loaded. Otherwise starts loading it,
     /// returns false, and calls `callback` in a later frame. If there is no texture, sets `texture` to nullptr and
     /// returns true.
     bool GetOrLoadTexture(PictureOnDemand::Shared& texture, PictureOnDemand::Callback callback = {}) const;
@@ -40,7 +40,7 @@ struct RealCareerDatabase {
     using Items = std::vector<RealCareerCosmeticDefinition>;
     Items logos, balls, playerKits, goalieKits, gloves, boots;
 
-    /// Returns all items of a type. There are no items of type None.
+    /// All items of a type. There are no items of type None.
     const Items& AllCosmeticsByType(RealCareerCosmeticDefinitionType type) const;
     const RealCareerCosmeticDefinition* GetCosmeticById(RealCareerCosmeticDefinitionType type, int id) const;
 };

@@ -35,7 +35,7 @@ struct RealCareerSeasonObjectivesDatabase {
                                           RealCareerSeasonObjectiveType::Match, RealCareerSeasonObjectiveType::General};
 
     const Definitions& GetObjectivesByType(RealCareerSeasonObjectiveType type) const;
-    /// Returns the active objective with this type and id, or nullptr if there is none.
+    /// The active objective with this type and id, or nullptr if there is none.
     const RealCareerSeasonObjectiveDefinition* GetSeasonObjectiveDefinition(RealCareerSeasonObjectiveType type,
                                                                             int id) const;
 };

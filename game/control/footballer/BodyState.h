@@ -7,9 +7,8 @@ namespace Corvane::KeldarFootball {
 
 /// Reports what a footballer is currently doing, based on the state of his animator.
 ///
-/// Functions whose name ends in "Full" also consider transitions. Those for actions (slide, fall, pivot, stop) return
-/// true during the transitions into and out of the action as well. Those for standing, idling and running return false
-/// during any transition.
+/// Functions whose name ends in "Full" also consider transitions. For example, IsSlideFull() is also true during the
+/// transitions into and out of a slide, and IsStandingFull() is false during any transition.
 class BodyState {
 public:
     void Update(const Animator& animator);
@@ -18,9 +17,9 @@ public:
     AnimatorTransition transition;
 
     bool IsAnyTransition() const { return transition.name != 0; }
-    bool IsIn(std::string_view state) const { return current.name == HashName(state); }
-    bool IsEntering(std::string_view state) const { return next.name == HashName(state); }
-    bool IsInTransition(std::string_view between) const { return transition.name == HashName(between); }
+    bool IsIn(std::string_view stateName) const { return current.name == HashName(stateName); }
+    bool IsEntering(std::string_view stateName) const { return next.name == HashName(stateName); }
+    bool IsInTransition(std::string_view transitionName) const { return transition.name == HashName(transitionName); }
 
     bool IsInIdle() const { return HasAnyFlag(Standing) || !current.name; }
     bool IsIdleFull() const { return IsInIdle() && !IsAnyTransition(); }

@@ -14,7 +14,7 @@ bool IsRunning(const AnimatorState& state) {
     return state.name == HashName("jogging") || state.name == HashName("sprint");
 }
 
-/// Returns where to draw the ball of a running footballer, relative to its position while he is standing. Each step
+/// Where to draw the ball while the footballer is running, relative to its position while he is standing. Each step
 /// pushes the ball forward.
 Vec3 BallOffset(const AnimatorState& run) {
     constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;

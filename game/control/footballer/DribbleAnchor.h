@@ -6,8 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Moves the point in front of a footballer's feet to which the ball is attached. The faster he runs, the further ahead
-/// it is, and every step pushes it forward. The ball is drawn at a slight offset, so that his boots don't clip through
-/// it.
+/// this point is. The ball is drawn at a slight offset from it, so that it doesn't intersect his boots.
 class DribbleAnchor : public Component {
 public:
     static void Describe(Type<DribbleAnchor>& type);

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// The current movement orders of a footballer: follow the stick, run to a point, or chase a ball. All three can be
 /// active at once.
 struct MovementOrders {
-    /// The direction of the stick in this frame or the previous one.
+    /// The latest stick input, from this frame or the previous one.
     struct Stick {
         Vec3 direction{0};  // horizontal, in world space
         enum State {
@@ -32,7 +32,7 @@ struct MovementOrders {
     };
     std::optional<Target> target;
 
-    /// An order to run for a free ball, such as a pass to the footballer. The stick is ignored until the player moves
+    /// An order to run for a loose ball, such as a pass to the footballer. The stick is ignored until the player moves
     /// it, because it still points in the direction of the pass.
     struct Chase {
         std::optional<Vec3> initialStick{};  // the stick's first direction during the chase

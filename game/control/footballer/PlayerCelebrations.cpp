@@ -63,8 +63,8 @@ void PlayerController::CelebrateRun(Vec3 target) {
     StartRoutine(RunToCelebrate(target));
 }
 
-/// Makes the footballer run to a point and celebrate there. First waits until he is standing still. If the celebration
-/// is cancelled in the meantime, he doesn't run.
+/// Waits until the footballer is standing still, and then makes him run to `target` and celebrate there. He doesn't run
+/// if the celebration is cancelled in the meantime.
 Routine PlayerController::RunToCelebrate(Vec3 target) {
     isWaitingToCelebrate = isRunningToCelebrate = true;
     co_await NextFrame();

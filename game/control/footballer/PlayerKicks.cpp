@@ -1,4 +1,4 @@
-// Part of PlayerController: passes, shots, throws and set pieces, and taking a free ball.
+// Part of PlayerController: passes, shots, throws and set pieces, and taking a loose ball.
 
 #include "game/control/footballer/PlayerController.h"
 #include "game/foundation/basics/Core.h"
@@ -75,7 +75,7 @@ void PlayerController::StartShot(int clipId, float angle) {
     StartAction("shoot");
 }
 
-/// Returns the ID of the animation clip for a shot. `angle` is the shot's direction in degrees, relative to where the
+/// The ID of the animation clip for a shot. `angle` is the shot's direction in degrees, relative to where the
 /// footballer is facing.
 int PlayerController::AngleToAnimId(float angle) const {
     struct Choice {
@@ -177,8 +177,8 @@ bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
     return ObtainBall(*ball);
 }
 
-/// Whether the footballer can take a free ball that touches him. He can only take a ball in the air from behind while
-/// he is running, and only once it is beside him.
+/// Whether the footballer can take a loose ball that touches him. If the ball comes through the air from behind, he has
+/// to be running, and the ball has to be beside him already.
 bool PlayerController::CanTakeBall(const BallController& ball) const {
     constexpr float kBeside = 1;
     if (ball.HasOwner() || ball.WillBounceOff(*player) || ball.IsForOpposingKeeper(*player)) return false;

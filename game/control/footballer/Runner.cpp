@@ -286,7 +286,7 @@ void Runner::StandStill() {
     turn = None;
 }
 
-/// Turns the footballer in place to face his running direction if he ran only a few steps.
+/// After a run of only a few steps, turns the footballer in place to face his running direction.
 void Runner::FinishShortRun() {
     constexpr float kMaxRunSpeed = 0.5f, kMinTurn = 45;
     const bool isBusyKeeper = IsGoalkeeper() && IsPlayerControlled() && IsAnimating();

@@ -22,7 +22,7 @@ public:
     void OnStart() override;
     void ApplyRootMotion(Animator&) override;
 
-    /// Returns the animator state as of the start of this frame.
+    /// The animator state as of the start of this frame.
     const BodyState& Body() const { return body; }
     bool IsIdleFull() const override { return body.IsIdleFull(); }
     bool IsMoving() const override { return speed > kMinMovingSpeed; }
@@ -44,8 +44,8 @@ public:
 
     bool CanSprint() const override;
     bool IsSprinting() const override { return isSprinting; }
-    void Sprint(bool on) override { isSprinting = on; }
-    void UpdateSprint(bool on) override;
+    void Sprint(bool shouldSprint) override { isSprinting = shouldSprint; }
+    void UpdateSprint(bool shouldSprint) override;
     void ResetSprintStamina() override { stamina = settings.maxStamina; }
     float Stamina() const { return stamina; }
     void SetArrows(Sipka* arrow) override;
@@ -67,8 +67,7 @@ protected:
 
     virtual void UpdateAnimSpeeds(bool hasBall);
     virtual void UpdatePoses(bool hasBall);
-    /// Updates the strafing direction of a goalkeeper who is guarding his goal. Called when he runs without the ball,
-    /// after desiredDir has been set.
+    /// Updates the strafing direction of a goalkeeper who is guarding his goal. Called when he runs without the ball.
     virtual void StrafeToGuard() {}
     /// Override to replace the default root motion. Returns true if the override has moved the footballer.
     virtual bool ApplyCustomRootMotion(Animator&) { return false; }
@@ -89,7 +88,7 @@ protected:
     void StopSidestepping();
     /// Cancels the run to the current target. The footballer stops without a final turn.
     void ClearTarget();
-    /// Cancels all running, walking and sprinting, except for movement by stick input or during a chase.
+    /// Ends the current run, walk or sprint. Doesn't affect movement by stick input or during a chase.
     void EndRun();
     void Halt();
     void SmoothStrafe(Vec2 direction, float smoothing);
@@ -99,12 +98,12 @@ protected:
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
     bool IsPlayerControlled() const { return player->IsPlayerControlled(); }
     Vec3 Position() const { return GetObject().Position(); }
-    /// Returns true if the footballer faces a point, an opponent or the ball instead of his running direction.
+    /// True if the footballer faces a point, an opponent or the ball instead of his running direction.
     bool IsFacingPoint() const { return IsSidestepping() || player->IsFocusing(); }
-    /// Returns true if the footballer faces his running direction and no turn is pending.
+    /// True if the footballer faces his running direction and no turn is pending.
     bool IsFacingRunDirection() const;
-    /// Returns true if the footballer is sprinting and has stamina left. Without stamina, he runs at normal speed,
-    /// although IsSprinting() stays true.
+    /// True if the footballer is sprinting and has stamina left. Without stamina, he runs at normal speed, although
+    /// IsSprinting() stays true.
     bool HasSprintSpeed() const { return isSprinting && stamina > 0; }
 
     Ref<Animator> animator;
@@ -132,8 +131,8 @@ private:
     void FaceDirection(Vec3 direction);
     void FaceFocusTarget(Vec3 direction);
     void FaceWatchedPoint(Vec3 direction);
-    /// Returns the rate at which smoothedDir approaches desiredDir, or empty if smoothedDir is the facing direction
-    /// instead.
+    /// The rate at which smoothedDir approaches desiredDir. If this is nullopt, smoothedDir is set to the facing
+    /// direction.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;
@@ -155,8 +154,8 @@ private:
     bool IsInFrontOfOwnGoal(Vec3 position) const;
     Vec3 ClampToBounds(Vec3 position) const;
     bool IsAtBounds() const;
-    Vec3 NextPosition(const Animator& from);
-    Quat NextRotation(const Animator& from, Vec3 position);
+    Vec3 NextPosition(const Animator& sourceAnimator);
+    Quat NextRotation(const Animator& sourceAnimator, Vec3 position);
     Quat AdvanceTurn(Quat rotation);
     Quat TurnOnTheSpot();
     Quat RotateTowards(Vec3 direction, float degreesPerSecond) const;

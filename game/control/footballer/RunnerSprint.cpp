@@ -28,17 +28,17 @@ bool Runner::CanSprint() const {
                           body.IsInPivotSprint() || (IsGoalkeeper() && body.IsInDefending()));
 }
 
-void Runner::UpdateSprint(bool on) {
+void Runner::UpdateSprint(bool shouldSprint) {
     constexpr float kSprintTimeout = 0.5f, kAiSprintTimeout = 0.25f;
     if (isSprinting) {
         sprintRequestTime = 0;
-        const bool usesStamina = on && IsMoving() && !IsGoalkeeper() && settings.staminaEndurance > 0;
+        const bool usesStamina = shouldSprint && IsMoving() && !IsGoalkeeper() && settings.staminaEndurance > 0;
         if (usesStamina) stamina = std::max(0.0f, stamina - DeltaTime() / settings.staminaEndurance);
-        if (!on || !CanSprint()) Sprint(false);
+        if (!shouldSprint || !CanSprint()) Sprint(false);
         return;
     }
     const bool canTurn = DeltaTime() > 0;  // false while a scene freezes time until the player sprints
-    const bool isRequested = on && CanSprint() && (IsStraightAhead() || !canTurn);
+    const bool isRequested = shouldSprint && CanSprint() && (IsStraightAhead() || !canTurn);
     sprintRequestTime =
         isRequested ? sprintRequestTime + (IsPlayerControlled() ? GetWorld().clock.RealDelta() : DeltaTime()) : 0;
     if (sprintRequestTime < (IsPlayerControlled() ? kSprintTimeout : kAiSprintTimeout)) return;

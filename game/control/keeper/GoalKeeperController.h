@@ -25,8 +25,8 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnStateEnter(Animator& from, const AnimatorState& state) override;
-    void OnStateExit(Animator& from, const AnimatorState& state) override;
+    void OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) override;
+    void OnStateExit(Animator& sourceAnimator, const AnimatorState& state) override;
 
     bool IsZakrokFull() const override { return IsPlaying(SaveKind::Block); }
     void LookAt(Vec3 target) override;
@@ -43,8 +43,8 @@ public:
     Vec3 PunchVector() const override;
     void TackleAnim(bool slide, int gkMode) override;
     void Dummy() override;
-    /// Plays a save immediately, even without a shot. `overrideTypeParam` is the number of the save; values below 1
-    /// count as 1.
+    /// Plays a save immediately, even without a shot. `overrideTypeParam` is the number of the save (at least 1).
+    /// `targetPos` is ignored.
     void DoJump(Vec3 targetPos, int overrideTypeParam);
 
     const ProceduralAnimation* GetAnimationByHash(NameHash state, int param = 0) const override;
@@ -64,7 +64,7 @@ protected:
     void UpdateAnimSpeeds(bool hasBall) override;
     void UpdateBehaviour() override;
     bool IsPlayingSave() const override { return CurrentSave(); }
-    void MoveWithSave(const Animator& from) override;
+    void MoveWithSave(const Animator& sourceAnimator) override;
     void CancelSave() override;
     void TargetReached() override;
     bool IsTackling() const override { return IsPlaying(SaveKind::Block) || PlayerController::IsTackling(); }
@@ -72,7 +72,7 @@ protected:
 
 private:
     // Body.
-    /// Returns the save animation that is starting, playing or ending, or nullptr.
+    /// The save animation that is starting, playing or ending, or nullptr.
     const ProceduralAnimation* CurrentSave() const;
     bool IsPlaying(SaveKind kind) const;
     void ToggleColliders(int types);

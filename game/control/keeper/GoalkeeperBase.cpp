@@ -87,7 +87,7 @@ bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
     return range < 0 || glm::distance(Flat(position), Flat(BasePosition())) < range;
 }
 
-/// Returns true if the goalkeeper may go for the ball: it is in play, he doesn't have it, and he isn't disabled.
+/// True if the goalkeeper may go for the ball: it is in play, he doesn't have it, and he isn't disabled.
 bool GoalkeeperBase::CanFollowBall() const {
     const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
@@ -155,9 +155,9 @@ bool GoalkeeperBase::IsFacingPenalty() const {
     return game && game->IsPenalty();
 }
 
-bool GoalkeeperBase::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+bool GoalkeeperBase::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     const Vec3 position = isDirection ? destination : AwayFromAttacker(destination);
-    return PlayerController::MovePlayerTo(position, allowSprint, isDirection, std::move(reached));
+    return PlayerController::MovePlayerTo(position, allowSprint, isDirection, std::move(onReached));
 }
 
 /// Moves a target position back towards the goal if it is too close to an attacker with the ball. Otherwise, the
@@ -176,15 +176,15 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
                : goalCentre + fromGoal * (maxLineDistance / lineDistance) + kUp * position.y;
 }
 
-/// Returns the point that the goalkeeper faces: the ball or its owner or, once he has chosen a save, the position of
-/// the ball at that time.
+/// The point that the goalkeeper faces: the footballer who has the ball, or else the ball. Once the goalkeeper has
+/// chosen a save, he keeps facing the point where the ball was at that time.
 Vec3 GoalkeeperBase::WatchedPoint() const {
     if (const auto focus = FocusPointOfSave()) return *focus;
     const BallController* ball = BallController::Instance();
     return ball && ball->HasOwner() ? ball->Owner()->Position() : ball ? ball->Position() : Position();
 }
 
-/// Updates the strafing direction of the goalkeeper, who faces the ball. At penalties, he only moves sideways.
+/// Updates the direction in which the goalkeeper strafes while facing the ball. At penalties, he only moves sideways.
 void GoalkeeperBase::StrafeToGuard() {
     if (IsFacingPenalty()) {
         const float side = glm::dot(GetObject().Right(), desiredDir);
@@ -203,8 +203,8 @@ void GoalkeeperBase::StrafeToGuard() {
     }
 }
 
-bool GoalkeeperBase::ApplyCustomRootMotion(Animator& from) {
-    if (IsPlayingSave()) return MoveWithSave(from), true;
+bool GoalkeeperBase::ApplyCustomRootMotion(Animator& sourceAnimator) {
+    if (IsPlayingSave()) return MoveWithSave(sourceAnimator), true;
     if (!body.IsIn("gkStrafe") || !(target || IsStickHeld())) return false;
     MoveSideways();
     return true;
@@ -246,7 +246,8 @@ void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     if (MatchRules* match = MatchRules::Instance(); match && !has) match->ToggleTimer(false);
 }
 
-/// Counts down the time for which the player's goalkeeper may hold the ball. When it is up, he kicks the ball away.
+/// Counts down the time for which the player's goalkeeper may hold the ball. When the time is up, makes him kick the
+/// ball away.
 void GoalkeeperBase::UpdateHoldTimer() {
     MatchRules* match = MatchRules::Instance();
     if (!IsPlayerControlled() || !match || !match->IsTimerActive()) return;

@@ -9,11 +9,11 @@ namespace {
 
 constexpr float kOffsetMoveTimeMin = 0.1f;  // in seconds; a shorter run isn't worth it
 constexpr float kYDiffMax = 0.9f;
-// Upper limits for how far a save is stretched and sped up if the goalkeeper has guessed the direction of a penalty.
+// The maximum stretch and speed factors of a save if the goalkeeper has guessed the direction of a penalty.
 constexpr float kGuessedStretch = 1.6f, kGuessedHaste = 2;
 constexpr float kHaste = 1.3f;  // upper limit in a match
 
-/// Returns true for saves that are only used at penalties. They are faster than saves in open play.
+/// True for saves that are only used at penalties. They are faster than saves in open play.
 bool IsForPenalties(const ProceduralAnimation& animation) { return animation.stateName.starts_with("Penalty "); }
 
 /// Checks whether one save fits one shot.
@@ -55,15 +55,14 @@ private:
         return !isOtherSide && (!situation.chosenSide || *situation.chosenSide == side);
     }
 
-    /// Returns where the line through `point` along `direction` crosses the path of the ball, or empty if they don't
-    /// cross.
+    /// Where the line through `point` along `direction` crosses the path of the ball, or nullopt if they don't cross.
     std::optional<Vec3> MeetBall(Vec3 point, Vec3 direction) const {
         return FootballMath::LineLineIntersection({situation.ballPosition.x, point.y, situation.ballPosition.z},
                                                   Normalized(Flat(situation.crossingPoint - situation.ballPosition)),
                                                   point, direction);
     }
-    /// Returns true if `point` is behind the goal line, where this save is no longer possible. Punches are still
-    /// possible beside the goal.
+    /// True if `point` is behind the goal line, where it is too late for this save. Punches are still possible beside
+    /// the goal.
     bool IsInGoal(Vec3 point) const {
         return situation.goal->IsGoalX(point) && (!jump.isPunch || situation.goal->IsGoal(point));
     }
@@ -116,8 +115,8 @@ private:
         return isTooFar && !situation.isPenalty ? PlanRun(reached) : MeetAtUnlessInGoal(reached, crossing);
     }
 
-    /// Scales the save's movement within limits, so that the hand gets as close to the ball as possible. Used for
-    /// guessed penalties and for late dives.
+    /// Scales the save's movement within limits, so that the hand gets as close to the ball as possible. `handTravel`
+    /// is how far the hand moves without scaling, and `neededTravel` how far it would have to move.
     bool MeetByStretching(Vec3 crossing, float handTravel, float neededTravel) {
         constexpr float kLeast = 0.05f;
         const float stretch =
@@ -135,7 +134,7 @@ private:
         jump.baseAnimTime /= jump.playbackSpeed;
     }
 
-    /// Removes as much of the reaction delay as possible, so that the hand arrives together with the ball if there is
+    /// Compensates for the goalkeeper's reaction time, so that the hand arrives together with the ball if there is
     /// enough time.
     void CompensateReaction() {
         const float arrival = jump.timeToIntersect - situation.reactionTime;
@@ -152,8 +151,8 @@ private:
                                       stretch(situation.forward, save.DeltaZ())};
     }
 
-    /// Plans a run before the save, so that the hand meets the ball instead of ending up at `start`. Returns false if
-    /// there isn't enough time.
+    /// Plans a run before the save, so that the hand meets the ball. `start` is where the hand would end up without a
+    /// run. Returns false if the ball can't be reached in time.
     bool PlanRun(Vec3 start) {
         constexpr float kMaxRunTime = 1;  // seconds; a punch may come late, but not because of such a long run
         const auto meeting = MeetBall(start, Normalized(Flat(situation.crossingPoint - situation.root)));
@@ -204,7 +203,7 @@ private:
     JumpAnimationSettings jump;
 };
 
-/// Returns true if a standing save would be too late to reach the ball.
+/// True if a standing save would be too late to reach the ball.
 bool ArrivesTooLate(const JumpAnimationSettings& save, const SaveSituation& situation) {
     constexpr float kChestHeight = 2, kHeightWeight = 0.25f, kMaxMiss = 0.6f;
     const Vec3 ball = save.intersectPointBall - situation.root;
@@ -230,7 +229,8 @@ bool SaveSituation::IsLeft() const { return FootballMath::SignedAngle(Flat(forwa
 bool SaveSituation::IsClose() const { return glm::distance(Flat(root), Flat(ballPosition)) < 10; }
 
 float ReactionTime(float distance, float shotPower, float facing) {
-    // Reaction times to the weakest and the hardest shot in seconds, at both ends of a distance range.
+    // Reaction times for a range of shot distances, in seconds: `first` at the distance `from`, and `last` at the
+    // distance `to`. x applies to the weakest shots, and y to the hardest.
     struct Band {
         float from, to;
         Vec2 first, last;
@@ -287,7 +287,8 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
         ++count;
         if (!best || comparer.Compare(*jump, *best) < 0) best = jump;
     }
-    // If only a fully stretched save could reach the penalty, the goalkeeper has to guess the direction to save it.
+    // If only a fully stretched save could reach a penalty, treat it as out of reach, so that the goalkeeper has to
+    // guess its direction.
     const bool isBeaten = count == 1 && situation.isPenalty && !situation.isGuessed && !situation.chosenSide &&
                           best->maxScale > 0 && best->proceduralScaleVector.x >= best->maxScale;
     if (isBeaten) return std::nullopt;
@@ -299,8 +300,8 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
 }
 
 int FallbackSaveNumber(const FallbackShot& shot) {
-    // Save numbers from databases/keeper_saves.json, for dives to the right. The number of the left version is always
-    // one lower.
+    // The numbers of dives to the right in databases/keeper_saves.json. The same dive to the left has the next lower
+    // number.
     constexpr int kLow = 21, kMiddle = 14, kHigh = 12;
     const int right = !shot.isOutside && shot.isLow   ? kLow
                       : shot.isOutside || shot.isNear ? kMiddle

@@ -8,7 +8,7 @@ class Branka;
 
 /// How the goalkeeper stops the ball. A block is a dive at an attacker's feet.
 enum class SaveKind { None, Catch, Block, Punch, Kick };
-/// Returns the kind of a save, based on the name of its animation state.
+/// The kind of a save, based on the name of its animation state.
 SaveKind SaveKindOf(const ProceduralAnimation& save);
 
 /// A save that has been fitted to a shot: where and when the hand meets the ball, and how the goalkeeper gets there.
@@ -56,26 +56,26 @@ struct SaveSituation {
     std::optional<ProceduralEventType> chosenSide;
 
     bool IsLeft() const;
-    /// Returns true if the ball is less than 10 units away from the goalkeeper.
+    /// True if the ball is less than 10 units away from the goalkeeper.
     bool IsClose() const;
 };
 
-/// Returns the goalkeeper's reaction time to a shot, in seconds. `facing` is 1 for a shot from straight ahead and 0 for
-/// one along the goal line. He reacts most slowly to hard shots from a distance of 17 units.
+/// The goalkeeper's reaction time to a shot, in seconds. `facing` is 1 for a shot from straight ahead and 0 for one
+/// along the goal line. He reacts most slowly to hard shots from a distance of 17 units.
 float ReactionTime(float distance, float shotPower, float facing);
 
-/// Returns the probability that the goalkeeper correctly guesses the direction of a penalty. It is highest for shots
-/// straight at him.
+/// The probability that the goalkeeper correctly guesses the direction of a penalty. `sideOffset` is the distance at
+/// which the ball passes him. Shots straight at him are the easiest to guess.
 float ChanceToGuess(float sideOffset, bool isHigh);
 
-/// Fits a save to a shot. Returns empty if the save can't reach the ball.
+/// Fits a save to a shot. Returns nullopt if the save can't reach the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);
 
 /// Compares two saves for the same shot. Catches are preferred to punches, except at close range and at penalties.
 class JumpAnimationComparer {
 public:
     explicit JumpAnimationComparer(bool isCloseRange) : isCloseRange(isCloseRange) {}
-    /// Returns a negative value if `a` is better, a positive one if `b` is better, or 0 if both are equally good.
+    /// A negative value if `a` is better, a positive one if `b` is better, or 0 if both are equally good.
     int Compare(const JumpAnimationSettings& a, const JumpAnimationSettings& b) const;
 
 private:
@@ -85,11 +85,10 @@ private:
     bool isCloseRange;
 };
 
-/// Returns the best save for a shot, or empty if none fits. If a standing save would be too late, the goalkeeper dives.
+/// The best save for a shot, or nullopt if none fits. If a standing save would be too late, the goalkeeper dives.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
-/// A shot that the goalkeeper can't save, because no save fits or because he guessed the wrong side at a penalty. He
-/// dives anyway. The fields describe the point that he dives to.
+/// A shot that the goalkeeper dives for, although he can't save it. The fields describe the point that he dives to.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal

@@ -75,8 +75,8 @@ void ButtonScheme::HandleKeys() {
     }
 }
 
-/// Returns the binding that currently applies to a key. While the player is taking a set piece, all kick keys act as
-/// Shoot, because Shoot is then the only button on screen.
+/// The binding that currently applies to a key. While the player is taking a set piece, all kick keys act as Shoot,
+/// because Shoot is then the only button on screen.
 const ButtonScheme::Binding& ButtonScheme::EffectiveBinding(const Binding& key) const {
     const bool kicks = key.press == &ButtonScheme::pass || key.press == &ButtonScheme::slide;
     return kicks && orders.IsTakingSetPiece() ? kBindings[0] : key;
@@ -107,8 +107,8 @@ void ButtonScheme::DropLostPresses() {
 
 // ---- Presses that started play ----
 
-/// Ignores the buttons that are currently held. Dive buttons stay ignored until they are pressed again, and all other
-/// buttons work again after a quarter of a second.
+/// Ignores all buttons that are currently held: dive buttons until they are released, all others for a quarter of a
+/// second. If `restartLongPresses` is true, buttons that are still held after that time count as newly pressed.
 void ButtonScheme::ConsumePresses(bool restartLongPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
@@ -136,8 +136,8 @@ void ButtonScheme::ResumeConsumedPresses() {
 
 // ---- Meaning of a press ----
 
-/// Records which team touched the ball last, and when that changed. Changes at set pieces and rebounds don't count as
-/// recent, so the buttons respond to them immediately.
+/// Records which team touched the ball last, and when that changed. Ignores the time of changes at set pieces and
+/// rebounds, so that the buttons respond to them immediately.
 void ButtonScheme::TrackPossession() {
     const BallOwner* last = orders.LastToTouchBall();
     const Team* team = last ? last->ParentTeam() : nullptr;
@@ -147,13 +147,12 @@ void ButtonScheme::TrackPossession() {
     lastTeam = team;
 }
 
-/// Returns true if possession has changed within the last `reaction` seconds.
+/// True if possession has changed within the last `reaction` seconds.
 bool ButtonScheme::HasPossessionJustChanged(double reaction) const {
     return possessionChangeTime >= 0 && World::Get().clock.RealTime() - possessionChangeTime < reaction;
 }
 
-/// Returns true if the player is probably still pressing Shoot to win the ball, although their footballer already has
-/// it.
+/// True if the player is probably still pressing Shoot to win the ball, although their footballer already has it.
 bool ButtonScheme::IsStillChasing() const {
     const bool hasJustChased = lastChaseTime >= 0 && World::Get().clock.RealTime() - lastChaseTime < kMaxReactionTime;
     return hasJustChased && !SetPiece::Current() && orders.IsControllingFieldPlayer();
@@ -181,8 +180,8 @@ void ButtonScheme::BeginPress(const Binding& binding) {
     this->*binding.press = {.action = CurrentActionOf(binding), .pressTime = World::Get().clock.RealTime()};
 }
 
-/// Ends a press and returns it. Discards its action if the button's action has changed in the meantime, unless the
-/// press was a quick tap for a ball that has arrived since.
+/// Ends a press and returns it. Sets its action to Nothing if the button's action has changed since the press began,
+/// unless it was a quick tap made before the ball arrived.
 ButtonScheme::Press ButtonScheme::EndPress(const Binding& binding) {
     Press done = std::exchange(this->*binding.press, {});
     const PressAction currentMeaning = CurrentActionOf(binding);
@@ -231,8 +230,8 @@ void ButtonScheme::OnKickDown(const Binding& binding) {
     if (CanKick(binding) && press.CanChargeKick() && !isOrderWaiting && hasNoticed) StartCharging(press);
 }
 
-/// Returns true if a held button can start charging a kick now, although the kick wasn't possible when the button was
-/// pressed. Always false at set pieces, and for shots from far away, because Shoot was held to chase the ball.
+/// Whether a held button can start charging a kick now, although the kick wasn't possible when the button was pressed.
+/// False at set pieces, and for shots from far away, because the player was only holding Shoot to chase the ball.
 bool ButtonScheme::CanKickLate(const Press& press) const {
     const bool isForFirstShot = &press == &shoot && press.action == PressAction::FirstTouch;
     if (isForFirstShot && !orders.IsInShootingRange()) return false;
@@ -240,8 +239,7 @@ bool ButtonScheme::CanKickLate(const Press& press) const {
            !orders.IsPassPending() && !orders.IsShotPending();
 }
 
-/// Returns true if a kick button was released during a trick. The kick then starts as soon as the footballer is able
-/// to.
+/// Whether a kick button was released during a trick. The footballer then kicks as soon as the trick is over.
 bool ButtonScheme::IsQueuedAfterTrick(const Press& done) const {
     const bool isLate = done.action == PressAction::Kick && !done.isCharging;
     return isLate && orders.IsControllingFieldPlayer() && orders.HasBall() && orders.controller->IsSpecialMove();

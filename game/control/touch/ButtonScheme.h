@@ -17,17 +17,17 @@ class ButtonScheme {
 public:
     ButtonScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
 
-    /// Connects an on-screen button to its action. `name` is "Pass", "Shoot", "Special" or "Slide", which are also the
-    /// names of the keys, or "DiveLeft" or "DiveRight".
+    /// Connects an on-screen button to its action. `name` is "Pass", "Shoot", "Special", "Slide", "DiveLeft" or
+    /// "DiveRight". The first four are also the names of keys.
     void BindButton(ControlButton* button, std::string_view name);
     void HandleKeys();
-    /// Prevents buttons that are currently held from starting a kick. Called when a pending order has started.
+    /// Prevents buttons that are currently held from starting a kick. Called when a pending pass or shot has started.
     void CancelKicks() { pass = shoot = slide = {}; }
     /// Discards presses that ended without a click, because the thumb slid off the button or the button was hidden.
     void DropLostPresses();
-    /// Call when a press has started play, so that this press has no other effect. Buttons that are still held after a
-    /// quarter of a second make the footballer sprint or chase the ball. With `restartLongPresses`, they then count as
-    /// newly pressed.
+    /// Call when a button press has started play, so that the press has no other effect. If the button is still held
+    /// after a quarter of a second, the footballer sprints or chases the ball. With `restartLongPresses`, the button
+    /// then counts as newly pressed.
     void ConsumePresses(bool restartLongPresses);
     /// True while a kick is being charged.
     bool IsChargingKick() const { return shoot.isCharging || pass.isCharging; }
@@ -40,9 +40,9 @@ private:
         bool isCharging = false;     // the power bar is filling
         bool hasChasedBall = false;  // the footballer has chased the ball during this press
         bool IsDown() const { return action != PressAction::Nothing; }
-        /// Returns true if holding the button charges a kick once the footballer has the ball.
+        /// True if holding the button charges a kick once the footballer has the ball.
         bool CanChargeKick() const;
-        /// Returns true if the button hasn't been held for longer than a tap.
+        /// True if the button hasn't been held for longer than a tap.
         bool IsTap() const;
     };
 

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns true if a finger is no longer on the screen, although its release was never processed (for example because
-/// of a replay). A new touch with the same ID doesn't count.
+/// True if a finger is no longer on the screen, although its release was never processed (for example because of a
+/// replay). A new touch with the same ID doesn't count.
 bool IsLost(int finger, std::span<const Touch> touches) {
     return finger != -1 && std::ranges::none_of(touches, [finger](const Touch& touch) {
                return touch.fingerId == finger && touch.phase != TouchPhase::Began;
@@ -17,7 +17,7 @@ bool IsLost(int finger, std::span<const Touch> touches) {
 
 }  // namespace
 
-TouchState GestureRecognizer::ProcessTouches(std::span<const Touch> touches, bool endsNow) {
+TouchState GestureRecognizer::ProcessTouches(std::span<const Touch> touches, bool shouldEndGesture) {
     TouchState state = TouchState::Unknown;
     if (IsLost(gesture.finger, touches)) {
         gesture = {};
@@ -25,7 +25,7 @@ TouchState GestureRecognizer::ProcessTouches(std::span<const Touch> touches, boo
     }
     DropLostStick(touches);
     for (const Touch& touch : touches) {
-        const TouchState newState = ProcessTouch(touch, endsNow);
+        const TouchState newState = ProcessTouch(touch, shouldEndGesture);
         if (newState != TouchState::Unknown) state = newState;
     }
     for (const Touch& touch : touches) {
@@ -47,9 +47,9 @@ void GestureRecognizer::DropLostStick(std::span<const Touch> touches) {
     joystick->DoOnPointerUp(true);
 }
 
-TouchState GestureRecognizer::ProcessTouch(const Touch& touch, bool endsNow) {
+TouchState GestureRecognizer::ProcessTouch(const Touch& touch, bool shouldEndGesture) {
     if (touch.phase == TouchPhase::Began) return BeginGesture(touch);
-    if (touch.fingerId == gesture.finger) return TrackGesture(touch, endsNow);
+    if (touch.fingerId == gesture.finger) return TrackGesture(touch, shouldEndGesture);
     if (touch.fingerId == stickFinger) return TrackStick(touch);
     return TouchState::Unknown;
 }
@@ -80,7 +80,7 @@ bool GestureRecognizer::TryTakeStick(const Touch& touch) {
     return true;
 }
 
-/// Returns true if a position is close enough to the ball to start a swipe that kicks it, and isn't on the stick.
+/// True if a position is close enough to the ball to start a swipe that kicks it, and isn't on the stick.
 bool GestureRecognizer::IsAtBall(Vec2 position) const {
     constexpr float kMaxDistance = 0.05f;
     return ballOnScreen && ViewportDistance(*ballOnScreen, position, world.GetService<Screen>().size) < kMaxDistance &&
@@ -93,11 +93,11 @@ bool GestureRecognizer::ExceedsTapDistance(Vec2 from, Vec2 to) const {
 
 // ---- The finger on the pitch ----
 
-TouchState GestureRecognizer::TrackGesture(const Touch& touch, bool endsNow) {
+TouchState GestureRecognizer::TrackGesture(const Touch& touch, bool shouldEndGesture) {
     gesture.end = touch.position;
     if (touch.phase == TouchPhase::Cancelled) return TouchState::Cancelled;
     const bool isNewSwipe = DetectSwipe();
-    if (touch.phase == TouchPhase::Ended || endsNow) return TouchState::End;
+    if (touch.phase == TouchPhase::Ended || shouldEndGesture) return TouchState::End;
     gesture.duration += world.GetService<Input>().realFrameTime;
     if (!ShouldTakeStick()) return isNewSwipe ? TouchState::Swipe : TouchState::Drag;
     stickFinger = touch.fingerId;
@@ -106,8 +106,8 @@ TouchState GestureRecognizer::TrackGesture(const Touch& touch, bool endsNow) {
     return TouchState::Cancelled;
 }
 
-/// Returns true if the finger of the current gesture should control the stick instead. This is the case if it has
-/// stayed in the stick's zone for longer than a swipe, or if it swipes there while another finger only rests on the
+/// Whether the finger of the current gesture should control the stick instead. This is the case if the finger has
+/// stayed in the stick's zone for too long to be a swipe, or if it swipes there while another finger only rests on the
 /// stick.
 bool GestureRecognizer::ShouldTakeStick() const {
     constexpr float kMaxSwipeTime = 0.5f;
@@ -123,7 +123,7 @@ bool GestureRecognizer::DetectSwipe() {
     gesture.travel = kTravelScale * glm::length(movement) / (usesScreenHeight ? screen.y : screen.x);
     if (gesture.isSwipe || !ExceedsTapDistance(gesture.start, gesture.end)) return false;
     gesture.isSwipe = true;
-    // A fast finger may already be far beyond the point at which the gesture became a swipe.
+    // Calculate where the gesture became a swipe, because a fast finger may already be far beyond that point.
     gesture.swipeStart = gesture.start + Normalized(movement) * minSwipeLength * screen.x;
     return true;
 }

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The actions triggered by a tap and by a swipe at a kind of set piece. If the action is None, the gesture is ignored.
+/// The actions triggered by a tap and a swipe during one type of set piece. None means that the gesture is ignored.
 struct SetPieceRow {
     SetPiece::Kind kind;
     GestureAction tap, swipe;
@@ -19,7 +19,7 @@ constexpr SetPieceRow kSetPieces[] = {
 };
 constexpr SetPieceRow kFacedPenalty{SetPiece::Penalty, GestureAction::Dive, GestureAction::Dive};
 
-/// Returns the row for the current set piece, or nullptr if gestures work as in open play (for example at free kicks).
+/// The row for the current set piece, or nullptr if gestures work as in open play (for example at free kicks).
 const SetPieceRow* CurrentSetPiece(const GestureSituation& situation) {
     if (situation.isFacingPenalty) return &kFacedPenalty;
     const auto* row = std::ranges::find(kSetPieces, situation.setPiece, &SetPieceRow::kind);

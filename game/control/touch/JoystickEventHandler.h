@@ -17,9 +17,8 @@ public:
     virtual void ControllerUp() = 0;
 };
 
-/// The virtual joystick for the left thumb. Its base moves to the finger when the finger touches down in the touch
-/// zone. Stick input is reported at a fixed rate, and a brief loss of contact doesn't stop the footballer. While the
-/// stick isn't touched, keyboard and gamepad input is reported every frame.
+/// The on-screen stick for the left thumb. Its base moves to the point where the finger touches down. While the stick
+/// isn't touched, reports keyboard and gamepad input instead.
 class JoystickEventHandler : public Component, public PressHandler {
 public:
     static void Describe(Type<JoystickEventHandler>& type);
@@ -35,14 +34,14 @@ public:
 
     void DoOnPointerDown(Vec2 position);
     void DoOnDrag(Vec2 position);
-    /// Releases the stick. If `useDelayedPointerUp` is set, the release takes effect after a short delay unless `force`
-    /// is true.
+    /// Releases the stick. If `useDelayedPointerUp` is set, the release takes effect after a short delay, unless
+    /// `force` is true.
     void DoOnPointerUp(bool force);
-    /// Returns the current input from the stick, keyboard or gamepad: x points right, y points up. The length is at
-    /// most 1, except for keyboard input, where it can be larger.
+    /// The current input from the stick, keyboard or gamepad: x points right, y points up. The length is at most 1,
+    /// except for keyboard input, where it can be larger.
     Vec2 Axes() const { return axes; }
     bool IsJoystickEvent() const { return joystickEvent; }
-    /// Returns true if the stick is pushed far enough to make a standing footballer run in a match.
+    /// True if the stick is pushed far enough to make a standing footballer run in a match.
     bool IsPushed() const;
     bool DelayedPointerUp() const { return delayedReleaseTime.has_value(); }
     /// Locks the stick for aiming, so that releases take effect without delay. With swipe controls, the base of the
@@ -50,7 +49,7 @@ public:
     void Lock(bool locked);
     bool IsInStickZone(Vec2 position) const;
     bool IsInTouchZone(Vec2 position) const;
-    /// Returns true if a position is in the area where a finger can grab the stick, even while the stick is hidden.
+    /// True if a position is in the area where a finger can grab the stick, even while the stick is hidden.
     bool IsInStickArea(Vec2 position) const;
     Vec3 BubbleAnchorPosition() const;
 

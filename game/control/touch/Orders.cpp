@@ -85,22 +85,20 @@ void Orders::CancelAll() {
     pendingMove = {};
 }
 
-/// Returns true if the footballer can shoot now. He first turns in the direction of the stick, but for no longer than
-/// 0.4 s, because the stick may keep moving.
+/// True if the footballer can shoot now. Before a shot, he turns in the direction of the stick for up to 0.4 s.
 bool Orders::CanStartShot() const {
     constexpr float kMaxTurningTime = 0.4f;
     return controller->CanStartShot() || (controller->CanShoot() && IsShotPending() && turningTime >= kMaxTurningTime);
 }
 
-/// Returns true if the stick is pushed in a clearly different direction from `previous`.
+/// True if the stick is pushed in a clearly different direction from `previous`.
 bool Orders::HasStickTurnedFrom(Vec3 previous) const {
     constexpr float kMinAngle = 45;
     return stick != kZero && (previous == kZero || AngleBetween(stick, previous) > kMinAngle);
 }
 
-/// Discards an order for the first touch once it is outdated. The order stays valid while the ball is on its way to a
-/// footballer, and then expires after a short time. If a shot was ordered with the button, it also expires when an
-/// opponent touches the ball, because Shoot then makes the footballer chase it.
+/// Discards the order for the receiver's first touch if no teammate gets the ball in time. A shot ordered with the
+/// button is also discarded when an opponent touches the ball.
 void Orders::ExpireFirstTouch() {
     constexpr double kTimeout = 1.25;
     if (!firstTouch) return;
@@ -123,8 +121,8 @@ void Orders::OnBallOwnerChanged(BallOwner* owner) {
     if (IsControllingFieldPlayer()) controller->LockOnBall(false);
 }
 
-/// Carries out an order that the player gave before the footballer received the ball. If the stick has been turned in
-/// the meantime, a pass gets a new receiver. Shots by button are ignored far from the goal.
+/// Carries out an order given before the footballer received the ball. If the stick has been turned since then, a pass
+/// goes in the new direction. A shot ordered with the button is ignored if the goal is too far away.
 void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner) {
     if (const auto* pass = std::get_if<PassOrder>(&order.order)) {
         pendingKick =
@@ -165,14 +163,14 @@ void Orders::Trick() {
     TryStartMove();
 }
 
-void Orders::Sprint(bool on) {
-    if (IsControllingFieldPlayer()) controller->UpdateSprint(on);
+void Orders::Sprint(bool isSprinting) {
+    if (IsControllingFieldPlayer()) controller->UpdateSprint(isSprinting);
 }
 
-void Orders::Dive(bool left) {
+void Orders::Dive(bool toLeft) {
     auto* keeper = IsControllingGoalkeeper() ? dynamic_cast<IBrankarController*>(controller.Get()) : nullptr;
     if (!keeper) return;
-    if (left) {
+    if (toLeft) {
         keeper->JumpLeft();
     } else {
         keeper->JumpRight();

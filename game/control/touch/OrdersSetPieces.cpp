@@ -44,7 +44,7 @@ void Orders::ThrowTo(Vec3 point) {
 }
 
 /// Takes a corner kick to `point`. If the point is in or behind the goal, the ball goes in front of the goal instead.
-/// If it is close to the taker, he plays a short corner.
+/// If the point is close to the taker, he plays a short corner.
 void Orders::CornerTo(Vec3 point) {
     constexpr float kShortCorner = 20, kMaxDistance = 120, kMaxX = 108, kMaxZ = 65;
     constexpr Vec3 kBounds{97, 0, 57};

@@ -14,7 +14,8 @@ namespace Corvane::KeldarFootball {
 struct PassOption {
     PassOption(int playerIndex, float distMag, float dot)
         : playerIndex(playerIndex), distMag(distMag), dot(dot), weight(CalculateWeight()) {}
-    /// Returns the squared distance, multiplied by up to 3 if the teammate isn't in the requested direction.
+    /// The squared distance from the requested point, multiplied by up to 3 if the teammate isn't in the direction of
+    /// the point.
     float CalculateWeight() const { return distMag * (3 - 2 * Clamp01((dot + 1) / 2)); }
 
     int playerIndex;
@@ -26,8 +27,8 @@ struct PassOption {
 /// A direction in which the receiver could run to meet the ball.
 struct PassDirection {
     int angle = 0;  ///< degrees from the direction of the requested point
-    /// Whether an opponent is in the way. The ball can be lobbed over a soft obstacle, but a hard obstacle is too close
-    /// for that.
+    /// `softObstacle` is true if an opponent is in the way, and `hardObstacle` if he is also too close for a lob over
+    /// him.
     bool softObstacle = false, hardObstacle = false;
     int Score() const { return std::abs(angle) + (hardObstacle ? 45 : softObstacle ? 15 : 0); }
 };
@@ -65,13 +66,13 @@ public:
         const TrajectorySample* trajectory = nullptr;  ///< nullptr if any trajectory that reaches the receiver will do
     };
 
-    /// Returns the index of the teammate for whom a pass to the requested point is meant, or -1 if there is none.
+    /// The index of the teammate for whom a pass to the requested point is meant, or -1 if there is none.
     int TeammateAt(const Request& newRequest);
-    /// Returns the index of the on-screen teammate with the most space around him and along the path of the pass, or -1
-    /// if there is none.
+    /// The index of the on-screen teammate with the most space around him and along the path of the pass, or -1 if
+    /// there is none.
     int MostOpenTeammate(const Request& newRequest);
-    /// Returns the best pass, or empty if no pass reaches a teammate.
-    std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& ballFlights);
+    /// The best pass to the requested point, or empty if there is no teammate to pass to.
+    std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& availableTrajectories);
 
     // ---- Details of the last search, for debug drawing ----
 

@@ -96,9 +96,9 @@ void PlayerInputManager::SipkyForceUpdate() {
     sipky->SetTarget(orders.controller);
 }
 
-void PlayerInputManager::SetTeams(Team* human, Team* opponents) {
-    teamA = human;
-    teamB = opponents;
+void PlayerInputManager::SetTeams(Team* humanTeam, Team* opposingTeam) {
+    teamA = humanTeam;
+    teamB = opposingTeam;
 }
 Team* PlayerInputManager::OtherTeam(const Team* team) const {
     return team == teamA ? teamB : team == teamB ? teamA : nullptr;
@@ -239,8 +239,7 @@ void PlayerInputManager::AimSetPiece() {
     if (GameBase* game = GameBase::Instance()) game->UpdateShootingArrow(stick.x, stick.y);
 }
 
-/// Returns true if the player may move a footballer. While play is stopped, this is only allowed at an opponent's set
-/// piece.
+/// True if the player may move a footballer. While play is stopped, this is only allowed at an opponent's set piece.
 bool PlayerInputManager::IsMovementAllowed() {
     const MatchRules* match = MatchRules::Instance();
     if (!match || (match->IsPlaying() && !match->lockedByKickoff)) return true;

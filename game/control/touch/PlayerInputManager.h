@@ -42,13 +42,13 @@ public:
     // ---- Controlled footballer ----
 
     AbstractController* CurrentController() const override { return orders.controller; }
-    /// Gives the player control of this controller's footballer, and moves the arrow to him.
+    /// Gives the player control of the footballer who belongs to `controller`, and moves the arrow marker to him.
     void SetCurrentController(AbstractController* controller);
     Sipka* Arrows() const { return sipky; }
     void SetArrows(Sipka* arrows) { sipky = arrows; }
     void SipkyForceUpdate();
-    void SetTeams(Team* human, Team* opponents);
-    /// Returns the opponents of `team`, or nullptr if `team` isn't playing.
+    void SetTeams(Team* humanTeam, Team* opposingTeam);
+    /// The opponents of `team`, or nullptr if `team` isn't playing.
     Team* OtherTeam(const Team* team) const;
 
     // ---- Available controls ----
@@ -64,7 +64,7 @@ public:
     bool HasSlideButton() const { return bool(slideButton); }
     JoystickEventHandler* Joystick() const { return joystick; }
 
-    /// Returns true if the next touch or the next tap will be ignored.
+    /// True if the next touch will be ignored, at least if it is a tap.
     bool BlockInput() const { return swipes.nextTouchFilter != TouchFilter::All; }
     void SetBlockInput(bool block) { swipes.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
     /// Ignores the next touch if it is a tap. Swipes and long presses still work.
@@ -74,14 +74,14 @@ public:
     /// See ButtonScheme::ConsumePresses.
     void ConsumePresses(bool restartLongPresses) { buttons.ConsumePresses(restartLongPresses); }
     void SwipeTrailForceHide();
-    /// Returns what a new finger has touched in this frame. If there are several new fingers, Other takes precedence
-    /// over Controls, and Controls over Grass.
+    /// The kind of target touched by a new finger in this frame. If there are several new fingers, Other takes
+    /// precedence over Controls, and Controls over Grass.
     TouchTarget NewTouchTarget() const;
-    /// Returns true while any finger is on the stick or a button.
+    /// True while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;
 
-    /// Sets the length of the shortest swipe, and the length of a swipe with full power. World positions are converted
-    /// to screen positions.
+    /// Resets the minimum length of a swipe and its length at full power to their defaults. The overloads set both
+    /// lengths, either from positions on the pitch or as fractions of the screen width.
     void UpdateSwipeShotViewportDistances();
     void UpdateSwipeShotViewportDistances(Vec3 from, Vec3 toMin, Vec3 toMax);
     void UpdateSwipeShotViewportDistances(float min, float max);
@@ -115,7 +115,7 @@ public:
     Vec3 JumpRightButtonAnchorPosition() const { return AnchorOf(jumpRightButton); }
 
     /// Raised when a gesture ends, with the action that it triggers (which may be None). Not raised if the finger was
-    /// chasing the ball, or if possession has changed during the gesture.
+    /// held to chase the ball, or if possession has changed during the gesture.
     Event<const Gesture&, GestureAction>& GestureFinished() { return swipes.GestureFinished; }
     const PassSearch& LastPassSearch() const { return orders.LastPassSearch(); }
 
@@ -124,7 +124,7 @@ public:
     const ControlLayout& Layout() const { return layout; }
     PowerBooster& PowerBar() const { return *powerBooster; }
     bool UsesButtons() const { return !isSwipe || layout.forceButtons; }
-    /// Returns true if the player can give orders, which is the case in open play and at set pieces.
+    /// True if the player can give orders, which is the case in open play and at set pieces.
     static bool IsAcceptingOrders();
     static bool IsMatchStopped();
     bool IsFacingPenalty() const;

@@ -2,8 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Who has the ball when the player presses a button. In the states that begin with "Just", possession has changed so
-/// recently that the player can't have noticed it, so the press is meant for the previous situation.
+/// Who has the ball when the player presses a button. In the states that begin with "Just", possession has changed too
+/// recently for the player to notice, so the press is meant for the previous situation.
 enum class BallPossession {
     Mine,           ///< the controlled footballer has the ball, or is taking a set piece
     JustFetched,    ///< like Mine, but the player has just been tapping Shoot to get the ball
@@ -17,11 +17,8 @@ enum class BallPossession {
     JustLost        ///< like Theirs, but the player's team had the ball a moment ago
 };
 
-/// What a button does when it is released.
-///
-/// Holding a button has additional effects. Special makes the footballer sprint, and Shoot makes him chase the ball if
-/// he doesn't have it. Once he has the ball, holding Pass, Shoot or Slide charges a kick, regardless of the original
-/// action. The exceptions are Nothing, HoldOnly, and presses that have already made him chase the ball.
+/// What a button does when it is released. Holding the button can have an additional effect: Special makes the
+/// footballer sprint, Shoot makes him chase the ball, and Pass, Shoot and Slide charge a kick once he has the ball.
 enum class PressAction {
     Nothing,
     HoldOnly,    ///< no action on release; only holding the button has an effect

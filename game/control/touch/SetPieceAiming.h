@@ -12,18 +12,19 @@ struct AimRange {
     float arrowLength = 1, arrowSize = 1;
     bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
-    /// Returns the default range for a kind of set piece. Levels can define their own.
+    /// The default range for a kind of set piece. Levels can define their own.
     static const AimRange& DefaultFor(SetPiece::Kind kind);
 };
 
-/// Places the aiming arrow at the ball. The player can then turn it within `range`.
+/// Places the aiming arrow at `from`, the position of the ball. `heading` is its initial direction in degrees. The
+/// player can then turn the arrow within `range`.
 void PlaceArrow(Vec3 from, float heading, const AimRange& range);
 
-/// Turns the aiming arrow towards a point, within the range set by PlaceArrow.
+/// Turns the aiming arrow towards a point, with an elevation in degrees. Stays within the range set by PlaceArrow.
 void TurnArrow(Vec3 to, float elevation);
 
 /// Lets the player take a set piece. Gives them control of the taker, shows the available controls, and places the
-/// aiming arrow at the ball.
+/// aiming arrow at the ball (see PlaceArrow).
 ///
 /// Before calling this, set the game's `setPiece`, and place the ball and the footballers. The caller also moves the
 /// camera.

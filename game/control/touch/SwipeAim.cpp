@@ -5,30 +5,30 @@
 
 namespace Corvane::KeldarFootball {
 
-std::optional<Vec2> SwipeAim::ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const {
-    const Vec2 from = camera.WorldToScreen(p1), to = camera.WorldToScreen(p2);
+std::optional<Vec2> SwipeAim::ScreenSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd) const {
+    const Vec2 from = camera.WorldToScreen(lineStart), to = camera.WorldToScreen(lineEnd);
     const auto crossing = FootballMath::LineLineIntersection(Vec3(from, 0), Vec3(Normalized(to - from), 0),
                                                              Vec3(start, 0), Vec3(direction, 0));
     if (!crossing) return {};
     const Vec2 point(*crossing);
-    if (ahead && glm::dot(Normalized(point - start), direction) <= 0) return {};
+    if (onlyAhead && glm::dot(Normalized(point - start), direction) <= 0) return {};
     return point;
 }
 
-Vec3 SwipeAim::WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const {
-    const auto point = ScreenSpaceIntersect(ahead, p1, p2);
+Vec3 SwipeAim::WorldSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd, Vec3 planeNormal) const {
+    const auto point = ScreenSpaceIntersect(onlyAhead, lineStart, lineEnd);
     if (!point) return kNowhere;
     const Ray ray = camera.ScreenToRay(*point);
     const Vec3 intersection =
-        FootballMath::LinePlaneIntersection(ray.origin, ray.direction, planeNormal, p1).value_or(p1);
+        FootballMath::LinePlaneIntersection(ray.origin, ray.direction, planeNormal, lineStart).value_or(lineStart);
     return glm::dot(intersection - ray.origin, ray.direction) > 0 ? intersection : kNowhere;  // not behind the camera
 }
 
-SwipeAim::AimPoint SwipeAim::FindFreeKickPoint(const Frame& frame, float share, bool ahead) const {
+SwipeAim::AimPoint SwipeAim::FindFreeKickPoint(const Frame& frame, float heightFraction, bool onlyAhead) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
-    const Vec3 onCrossbar = WorldSpaceIntersect(ahead, leftTop, rightTop, frame.planeNormal);
-    const Vec3 onGround = WorldSpaceIntersect(ahead, left, right, frame.planeNormal);
-    return {Lerp(onGround, onCrossbar, share), onGround == kNowhere || onCrossbar == kNowhere ? 0 : 1};
+    const Vec3 onCrossbar = WorldSpaceIntersect(onlyAhead, leftTop, rightTop, frame.planeNormal);
+    const Vec3 onGround = WorldSpaceIntersect(onlyAhead, left, right, frame.planeNormal);
+    return {Lerp(onGround, onCrossbar, heightFraction), onGround == kNowhere || onCrossbar == kNowhere ? 0 : 1};
 }
 
 float SwipeAim::SwipeHeight(const Frame& frame) const {
@@ -47,7 +47,7 @@ SwipeAim::AimPoint SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) c
         WorldSpaceIntersect(true, leftTop, rightTop, normal), WorldSpaceIntersect(true, left, right, normal),
         WorldSpaceIntersect(true, rightTop, right, normal), WorldSpaceIntersect(true, leftTop, left, normal)};
     std::ranges::stable_sort(crossings, {}, &Vec3::y);
-    // Skip the lowest intersection, because it is outside the frame or kNowhere.
+    // Skip the lowest intersection. It is either outside the goal's frame or kNowhere.
     const auto first = std::find_if(crossings.begin() + 1, crossings.end(), [](Vec3 point) { return point.y > 0; });
     if (first == crossings.end()) return {leftTop, 0};
     if (first + 1 == crossings.end()) return {*first, 1};

@@ -10,10 +10,8 @@ struct Hit;
 
 namespace Corvane::KeldarFootball {
 
-/// Calculates which point on the pitch a line drawn on the screen is aimed at.
-///
-/// To aim a shot, the swipe is shifted so that it starts at the ball. The shot goes to the point where the shifted line
-/// crosses the frame of a goal.
+/// Calculates the point on the pitch at which a line drawn on the screen is aimed. For a shot, the line is shifted so
+/// that it starts at the ball. The target is the point where the shifted line crosses the frame of a goal.
 class SwipeAim {
 public:
     /// `start` and `end` are in screen pixels.
@@ -24,12 +22,12 @@ public:
 
     // ---- Intersections ----
 
-    /// Returns the screen position where the drawn line intersects the line through two world points, or empty if they
-    /// don't intersect. If `ahead` is true, only intersections in the direction of the swipe count.
-    std::optional<Vec2> ScreenSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2) const;
-    /// Like ScreenSpaceIntersect, but returns the world position on the plane through `p1`, or kNowhere if the lines
-    /// don't intersect.
-    Vec3 WorldSpaceIntersect(bool ahead, Vec3 p1, Vec3 p2, Vec3 planeNormal) const;
+    /// The screen position where the drawn line intersects the line through two world points, or empty if they don't
+    /// intersect. If `onlyAhead` is true, only intersections in the direction of the swipe count.
+    std::optional<Vec2> ScreenSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd) const;
+    /// Like ScreenSpaceIntersect, but returns the world position on the plane through `lineStart`, or kNowhere if the
+    /// lines don't intersect.
+    Vec3 WorldSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd, Vec3 planeNormal) const;
     static constexpr Vec3 kNowhere{0, -1000, 0};
 
     // ---- Target of a shot ----
@@ -43,13 +41,13 @@ public:
         Vec3 point{0};
         int intersectionCount = 0;  ///< number of intersections with the frame; if 0, `point` is only a fallback
     };
-    /// Returns the point on a goal that the swipe is aimed at. For a slow swipe, this is where the drawn line enters
-    /// the frame. For a quick one, it is midway between the points where the line enters and leaves the frame.
+    /// The point on a goal that the swipe is aimed at. For a slow swipe, this is where the drawn line enters the frame.
+    /// For a quick one, it is midway between the points where the line enters and leaves the frame.
     AimPoint FindRefPoint(const Frame& frame, float swipeTime) const;
-    /// Like FindRefPoint, but for free kicks and for frames on the touchlines. The result is between the points where
-    /// the swipe crosses the ground line (if `share` is 0) and the crossbar (if `share` is 1).
-    AimPoint FindFreeKickPoint(const Frame& frame, float share, bool ahead) const;
-    /// Returns the height on the frame at which the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
+    /// Like FindRefPoint, but for free kicks and for frames on the touchlines. Interpolates between the points where
+    /// the swipe crosses the ground line (`heightFraction` = 0) and the crossbar (`heightFraction` = 1).
+    AimPoint FindFreeKickPoint(const Frame& frame, float heightFraction, bool onlyAhead) const;
+    /// The height on the frame at which the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
     float SwipeHeight(const Frame& frame) const;
 
 private:
@@ -57,8 +55,8 @@ private:
     Vec2 start, end, direction;
 };
 
-/// Casts a ray through a screen position. Returns the world position that it hits on the given layers, or empty if it
-/// hits nothing.
+/// The world position where a ray through a screen position hits one of the given layers, or empty if it hits nothing.
+/// Stores details of the hit in `found`, unless it is nullptr.
 std::optional<Vec3> RaycastFromScreen(Vec2 screen, uint32_t layers, Hit* found = nullptr);
 
 /// Maps the duration of a swipe to a value from 0 (quick) to 1 (slow), which affects the flight of the ball.

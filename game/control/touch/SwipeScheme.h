@@ -10,14 +10,14 @@ class Orders;
 class PlayerInputManager;
 class SwipeTrail;
 
-/// The only swipe direction that is accepted. None accepts all directions.
+/// Limits swipes to one direction, such as from right to left. None allows all directions.
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
 /// Which gestures the next touch on the pitch can trigger.
 enum class TouchFilter { All, SwipesOnly, Nothing };
 
-/// Implements control by taps and swipes on the pitch. While a finger rests on the pitch, the footballer chases the
-/// ball.
+/// Implements the gesture controls, which are taps and swipes on the pitch. While a finger rests on the pitch, the
+/// footballer chases the ball.
 class SwipeScheme {
 public:
     SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
@@ -31,10 +31,10 @@ public:
     void SetJoystick(JoystickEventHandler* joystick) { gestures.joystick = joystick; }
     void Update();
     /// Sets the minimum length of a swipe and the length of a swipe with full power, as fractions of the screen width.
-    void SetSwipeLengths(float shortest, float full);
+    void SetSwipeLengths(float minLength, float lengthAtFullPower);
     /// Makes a swipe from the ball to the crossbar of `goal` result in full power.
     void CalibrateTo(Branka& goal);
-    /// Returns the length of a swipe with full power in this direction, as a fraction of the screen width.
+    /// The length of a swipe with full power in this direction, as a fraction of the screen width.
     float FullPowerLength(Vec2 direction) const;
     float MinSwipeLength() const { return gestures.minSwipeLength; }
 
@@ -97,8 +97,8 @@ private:
     bool isChasing = false;
     ConsumedTouch consumedTouch;
     Gesture interruptedPress;  // a press that was in progress when the ball went out of play, or that has started since
-    // The last time when the controlled footballer had the ball, when he didn't have it, and when the opponents had it.
-    // All in real time.
+    // When the controlled footballer last had the ball, when he last didn't have it, and when the opponents last had
+    // it, in real time.
     double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;
     float fullPowerLength = 0.4f;
     Ref<Branka> calibrationGoal;

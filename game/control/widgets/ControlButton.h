@@ -14,19 +14,19 @@ public:
     static void Describe(Type<ControlButton>& type);
     using Delegate = std::function<void()>;
 
-    void SetClickDelegate(Delegate value) { clickDelegate = std::move(value); }
-    void SetHoldDelegate(Delegate value) { holdDelegate = std::move(value); }  ///< called every frame while touched
-    void SetDownDelegate(Delegate value) { downDelegate = std::move(value); }
-    void SetUpDelegate(Delegate value) { upDelegate = std::move(value); }
-    void SetExitDelegate(Delegate value) { exitDelegate = std::move(value); }
+    void SetClickDelegate(Delegate delegate) { clickDelegate = std::move(delegate); }
+    void SetHoldDelegate(Delegate delegate) { holdDelegate = std::move(delegate); }  ///< called every frame while held
+    void SetDownDelegate(Delegate delegate) { downDelegate = std::move(delegate); }
+    void SetUpDelegate(Delegate delegate) { upDelegate = std::move(delegate); }
+    void SetExitDelegate(Delegate delegate) { exitDelegate = std::move(delegate); }
 
     void SetHasBall(bool hasBall);
     /// Sets the localization key of the label that is shown while the player's team has the ball.
     void SetHasBallLabel(std::string_view textKey);
     void SetKeyLabel(std::string_view letter);
-    /// Returns true until the finger that pressed the button is lifted, even if the finger has left the button.
+    /// True until the finger that pressed the button is lifted, even if the finger has left the button.
     bool IsPressed() const { return isPointerDown; }
-    /// Returns the position that a speech bubble about this button points at.
+    /// The position that a speech bubble about this button points at.
     Vec3 BubbleAnchorPosition() const;
 
     void OnPointerDown(const PointerEvent&) override;
@@ -49,9 +49,8 @@ private:
 class ControlButtons : public Component {
 public:
     static void Describe(Type<ControlButtons>& type);
-    /// Returns true if the buttons are labelled for attacking (pass and shoot), or false if they are labelled for
-    /// defending (tackle and switch). The labels change when the other team gets the ball, not while a pass is on its
-    /// way.
+    /// True if the buttons are labelled for attacking (pass and shoot), false if they are labelled for defending
+    /// (tackle and switch). The labels don't change while a pass is on its way.
     static bool HasBallActions();
     void Update() override;
 

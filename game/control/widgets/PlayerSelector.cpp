@@ -24,8 +24,8 @@ void PlayerSelector::OnCreate() {
     image->SetEnabled(bool(anchor));
 }
 
-void PlayerSelector::Show(bool on) {
-    if (canvas) canvas->SetEnabled(on);
+void PlayerSelector::Show(bool isVisible) {
+    if (canvas) canvas->SetEnabled(isVisible);
 }
 
 void PlayerSelector::ForceHide(bool hidden) {
@@ -52,7 +52,7 @@ float PlayerSelector::Offset(Vec3 cameraPosition) const {
     return Lerp(minOffsetByCamera, maxOffsetByCamera, InverseLerp(near, far, glm::dot(toAnchor, toAnchor)));
 }
 
-/// Returns the highest position that the marker can have at `x`, so that it stays on the screen and below the top bar.
+/// The highest y coordinate that the marker can have at `x` without leaving the screen or overlapping the top bar.
 float PlayerSelector::MaxY(const Object& screen, float x) const {
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
     float maxY = screen.GetRect()->LocalArea().Max().y;
@@ -83,7 +83,7 @@ void PlayerSelector::LateUpdate() {
         }
     }
     GetObject().SetLocalPosition({position, 0});
-    // Only true if the anchor is beyond the top of the screen, not just behind the top bar.
+    // True if the footballer is above the top edge of the screen, not just behind the top bar.
     const bool isAbove = unclamped.y > area.Max().y - halfSize.y;
     const float rotation = unclamped.x > highest.x ? 90 : unclamped.x < lowest.x ? -90 : isAbove ? 180 : 0;
     GetObject().SetLocalRotation(glm::angleAxis(Radians(rotation), kForward));

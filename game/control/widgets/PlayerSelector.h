@@ -11,14 +11,15 @@ class PlayerSelector : public Component {
 public:
     static void Describe(Type<PlayerSelector>& type);
 
-    void Show(bool on);
-    /// Hides the marker and stops updating it. Show doesn't check this flag, so callers have to check ForceHidden()
-    /// first.
+    void Show(bool isVisible);
+    /// Hides the marker until this is called with false. Check ForceHidden before calling Show, because Show would
+    /// display the marker anyway.
     void ForceHide(bool hidden);
     bool ForceHidden() const { return forceHidden; }
     /// Makes the marker follow an object. Pass nullptr to hide it.
     void SetAnchor(const Object* value);
-    /// Sets the marker's height above its anchor, for anchors near the camera and far from it.
+    /// Sets the height of the marker above its anchor, in layout units: `near` if the anchor is close to the camera,
+    /// `far` if it is far away, and interpolated in between.
     void SetOffsets(float near, float far);
 
     void OnCreate() override;

@@ -35,10 +35,10 @@ void PowerBooster::Fill(float power) {
     SetPowerBoosterColor(shotPower);
 }
 
-void PowerBooster::Begin(BallOwner* player, float seconds) {
+void PowerBooster::Begin(BallOwner* player, float heldSeconds) {
     SetTarget(player);
     ResetShotPower();
-    Fill(seconds * kShotPowerSpeed);
+    Fill(heldSeconds * kShotPowerSpeed);
 }
 
 void PowerBooster::End() {
@@ -67,7 +67,8 @@ void PowerBooster::SetMaxSwipeViewportDistance(float distance) {
     if (distance > 0) maxSwipeViewportDistance = distance;
 }
 
-/// Sets the bar's colour. Squares the power, so that the bar stays green for longer and only turns red near full power.
+/// Sets the bar's colour, from green to red. Uses the square of the power, so that the bar only turns red near full
+/// power.
 void PowerBooster::SetPowerBoosterColor(float power) {
     const float heat = power * power;
     shotPowerSlider->color = heat > 0.5f ? Lerp(orange, red, heat * 2 - 1) : Lerp(green, orange, heat * 2);

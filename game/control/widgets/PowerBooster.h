@@ -16,15 +16,15 @@ public:
     // ---- Power ----
 
     float ShotPower() const { return shotPower; }
-    /// Shows the bar below a footballer who starts to charge a kick. The bar starts at the power that results from
-    /// holding the button for `seconds`.
-    void Begin(BallOwner* player, float seconds = 0);
+    /// Shows the bar below a footballer who starts charging a kick. `heldSeconds` is how long the button has already
+    /// been held.
+    void Begin(BallOwner* player, float heldSeconds = 0);
     void End();
     void ResetShotPower();
     /// Increases the power. Call every frame while the button is held. Returns true once the bar is full.
     bool UpdateShotPower();
-    /// Sets the power from the length of a swipe, which is a fraction of the screen width. The power never decreases
-    /// during a kick. Returns true once the bar is full.
+    /// Sets the power from the length of a swipe, given as a fraction of the screen width. The power doesn't decrease
+    /// if the swipe gets shorter. Returns true once the bar is full.
     bool UpdateShotPowerBySwipe(float swipeDistance);
     /// Sets the swipe length that results in full power. Ignored unless positive.
     void SetMaxSwipeViewportDistance(float distance);
@@ -36,7 +36,8 @@ public:
     void SetTarget(BallOwner* player);
     void SetTarget(Vec3 point);
     bool HasTarget() const { return hasTarget; }
-    /// Adjusts the bar's size and offset to the current set piece.
+    /// Adjusts the bar's size and position to a set piece. `isSwipe` is true if the player takes it with a swipe, not
+    /// with a button.
     void SetMode(const SetPiece& piece, bool isSwipe);
 
     void Hide() override;
@@ -51,7 +52,7 @@ private:
 
     Ref<Panel> shotPowerSlider;
     Color red = Color::FromHex(0xe5384f), orange = Color::FromHex(0xffb400), green = Color::FromHex(0x12c97e);
-    // How far the bar is below its target, in layout units.
+    // How far below its target the bar is displayed in each situation, in layout units.
     float positionOffset = 68, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
     Vec2 brankarKickinOffset{0, 80};  ///< offset to the left and downwards

@@ -12,7 +12,7 @@ const ComponentRegistration<TutorialHand> kTutorialHand;
 constexpr float kPress = 0.4f;         // seconds to press the finger down, and to lift it again
 constexpr float kPressedScale = 0.8f;  // scale of the hand while it is pressed down
 
-/// Returns the elapsed fraction of a time span, from 0 to 1.
+/// The elapsed fraction of a time span, from 0 to 1.
 float Progress(float time, float begin, float seconds) { return Clamp01((time - begin) / seconds); }
 
 }  // namespace
@@ -97,7 +97,7 @@ TutorialHand::Pose TutorialHand::TapPose(float holdTime, float restTime) {
     return {.pressed = Progress(time, 0, kPress) - Progress(time, releaseTime, kPress)};
 }
 
-/// Returns true if the player is touching the pitch, not a control.
+/// True if the player is touching the pitch, not a control.
 bool TutorialHand::IsGrassTouched() const {
     const auto isOnGrass = [this](const Touch& touch) {
         return !GetWorld().GetService<PointerInput>().BeganOverControl(touch.fingerId);
@@ -105,8 +105,8 @@ bool TutorialHand::IsGrassTouched() const {
     return std::ranges::any_of(GetWorld().GetService<Input>().Touches(), isOnGrass);
 }
 
-/// Returns the current pose of the hand in a swipe: it presses down, accelerates, lifts and rests. While the player is
-/// touching the pitch, the hand is hidden and the animation restarts.
+/// The current pose of the hand in a swipe: it presses down, accelerates, lifts and rests. While the player is touching
+/// the pitch, the hand is hidden and the animation restarts.
 TutorialHand::Pose TutorialHand::SwipePose() {
     constexpr float kLiftTime = 0.1f, kTrailFadeIn = 0.05f, kTrailFadeOut = 0.17f, kRestTime = 1.5f;
     const float swipeTime = 1 / (3 * gesture.speed), endTime = kPress + swipeTime;

@@ -22,8 +22,8 @@ class TutorialHand : public Component {
 public:
     static void Describe(Type<TutorialHand>& type);
 
-    /// Starts demonstrating a gesture. HandState::None hides the hand. World positions are converted to screen
-    /// positions only now and when the canvas is resized, so the hand doesn't follow the camera.
+    /// Starts demonstrating a gesture, or hides the hand if the gesture's state is HandState::None. World positions are
+    /// converted to screen positions at the start, so the hand doesn't follow camera movements.
     void Setup(const HandGesture& newGesture);
     void DisableHand() { Setup({}); }
     bool IsActive() const { return gesture.state != HandState::None; }

@@ -4,12 +4,12 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Counts the player's passes, tackles, slides and tricks for as long as it exists. Receives the same progress updates
-/// as quests and achievements.
+/// Counts the player's passes, tackles, slides and tricks during its lifetime. Receives the same progress updates as
+/// quests and achievements.
 class ActionCounter final : public ProgressTracker {
 public:
     void UpdateQuest(int id, int var1, int var2, float value) override;
-    /// Returns all counts in one line, such as "passes=37 tackles=30 slides=2 tricks=10 metres=927".
+    /// All counts in one line, such as "passes=37 tackles=30 slides=2 tricks=10 metres=927".
     std::string Summary() const;
 
 private:

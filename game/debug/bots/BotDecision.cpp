@@ -7,15 +7,14 @@ namespace {
 using Action = BotDecision::Action;
 constexpr float kNever = -1;
 
-/// Returns how valuable it is to have the ball at a position, as the expected number of goals. The value rises as the
-/// goal gets closer.
+/// The value of having the ball at a position, in expected goals. The value rises as the goal gets closer.
 float ValueOf(Vec3 position, Vec3 goal) {
     constexpr float kBestValue = 0.2f, kNear = 20, kFadeDistance = 40;
     return kBestValue * std::exp(-std::max(glm::distance(position, goal) - kNear, -kNear / 2) / kFadeDistance);
 }
 
-/// Returns the expected value of an action that succeeds with probability `chance`. If it fails, the opponents get the
-/// ball at `position`, which counts against it.
+/// The expected value of an action that succeeds with probability `chance`. If the action fails, the opponents get the
+/// ball at `position`, which lowers the value.
 float ExpectedValue(float chance, Vec3 position, Vec3 goal) {
     return chance * ValueOf(position, goal) - (1 - chance) * ValueOf(position, -goal);
 }
@@ -26,8 +25,8 @@ float DistanceToSegment(Vec3 point, Vec3 from, Vec3 to) {
     return glm::distance(point, from + offset * Clamp01(fraction));
 }
 
-/// Returns the distance between a straight path and the closest opponent. Extrapolates the opponents' movement for
-/// `seconds`, but for no more than 0.5 s.
+/// The distance between a straight path and the closest opponent. Predicts where the opponents will be after `seconds`,
+/// but looks no more than 0.5 s ahead.
 float ClearanceAlong(const PitchView& view, Vec3 from, Vec3 to, float seconds) {
     constexpr float kMaxLookahead = 0.5f;
     float clearance = 100;
@@ -60,20 +59,22 @@ bool IsOnWing(Vec3 position, Vec3 goal) {
     return position.x * goal.x > 0 && std::abs(position.z) > kWingBegins;
 }
 
-/// Returns the point that the bot runs to with the ball. This is the goal or, if the bot prefers crosses and is on the
-/// wing, a point near the corner.
+/// The point that the bot runs to with the ball: the goal or, if the bot prefers crosses and is on the wing, a point
+/// near the corner.
 Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal) {
-    // kNearLine is a fraction of the distance from the halfway line to the goal. kAside is in units.
+    // The point near the corner: kNearLine is a fraction of the distance from the halfway line to the goal, and kAside
+    // is the distance from the middle of the pitch, in units.
     constexpr float kNearLine = 0.82f, kAside = 38;
     const Vec3 me = view.self->position;
     return profile.prefersCrosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z))
                                                         : goal;
 }
 
-/// Returns a cross to the teammate with the most space in the box. Returns empty if there is no teammate in the box, or
-/// if the bot isn't far enough up the wing.
+/// The cross to the teammate with the most space in the box. Empty if there is no teammate in the box, or if the bot
+/// isn't far enough up the wing.
 std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
-    // kFrom and kBox are fractions of the distance from the halfway line to the goal. kBoxHalfWidth is in units.
+    // Crosses start beyond kFrom and end beyond kBox. Both are fractions of the distance from the halfway line to the
+    // goal.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;
     std::optional<BotDecision> best;
     if (!IsOnWing(view.self->position, goal) || view.self->position.x / goal.x < kFrom) return best;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// What a bot does with the ball, and the target of that action.
+/// A bot's next action with the ball, and the target of that action.
 struct BotDecision {
     enum class Action { Run, Pass, Cross, Shoot, Trick };
     Action action = Action::Run;
@@ -18,9 +18,9 @@ struct BotDecision {
     static BotDecision Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random);
 };
 
-/// Returns the corner of the goal that is farther from the goalkeeper.
+/// The corner of the goal that is farther from the goalkeeper.
 Vec3 OpenCorner(const PitchView& view, Vec3 goal);
-/// Returns the most valuable pass, or empty if no visible outfield teammate is in range.
+/// The most valuable pass, or empty if no visible outfield teammate is in range.
 std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal);
 
 }  // namespace Corvane::KeldarFootball

@@ -68,14 +68,14 @@ constexpr BotProfile kProfiles[] = {
 
 }  // namespace
 
-BotProfile BotProfile::FromOptions(const TrialMatch& trial) {
-    const auto* found =
-        std::ranges::find_if(kProfiles, [&](const BotProfile& profile) { return trial.HasOption(profile.name); });
+BotProfile BotProfile::FromOptions(const TrialMatch& matchOptions) {
+    const auto* found = std::ranges::find_if(
+        kProfiles, [&](const BotProfile& profile) { return matchOptions.HasOption(profile.name); });
     BotProfile profile = found == std::end(kProfiles) ? kProfiles[0] : *found;
-    profile.isHasty = trial.HasOption("hasty");
-    profile.sprintsToGoal = trial.HasOption("sprints");
-    profile.showsOff = trial.HasOption("tricks");
-    profile.usesExploits = trial.HasOption("copycat");
+    profile.isHasty = matchOptions.HasOption("hasty");
+    profile.sprintsToGoal = matchOptions.HasOption("sprints");
+    profile.showsOff = matchOptions.HasOption("tricks");
+    profile.usesExploits = matchOptions.HasOption("copycat");
     return profile;
 }
 

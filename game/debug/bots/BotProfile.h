@@ -24,8 +24,8 @@ struct BotProfile {
     bool showsOff = false;          ///< prefers tricks and slides, which some quests require
     bool usesExploits = false;      ///< uses known exploits, see MatchBotExploits.cpp
 
-    /// Returns the profile selected by the options in the scene's name.
-    static BotProfile FromOptions(const TrialMatch& trial);
+    /// The profile selected by the options in the scene's name.
+    static BotProfile FromOptions(const TrialMatch& matchOptions);
 };
 
 }  // namespace Corvane::KeldarFootball

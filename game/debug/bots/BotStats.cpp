@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns true if a pass to this teammate would be safe. He must be an outfield player in range, with no opponent
-/// close to him or in the path of the pass.
+/// Whether a pass to this teammate would be safe: he must be an outfield player in range, with no opponent close to him
+/// or in the path of the pass.
 bool IsFree(const SoccerPlayer& teammate, const SoccerPlayer& passer, const Team& opponents) {
     constexpr float kNearest = 8, kFarthest = 50, kMarkingDistance = 5, kPassClearance = 3;
     const Vec3 from = Flat(passer.Position()), to = Flat(teammate.Position());
@@ -66,8 +66,8 @@ void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& football
     if (hasFreeTeammate) timeWithPassOption += seconds;
 }
 
-/// Counts an action when it starts. If `isCounted` is false, ignores the action, because it wasn't the bot's choice
-/// (for example at a set piece).
+/// Counts an action when it starts. Also counts it as unintended if the bot hasn't requested it recently. Pass false
+/// for `isCounted` to ignore actions that the bot can't choose, for example at a set piece.
 void BotStats::TrackAction(Action action, bool isRunning, bool isCounted) {
     constexpr double kRequestWindow = 2;
     if (isRunning && !isActionRunning[action] && isCounted) {
@@ -83,8 +83,8 @@ void BotStats::RecordPassRequest(const void* teammate) {
             RequestedPass{.receiver = teammate, .isEarly = !controlledFootballer || !controlledFootballer->HasBall()};
 }
 
-/// Counts whether a pass requested by the bot was played to the intended teammate, to another one, or not at all.
-/// Ignores the request if the team loses the ball first.
+/// Counts the outcome of a pass requested by the bot: played to the intended teammate, played to another one, or not
+/// played at all. The pass isn't counted if the team loses the ball first.
 void BotStats::TrackPass(const SoccerPlayer& footballer, bool isPlaying) {
     constexpr float kKickTimeout = 1.2f;
     const bool isPassing = footballer.State() == PlayerState::Passing, begins = isPassing && passer != &footballer;

@@ -12,9 +12,9 @@ class BotStats {
 public:
     enum Action { Shot, Trick, Slide, kActionCount };
 
-    /// Call just before the bot requests an action.
+    /// Call just before the bot requests an action. Actions without a recent request are counted as unintended.
     void RecordRequest(Action action) { requestTimes[action] = World::Get().clock.Time(); }
-    /// Call just before the bot requests a pass to `teammate`.
+    /// Call just before the bot requests a pass to `teammate`, so that the outcome of the pass is counted.
     void RecordPassRequest(const void* teammate);
     /// Call every frame.
     void Update(const Game& game);

@@ -18,17 +18,17 @@ constexpr std::pair<std::string_view, int BotStrategy::*> kOptions[] = {
 
 }  // namespace
 
-bool BotStrategy::IsOption(std::string_view word) {
-    const size_t dash = word.find('-');
+bool BotStrategy::IsOption(std::string_view text) {
+    const size_t dash = text.find('-');
     int number = 0;
-    if (dash == word.npos || !ParseInteger(word.substr(dash + 1), number)) return false;
-    return std::ranges::count(kOptions, word.substr(0, dash), [](const auto& option) { return option.first; }) > 0;
+    if (dash == text.npos || !ParseInteger(text.substr(dash + 1), number)) return false;
+    return std::ranges::count(kOptions, text.substr(0, dash), [](const auto& option) { return option.first; }) > 0;
 }
 
-std::optional<BotStrategy> BotStrategy::FromOptions(const TrialMatch& trial) {
+std::optional<BotStrategy> BotStrategy::FromOptions(const TrialMatch& matchOptions) {
     std::optional<BotStrategy> found;
     for (const auto& [word, field] : kOptions) {
-        const std::optional<int> number = trial.OptionNumber(word);
+        const std::optional<int> number = matchOptions.OptionNumber(word);
         if (!number) continue;
         if (!found) found.emplace();
         (*found).*field = *number;
@@ -77,8 +77,8 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
     return nearest;
 }
 
-/// Returns the point that the bot runs to with the ball. Depending on the strategy, this is on the wing, beside the
-/// goalkeeper, or the goal itself.
+/// The point that the bot runs to with the ball: the goal or, depending on the strategy, a point on the wing or beside
+/// the goalkeeper.
 Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.self->position;

@@ -24,17 +24,17 @@ struct BotStrategy {
     int dodgeAngle = 0;         ///< angle by which the run turns to get past opponents, in degrees
     int roundsGoalkeeper = 0;   ///< 1 to run round the goalkeeper too
 
-    /// Returns true if `word` is an option that sets a strategy, such as "passes-3".
-    static bool IsOption(std::string_view word);
-    /// Returns the strategy set by the options of a match, or empty if there is none.
-    static std::optional<BotStrategy> FromOptions(const TrialMatch& trial);
+    /// True if `text` is an option that sets a strategy, such as "passes-3".
+    static bool IsOption(std::string_view text);
+    /// The strategy set by the options of a match, or empty if there is none.
+    static std::optional<BotStrategy> FromOptions(const TrialMatch& matchOptions);
 };
 
 class StrategyDecider {
 public:
     explicit StrategyDecider(const BotStrategy& strategy) : strategy(strategy) {}
 
-    /// Updates who has the ball. Call before each decision.
+    /// Updates which footballer has the ball, and since when. Call before each decision.
     void Update(const PitchView& view, double time);
     /// Chooses the next action of the footballer with the ball. `goal` is the centre of the goal that he attacks.
     BotDecision Choose(const PitchView& view, Vec3 goal) const;

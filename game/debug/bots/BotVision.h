@@ -22,7 +22,7 @@ struct PitchView {
     Possession possession = Possession::Loose;
     bool wasOurBall = false;  ///< whether the bot's team was the last to have the ball
 
-    /// Returns the opponents' goalkeeper, or nullptr if he is off-screen.
+    /// The opponents' goalkeeper, or nullptr if he is off-screen.
     const Footballer* OpposingGoalkeeper() const;
 };
 

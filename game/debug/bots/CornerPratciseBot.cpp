@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    /// Returns the centre of the goal that the bot attacks. It is always in the same half of the pitch as the ball.
+    /// The centre of the goal that the bot attacks. It is always in the same half of the pitch as the ball.
     static Vec3 Goal(const LevelView& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
 
     /// Takes the corner kick. With buttons, the bot first turns the aiming arrow towards the goal.

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the footballer who has the ball, or nullptr if nobody has it or the bot can't see him.
+/// The footballer who has the ball, or nullptr if nobody has it or the bot can't see him.
 const SoccerPlayer* Dribbler(const LevelView& level) {
     const auto* owner = dynamic_cast<const SoccerPlayer*>(level.Ball().Owner());
     return owner && level.CanSee(owner->Position()) ? owner : nullptr;
@@ -15,7 +15,7 @@ const SoccerPlayer* Dribbler(const LevelView& level) {
 
 Vec3 Velocity(const SoccerPlayer& footballer) { return footballer.Forward() * footballer.Controller()->RealAvgSpeed(); }
 
-/// A bot that constantly chases the ball, with whichever footballer the game selects.
+/// A bot that constantly chases the ball, controlling whichever footballer the game selects.
 class PressBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    /// Returns true if a slide tackle that starts now is certain to reach the dribbler.
+    /// True if a slide tackle that starts now is certain to reach the dribbler.
     static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kReachDistance = Core::SlideDist - 1, kTouchTime = 0.07f;
         const SoccerPlayer& footballer = level.ControlledFootballer();

@@ -9,7 +9,7 @@ class DummyTracker {
 public:
     /// Call every frame.
     void Update(const LevelView& level);
-    /// Returns true if a pass kicked `seconds` from now would get past all dummies.
+    /// True if a pass kicked `seconds` from now would get past all dummies.
     bool IsPassClear(Vec3 from, Vec3 to, float seconds) const;
 
 private:

@@ -10,8 +10,8 @@ class FloorIsLavaBot final : public LevelBot {
 public:
     FloorIsLavaBot() { scriptName = "FloorIsLava"; }
 
-    /// Follows the line from tile to tile. The bot turns before it reaches the middle of a tile, to compensate for the
-    /// delay of its touches.
+    /// Runs in straight lines from tile to tile. The bot turns shortly before the middle of each tile, to compensate
+    /// for the delay of its touches.
     Routine Play(const LevelView& level) override {
         constexpr float kTurnDistance = 3, kLookahead = 5, kFrameRate = 60;
         Vec3 previousPosition = Flat(level.ControlledFootballer().Position());

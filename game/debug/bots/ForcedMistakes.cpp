@@ -85,7 +85,8 @@ void ForcedMistakes::KickOut(SoccerPlayer& kicker, ExitLine line) {
     ball.PassTo(kick.from + kick.to, 1);
 }
 
-/// Gives the ball to the player's foremost footballer, with only the goalkeeper left in front of him.
+/// Sets up a one-on-one: gives the ball to the player's most advanced footballer, and moves all opponents except the
+/// goalkeeper behind him.
 void ForcedMistakes::SetUpOneOnOne() {
     constexpr float kFromMiddle = 58, kHalfWidth = 20, kBehind = 15;
     const float ahead = OutwardSign(game->TeamB().fieldSide), line = (kFromMiddle - kBehind) * ahead;

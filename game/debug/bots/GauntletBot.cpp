@@ -37,7 +37,7 @@ void GauntletBot::TrackZones(const LevelView& level) {
     std::erase_if(trackedZones, [](const auto& entry) { return !entry.second.isVisible; });
 }
 
-/// Returns the direction in which the bot can run farthest without entering a forbidden zone.
+/// The direction in which the bot can run farthest without entering a forbidden zone.
 Vec3 GauntletBot::BestDirection(const LevelView& level) const {
     constexpr int kDirections = 32;
     constexpr float kStraightBonus = 2;
@@ -68,7 +68,7 @@ float GauntletBot::RateDirection(Vec3 candidate, const LevelView& level) const {
     return RateRun(start, position) - (kComfortDistance - nearest) * kNearnessPenalty;
 }
 
-/// Returns by how much a straight run along the pitch from `position` would miss the finish, in units.
+/// The distance by which a straight run along the pitch from `position` would miss the finish, in units.
 float GauntletBot::OffsetFromFinish(Vec3 position) const {
     constexpr float kWithin = 0.6f;  // as a fraction of the finish's width
     return std::max(std::abs(position.z - finishZone.center.z) - kWithin * finishZone.halfSize.z, 0.0f);

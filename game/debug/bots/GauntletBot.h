@@ -12,13 +12,13 @@ public:
     Routine Play(const LevelView& level) override;
 
 protected:
-    /// Returns true if the bot must not enter this zone.
+    /// True if the bot must not enter this zone.
     virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finishNumber; }
     /// Rates a straight run between two points. Higher is better.
     virtual float RateRun(Vec3 from, Vec3 to) const { return to.x - from.x - OffsetFromFinish(to); }
-    /// Returns true if the bot's planned run can end at this position.
+    /// Whether a planned run ends at this position, because the bot has then reached its current target.
     virtual bool IsAtTarget(Vec3 /*position*/) const { return false; }
-    /// Returns true if the bot has something other than running to do. Play then returns.
+    /// Whether the bot has to stop running, for example because it has got the ball. Play then returns.
     virtual bool HasOtherTask(const LevelView&) const { return false; }
     /// Called every frame, before the bot chooses a direction.
     virtual void UpdatePlan(const LevelView&) {}

@@ -14,7 +14,7 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kSettlingTime = 0.5f, kElevation = 25;
         constexpr float kRollDistance = 1.5f;  // how far the ball rolls on after it lands at the tapped point, in units
-        // The length of the shortest kick, and the additional length per second of holding the button, in units.
+        // The length of a kick in units: the minimum, and how much is added for each second that the button is held.
         constexpr float kShortestKick = 73, kLengthPerSecond = 65.5f;
         co_await Seconds(kSettlingTime);
         const Vec3 from = Flat(level.Ball().Position()), offset = Flat(level.NextZone()->GetObject().Position()) - from;

@@ -17,25 +17,25 @@ struct LevelView {
     BallController& Ball() const { return *host->ball; }
     PratciseData& Script() const { return *host->Data(); }
     bool UsesSwipes() const { return host->gameControls->IsSwipe(); }
-    /// Returns true if the bot can see a point. Bots with a reaction delay only see what is on screen.
+    /// True if the bot can see a point. Bots with a reaction delay only see what is on screen.
     bool CanSee(Vec3 point) const { return !touches.HasReactionDelay() || touches.IsOnScreen(point); }
-    /// Returns the reaction delay of the simulated touches, in seconds. Bots have to act earlier by this amount.
+    /// The reaction delay of the simulated touches, in seconds. Bots have to act earlier by this amount.
     float TouchDelay() const { return touches.precision.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
-    /// Slides towards a point. With buttons, the game chooses the direction, and the point is ignored.
+    /// Slides towards `point`. With button controls, `point` is ignored, because the game chooses the direction.
     Routine SlideTowards(Vec3 point) const;
     /// Takes a short, low shot towards a point.
     Routine ShootAt(Vec3 point) const;
-    /// Chases the ball or the opponent who has it for `seconds`, by holding the Shoot button or, with swipe controls,
-    /// by touching the pitch.
+    /// For `seconds`, chases the ball or the opponent with the ball. Holds the Shoot button or, with swipe controls,
+    /// touches the pitch.
     Routine ChaseBall(float seconds) const;
-    /// Returns the open zone with the lowest number, or nullptr if there is none.
+    /// The zone with the lowest number among those that can still be entered, or nullptr if there are none.
     PratciseCheckpoint* NextZone() const;
 };
 
-/// Base class for bots that play training levels with simulated touches. Each subclass plays the level of one script.
-/// The touches are either perfect, or late and imprecise. Bots register themselves with a Registration.
+/// Base class for bots that play training levels with simulated touches, which are either perfect, or late and
+/// imprecise. Each subclass plays the level of one script. To add a bot, register it with a static Registration.
 class LevelBot {
 public:
     virtual ~LevelBot() = default;
@@ -43,8 +43,8 @@ public:
     virtual Routine Play(const LevelView& level) = 0;
 };
 
-/// Prevents bots from playing newly opened levels for as long as an instance exists. Used by runs that play levels
-/// themselves.
+/// While an instance of this class exists, bots don't play newly opened levels. Used by automated runs that play the
+/// levels themselves.
 class BotBlocker {
 public:
     BotBlocker() { ++instanceCount; }

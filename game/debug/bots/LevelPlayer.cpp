@@ -20,8 +20,8 @@ constexpr Vec2 kEmptyPoint{0, 160};  // a point without controls
 
 enum class Aim { Win, Lose, MeasureDifficulty };
 
-/// Returns the touch errors of an average player after a number of failed attempts. Timing, power and direction improve
-/// with practice.
+/// The touch errors of an average player after a number of failed attempts. Timing, power and direction improve with
+/// practice.
 TouchPrecision SkillAfter(int failures) {
     const float error = std::pow(0.67f, float(failures));
     return {.reactionDelay = 0.3f,
@@ -33,9 +33,9 @@ TouchPrecision SkillAfter(int failures) {
             .stickAngleError = 6 + 3 * error};
 }
 
-/// Plays a level with a bot. If the level was started directly, it is played twice, first with buttons and then with
-/// swipes, or only with buttons if the option "lose" is set. If the level was opened from the menu, it is played once,
-/// with the player's own control scheme. The bot then returns to the menu.
+/// Lets a bot play a level. If the level was started directly, the bot plays it with buttons and then again with
+/// swipes. If the level was opened from the menu, the bot plays it once with the player's own controls, and then
+/// returns to the menu.
 ///
 /// The object persists across scenes.
 class LevelPlayer final : public Component {
@@ -45,8 +45,8 @@ public:
     static inline Ref<LevelPlayer> instance;
     Ref<const Component> levelMarker;  ///< a component in the level's scene; nullptr while no level is loaded
 
-    /// Starts playing. `address` is the scene to reload for the second control scheme, or empty if the level was opened
-    /// from the menu.
+    /// Starts playing. `address` is the scene to load again for the second control scheme, or empty if the level was
+    /// opened from the menu.
     void StartPlaying(const std::string& address, Aim wanted) {
         instance = this;
         sceneAddress = address;
@@ -124,7 +124,8 @@ private:
         }
     }
 
-    /// Taps to continue after a hint or a result. Prefers an available control to an empty part of the screen.
+    /// Taps to continue after a hint or a result. Taps one of the controls if possible, otherwise an empty part of the
+    /// screen.
     Routine TapToContinue() {
         constexpr const char* kControls[] = {"Controls/Pass", "Controls/Shoot", "Controls/Stick/Base"};
         if (isOver) co_return;
@@ -136,8 +137,8 @@ private:
         co_await touches.Tap(tapTarget, kTapTimeout);
     }
 
-    /// Measures how difficult the level is. Simulates a series of average players, who visit the level up to four times
-    /// each, and reports how many of them win it.
+    /// Measures how difficult the level is. Simulates 20 average players, each of whom plays the level up to four
+    /// times, and reports how many of them win it.
     Routine MeasureDifficulty() {
         constexpr int kPlayerCount = 20, kVisitCount = 4;
         int firstVisitWins = 0, wins = 0;
@@ -205,21 +206,21 @@ private:
     }
     static Routine WaitOneFrame() { co_await NextFrame(); }
 
-    void OnAttemptEnded(const AttemptRuling& ruling) {
+    void OnAttemptEnded(const AttemptRuling& result) {
         lastAttemptEnd = GetWorld().clock.Time();
         isPlaying = false;
-        isWon = ruling.nextStep == AttemptRuling::NextStep::Won;
-        isOver = ruling.IsOver();
-        stars = ruling.stars;
-        rankedValue = ruling.rankedValue;
+        isWon = result.nextStep == AttemptRuling::NextStep::Won;
+        isOver = result.IsOver();
+        stars = result.stars;
+        rankedValue = result.rankedValue;
         StopRoutine(botRoutine);
         touches.ReleaseStick();
         const LevelJudge& judge = host->Judge();
         Report(Format("try number={0} won={1} seconds={2:0.0} value={3} objectives={4}{5}", attemptCount,
-                      YesNo(ruling.isSuccess), lastAttemptEnd - attemptStart, rankedValue, judge.objectives,
+                      YesNo(result.isSuccess), lastAttemptEnd - attemptStart, rankedValue, judge.objectives,
                       host->IsHelpPending() ? " hint=yes" : ""));
         ++totalAttempts;
-        ++(ruling.isSuccess ? totalSuccesses : failureCount);
+        ++(result.isSuccess ? totalSuccesses : failureCount);
     }
     void OnCompleted(const LevelOutcome&, bool recorded) {
         isRecorded = recorded;
@@ -274,7 +275,8 @@ private:
 };
 
 /// Starts a LevelPlayer when a level opens in a headless run. If the scene was started directly, its name selects the
-/// level: `level/2`, `level/copa-5`, `level/1/lose`, `level/1/rate`.
+/// level, as in `level/2` or `level/copa-5`. The options `level/1/lose` and `level/1/rate` make the bot lose on purpose
+/// or measure the level's difficulty.
 class TrialLevel final : public Component {
 public:
     static void Describe(Type<TrialLevel>&) {}

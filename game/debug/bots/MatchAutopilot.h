@@ -9,9 +9,9 @@ class TrialMatch;
 enum class RestartType;
 class Team;
 
-/// Plays headless matches on behalf of the player. The AI controls the player's team, and simulated touches do what
-/// only a player can: tap to continue, press the button that ends a break, take penalties and dive. With the option
-/// "touch" in the scene's name, simulated touches also take the other set pieces.
+/// Plays headless matches in place of the player. The AI controls the player's team, and simulated touches do what only
+/// the player can do: tap to continue, end breaks, take penalties and dive. With the option "touch" in the scene's
+/// name, simulated touches also take the other set pieces.
 ///
 /// With the option "person", a MatchBot plays instead. In a match that was started directly, Tab switches control of
 /// the player's team between the player and the AI.

@@ -68,8 +68,8 @@ void MatchBot::OnDisable() {
     if (savedSwipeSetting) StoredSettings::ToggleSwipe(*savedSwipeSetting);
 }
 
-void MatchBot::OnPeriodEnded(const MatchBreak& ended) {
-    if (ended.nextPhase != MatchBreak::NextPhase::Leave) return;
+void MatchBot::OnPeriodEnded(const MatchBreak& matchBreak) {
+    if (matchBreak.nextPhase != MatchBreak::NextPhase::Leave) return;
     Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5} {6}", profile.name,
                   usesSwipes ? "swipes" : "buttons", tackleCounter.ownTeam.attempted, tackleCounter.ownTeam.won,
                   tackleCounter.opponents.attempted, tackleCounter.opponents.won, stats.Summary()));
@@ -89,8 +89,7 @@ void MatchBot::Update() {
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->setPiece) {
-        // The clock stays stopped until the player's goalkeeper dives, so the bot has to dive again if it did so too
-        // early.
+        // If the bot dives too early at a penalty, the clock stays stopped, and the bot has to dive again.
         const bool isClockStopped = GetWorld().clock.scale == 0;
         if (currentAction || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
@@ -107,8 +106,8 @@ void MatchBot::Update() {
     }
 }
 
-/// Returns true for half a second after the bot's goalkeeper has caught the ball. The bot then keeps running, because a
-/// human player wouldn't react immediately.
+/// True for half a second after the bot's goalkeeper has caught the ball, because a human player wouldn't react
+/// immediately.
 bool MatchBot::IsReactingToCatch() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
@@ -163,7 +162,8 @@ bool MatchBot::IsFarFromGoal(const PitchView& view) const {
     return view.self && glm::distance(view.self->position, OpponentGoal()) > kFarDistance;
 }
 
-/// Returns true if an opponent is close beside or behind the dribbler, so that a trick would get past him.
+/// Whether an opponent is close beside or behind the footballer with the ball, and could therefore be beaten with a
+/// trick.
 bool MatchBot::IsUnderPressure(const PitchView& view) {
     constexpr float kClose = 3, kAhead = 0.3f;
     return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& footballer) {
@@ -201,7 +201,8 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     if (choice.action == BotDecision::Action::Run && sprints && IsFarFromGoal(view)) StartAction(Sprint());
 }
 
-/// Returns true if the bot should keep the ball instead of passing. Only bots that show off do this.
+/// True if the bot should keep the ball instead of passing. Always false unless the bot's profile prefers tricks
+/// (`showsOff`).
 bool MatchBot::ShouldKeepBall() const {
     constexpr float kPassChance = 0.3f;
     return profile.showsOff && GetWorld().random.Value() > kPassChance;

@@ -36,12 +36,12 @@ public:
     void Update() override;
 
 private:
-    /// Returns the centre of the goal that the bot attacks.
+    /// The centre of the goal that the bot attacks.
     Vec3 OpponentGoal() const;
-    void OnPeriodEnded(const MatchBreak& ended);
+    void OnPeriodEnded(const MatchBreak& matchBreak);
     bool IsReactingToCatch();
     void Decide();
-    /// Returns true if the goal is far enough away to be worth a sprint.
+    /// True if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;
     static bool IsUnderPressure(const PitchView& view);
     static bool HasCloserTeammate(const PitchView& view);
@@ -49,17 +49,18 @@ private:
     void AwaitPass(const PitchView& view);
     void PlayWithBall(const PitchView& view);
     void Defend(const PitchView& view);
-    /// Pushes the stick towards a point. The direction is relative to where the bot sees its footballer.
+    /// Pushes the stick so that the controlled footballer runs towards a point. `view` contains his current position,
+    /// as seen by the bot.
     void RunTo(const PitchView& view, Vec3 point);
     /// Starts an action that uses one thumb, while the other thumb aims with the stick.
-    void StartAction(Routine next) { currentAction = StartRoutine(std::move(next)); }
+    void StartAction(Routine action) { currentAction = StartRoutine(std::move(action)); }
 
     // ---- MatchBotActions.cpp ----
 
-    Routine Pass(BotDecision choice);
-    Routine Cross(BotDecision choice);
+    Routine Pass(BotDecision decision);
+    Routine Cross(BotDecision decision);
     Routine AwaitKick();
-    Routine Shoot(Vec3 corner);
+    Routine Shoot(Vec3 goalCorner);
     Routine ChaseBall();
     bool ShouldSlide(const PitchView& view) const;
     Routine Slide();

@@ -15,11 +15,11 @@ namespace {
 
 constexpr float kTouchTimeout = 0.1f;
 
-/// Returns how long a button must be held to reach a power between 0 and 1, in seconds.
+/// How long a button must be held to reach a power between 0 and 1, in seconds.
 constexpr float HoldTimeFor(float power) { return power / 1.5f; }
 
-/// Returns true if an opponent with the ball has got past the controlled footballer, but a teammate can still stop the
-/// opponent. Pressing the button again then switches control to that teammate.
+/// Whether the opponent with the ball has got past the controlled footballer, but a teammate can still stop him.
+/// Pressing the button again then switches control to that teammate.
 bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     constexpr float kPast = 4, kBefore = 2, kNear = 25;
     const auto ahead = [&](const PitchView::Footballer& footballer) {
@@ -38,21 +38,21 @@ bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
 
 /// Passes to a teammate. With buttons, the bot holds Pass longer for a longer pass. With swipe controls, it taps the
 /// receiver.
-Routine MatchBot::Pass(BotDecision choice) {
+Routine MatchBot::Pass(BotDecision decision) {
     constexpr float kNearest = 8, kFartherRange = 72, kTurnTime = 0.15f;
-    const Vec3 to = choice.target;
+    const Vec3 to = decision.target;
     const PitchView view = vision.CurrentView();
     const float distance = view.self ? glm::distance(to, view.self->position) : kNearest;
     if (usesSwipes) {
-        const auto receiver = std::ranges::find(view.footballers, choice.receiver, &PitchView::Footballer::id);
+        const auto receiver = std::ranges::find(view.footballers, decision.receiver, &PitchView::Footballer::id);
         const Vec3 position = receiver == view.footballers.end() ? to : receiver->position;
-        if (touches.CanTouch(position)) stats.RecordPassRequest(choice.receiver);
+        if (touches.CanTouch(position)) stats.RecordPassRequest(decision.receiver);
         co_await touches.Tap(position, kTouchTimeout);
     } else {
         aimPoint = to;
         RunTo(view, to);
         co_await Seconds(kTurnTime);
-        stats.RecordPassRequest(choice.receiver);
+        stats.RecordPassRequest(decision.receiver);
         co_await touches.Hold("Controls/Pass", HoldTimeFor(Clamp01((distance - kNearest) / kFartherRange)),
                               kTouchTimeout);
         aimPoint.reset();
@@ -62,10 +62,10 @@ Routine MatchBot::Pass(BotDecision choice) {
 
 /// Passes to a teammate in the box, and requests a shot before the ball arrives, so that the teammate shoots first
 /// time.
-Routine MatchBot::Cross(BotDecision choice) {
+Routine MatchBot::Cross(BotDecision decision) {
     constexpr float kReleaseTime = 0.1f, kCrossTime = 0.5f;  // in seconds
     constexpr float kPower = 0.6f;
-    co_await Pass(choice);
+    co_await Pass(decision);
     if (vision.CurrentView().possession != PitchView::Possession::Loose) co_return;
     if (usesSwipes) co_return co_await Shoot(OpenCorner(vision.CurrentView(), OpponentGoal()));
     touches.PushStick(Vec2(0));
@@ -78,8 +78,8 @@ Routine MatchBot::Cross(BotDecision choice) {
     aimPoint.reset();
 }
 
-/// Waits until the bot sees that the ball has been kicked, or until a timeout. If the bot pressed again too early, the
-/// receiver would pass the ball on.
+/// Waits until the bot sees that the ball has been kicked, or until a timeout. Otherwise, the bot's next touch could
+/// make the receiver pass the ball on.
 Routine MatchBot::AwaitKick() {
     constexpr float kWindUp = 0.6f;
     const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
@@ -91,17 +91,17 @@ Routine MatchBot::AwaitKick() {
 
 /// Shoots at a corner of the goal. With buttons, the bot keeps aiming while the power bar fills, because the footballer
 /// is still turning.
-Routine MatchBot::Shoot(Vec3 corner) {
+Routine MatchBot::Shoot(Vec3 goalCorner) {
     stats.RecordRequest(BotStats::Shot);
     constexpr float kPower = 0.65f, kSwipeLength = 30, kHalfHeight = 2.7f, kSwipeTime = 0.2f;
     const PitchView view = vision.CurrentView();
     if (usesSwipes) {
-        const Vec3 direction = Normalized(corner + kUp * kHalfHeight - view.ballPosition);
+        const Vec3 direction = Normalized(goalCorner + kUp * kHalfHeight - view.ballPosition);
         co_await touches.Swipe(view.ballPosition, view.ballPosition + direction * kSwipeLength, kSwipeTime,
                                kTouchTimeout);
     } else {
-        aimPoint = corner;
-        RunTo(view, corner);
+        aimPoint = goalCorner;
+        RunTo(view, goalCorner);
         co_await touches.Hold("Controls/Shoot", HoldTimeFor(kPower), kTouchTimeout);
         aimPoint.reset();
     }
@@ -156,8 +156,8 @@ Routine MatchBot::ChaseBall() {
     if (game->IsPlaying() && ShouldSlide(vision.CurrentView())) co_await Slide();
 }
 
-/// Returns true if the bot should try a slide tackle. Only bots that show off do this, when they are close to the
-/// opponent with the ball.
+/// True if the bot should try a slide tackle. Only bots whose profile prefers tricks and slides (`showsOff`) do this,
+/// when they are close to the opponent with the ball.
 bool MatchBot::ShouldSlide(const PitchView& view) const {
     constexpr float kNearest = 1.5f, kFarthest = 4;
     if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;

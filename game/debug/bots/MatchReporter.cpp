@@ -101,7 +101,7 @@ void MatchReporter::OnShot(TeamSide) {
 
 void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
     const BallMovement& movement = *BallController::Instance()->Movement();
-    // Don't count it as a save if the goalkeeper picks up a pass.
+    // Don't count a save if the goalkeeper has only picked up a pass.
     if (match->IsPenalty() || (isSave && !movement.IsShot())) return;
     ++stats.shotsOnTarget;
     if (!isSave) return;
@@ -161,14 +161,14 @@ void MatchReporter::OnResumed() {
     pendingRestart.reset();
 }
 
-void MatchReporter::OnScored(const GoalReport& notice) {
+void MatchReporter::OnScored(const GoalReport& goalReport) {
     isPassUnderWay = false;
-    const Team& scoring = match->TeamOf(notice.scoringSide);
+    const Team& scoring = match->TeamOf(goalReport.scoringSide);
     const SoccerPlayer* assister =
-        notice.assisterDefinition ? scoring.GetPlayerByID(notice.assisterDefinition->playerId) : nullptr;
-    PrintLine(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(notice.scoringSide),
-                     notice.scorer ? notice.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
-                     notice.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), FormatClock()));
+        goalReport.assisterDefinition ? scoring.GetPlayerByID(goalReport.assisterDefinition->playerId) : nullptr;
+    PrintLine(Format("goal team={0} player={1} assist={2} own={3} score={4} clock={5}", NameOf(goalReport.scoringSide),
+                     goalReport.scorer ? goalReport.scorer->PlayerNumber() : 0, assister ? assister->PlayerNumber() : 0,
+                     goalReport.isOwnGoal ? "yes" : "no", ScoreOf(match->score.goals), FormatClock()));
 }
 
 void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
@@ -178,12 +178,12 @@ void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
 
 void MatchReporter::OnFinished(const MatchReport& finished) { report = finished; }
 
-void MatchReporter::OnPeriodEnded(const MatchBreak& ended) {
-    PrintLine(
-        Format("period end={0} score={1} clock={2}", NameOf(ended.kind), ScoreOf(match->score.goals), FormatClock()));
-    if (ended.nextPhase != MatchBreak::NextPhase::Leave) return;
+void MatchReporter::OnPeriodEnded(const MatchBreak& matchBreak) {
+    PrintLine(Format("period end={0} score={1} clock={2}", NameOf(matchBreak.kind), ScoreOf(match->score.goals),
+                     FormatClock()));
+    if (matchBreak.nextPhase != MatchBreak::NextPhase::Leave) return;
     stats.isOver = true;
-    if (!isSilent && report) PrintResult(*report, ended);
+    if (!isSilent && report) PrintResult(*report, matchBreak);
 }
 
 void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& last) {

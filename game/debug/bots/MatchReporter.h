@@ -35,13 +35,14 @@ private:
     void OnKickoff(Team& team);
     void OnStopped(RestartType pendingRestart, Team& team);
     void OnResumed();
-    void OnScored(const GoalReport& notice);
+    void OnScored(const GoalReport& goalReport);
     void OnPenaltyTaken(SoccerPlayer& taker, bool isScored);
-    void OnPeriodEnded(const MatchBreak& ended);
+    void OnPeriodEnded(const MatchBreak& matchBreak);
     void OnFinished(const MatchReport& report);
     void OnOwnerChanged(BallOwner* owner);
 
-    /// The state of the match, including what it is waiting for, such as a tap, a break or a set piece.
+    /// The state of the match, and flags for everything that it may be waiting for, such as a tap, a break or a set
+    /// piece.
     using WaitFlags = std::array<int, 8>;
     static std::string DescribeFlags(const WaitFlags& flags);
     std::string FormatClock() const;
@@ -75,7 +76,7 @@ private:
     Ref<BallOwner> passer, lastOwner;
     double ballLossTime = -1;
 
-    // Where and for how long the ball or a footballer has been standing still.
+    // Records where the ball or a footballer has been standing still, and for how long.
     struct Standstill {
         Vec3 position{0};
         float seconds = 0, lockedSeconds = 0;

@@ -12,16 +12,16 @@ class GameBase;
 /// Detects when the match is waiting for the player to tap.
 class TapPrompt {
 public:
-    /// Call every frame. Returns true once the match has been waiting for a tap for 0.3 s. Time doesn't count while
-    /// something is displayed that the tap would skip.
+    /// Call every frame. Returns true once the match has been waiting for a tap for 0.3 s, not counting the time for
+    /// which a banner or result is displayed.
     bool ShouldTap(const Game& game);
 
 private:
     float waitTime = 0;  // in seconds
 };
 
-/// Taps to continue a match that is waiting. During a break, taps the Continue button, and otherwise an empty part of
-/// the screen.
+/// Taps to continue a match that is waiting for the player: the Continue button during a break, otherwise an empty part
+/// of the screen.
 Routine TapToContinue(SimulatedTouches& touches, const Game& game);
 
 /// Takes a set piece: turns the aiming arrow to `aim` (yaw and elevation in degrees), then holds the Shoot button.

@@ -25,8 +25,8 @@ public:
 
 private:
     void OnBegan(std::string_view what) {
-        // Delay of the screenshot in seconds, by default and for goals. After a goal, the camera soon cuts to another
-        // view.
+        // The delay before a screenshot, in seconds. It is shorter after a goal, because the camera soon cuts to
+        // another view.
         constexpr double kDelay = 1, kAfterCut = 0.4;
         GetWorld().GetService<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
     }

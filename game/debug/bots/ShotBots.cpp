@@ -11,8 +11,8 @@ namespace {
 
 constexpr Vec3 kGoal{100, 2.6f, 0};
 
-/// Returns how far a shot at `mark` can deviate before it hits a dummy on the way, in units. Negative if a dummy blocks
-/// the direct path.
+/// How far a shot can miss `mark` without hitting a dummy on the way, in units. Negative if a dummy blocks the direct
+/// path.
 float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     constexpr float kHitDistance = 1.35f;  // sum of half a dummy's width, half the ball and a margin
     const Vec3 toMark = Flat(mark - from), ahead = Normalized(toMark);
@@ -26,8 +26,8 @@ float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     return gap;
 }
 
-/// Returns the point to aim at, in the target zone or the goal. This is the point closest to the middle with a safe gap
-/// to all dummies, or the point with the widest gap if none is safe.
+/// The point to aim at in the target zone or the goal: the one closest to the middle that has a safe gap to all dummies
+/// or, if there is none, the one with the widest gap.
 Vec3 FindMark(const LevelView& level) {
     constexpr float kSafe = 2.5f, kGoalWidth = 15;
     const PratciseCheckpoint* zone = level.NextZone();

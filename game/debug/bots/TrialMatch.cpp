@@ -23,13 +23,13 @@ constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
     {"fast-players", SpecialMode::FastPlayers},
 };
 
-/// Valid options that are used by other components of the match, not by TrialMatch itself.
+/// Options that are valid, but read by other components of the match instead of TrialMatch.
 constexpr std::string_view kOtherOptions[] = {
     "touch",   "outs",  "regions", "officials", "person", "expert",  "winger", "hopeful", "child",    "runner",
     "shooter", "hasty", "swipes",  "sprints",   "tricks", "copycat", "gifts",  "shown",   "practised"};
 
-/// The match options of scenes whose names don't contain any, such as "broadcast/career". Other broadcasts use
-/// "league".
+/// The match options for broadcast events, by event. For example, the scene "broadcast/half-time" starts in minute 44.
+/// All other events use "league".
 constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
     {"career", "league/from-89-0-0/career"},
     {"half-time", "league/from-44-0-0"},
@@ -48,52 +48,52 @@ void TrialMatch::OnCreate() {
     info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
     info.SetGameParams(1, 0, 1, SpecialMode::None);
     const Scene& scene = *GetObject().GetScene();
-    // The names of scenes such as "broadcast" don't contain match options.
+    // Scenes other than "match" have no match options in their names, so they use those from kSceneOptions.
     const bool isVisited = scene.name != "match";
     const auto visit = std::ranges::find(kSceneOptions, scene.options, [](const auto& known) { return known.first; });
     ParseOptions(!isVisited ? scene.options : visit != std::end(kSceneOptions) ? visit->second : "league");
 }
 
-void TrialMatch::ParseOptions(std::string_view detail) {
-    std::istringstream all{std::string(detail)};
+void TrialMatch::ParseOptions(std::string_view sceneOptions) {
+    std::istringstream all{std::string(sceneOptions)};
     for (std::string word; std::getline(all, word, '/');) ParseOption(word);
 }
 
-void TrialMatch::ParseOption(const std::string& word) {
+void TrialMatch::ParseOption(const std::string& option) {
     GameInfo& info = GameInfo::Instance();
-    options.push_back(word);
+    options.push_back(option);
     const auto customRules = [&]() -> CustomRules& {
         if (!rules) rules = std::make_unique<Registration<MatchMode, CustomRules>>();
         info.gameType = GameType::Unknown;
         return **rules;
     };
     int a = 0, b = 0, c = 0;
-    if (std::sscanf(word.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
+    if (std::sscanf(option.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
         customRules().startMinute = a;
         customRules().startScore = {b, c};
-    } else if (std::sscanf(word.c_str(), "leg-%d-%d", &a, &b) == 2) {
+    } else if (std::sscanf(option.c_str(), "leg-%d-%d", &a, &b) == 2) {
         customRules().firstLeg = {a, b};
-    } else if (std::sscanf(word.c_str(), "length-%d", &a) == 1) {
+    } else if (std::sscanf(option.c_str(), "length-%d", &a) == 1) {
         info.matchLength = a;
-    } else if (std::sscanf(word.c_str(), "%d-%d", &a, &b) == 2) {
+    } else if (std::sscanf(option.c_str(), "%d-%d", &a, &b) == 2) {
         info.homeTeamId = a;
         info.awayTeamId = b;
-    } else if (word == "away") {
+    } else if (option == "away") {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
-    } else if (word == "league") {
+    } else if (option == "league") {
         customRules().drawRule = CustomRules::DrawRule::Stands;
-    } else if (word == "career") {
+    } else if (option == "career") {
         customRules().awardsCoins = true;
-    } else if (word == "names") {
+    } else if (option == "names") {
         GetWorld().GetService<ShirtNames>().isOn = true;
-    } else if (word == "knockout") {
+    } else if (option == "knockout") {
         customRules().drawRule = CustomRules::DrawRule::Penalties;
     } else if (const auto special =
-                   std::ranges::find(kSpecialModes, word, [](const auto& known) { return known.first; });
+                   std::ranges::find(kSpecialModes, option, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
         info.specialMode = special->second;
-    } else if (!std::ranges::count(kOtherOptions, word) && !BotStrategy::IsOption(word)) {
-        Log::Warning(Format("unknown match option \"{0}\"", word));
+    } else if (!std::ranges::count(kOtherOptions, option) && !BotStrategy::IsOption(option)) {
+        Log::Warning(Format("unknown match option \"{0}\"", option));
     }
 }
 
@@ -113,7 +113,7 @@ bool TrialMatch::CustomRules::SetUp(MatchPlan& plan) {
     return true;
 }
 
-void TrialMatch::CustomRules::RecordResult(const MatchReport& report, MatchBreak& last) {
+void TrialMatch::CustomRules::RecordResult(const MatchReport& report, MatchBreak& finalBreak) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
                   kMinimum = 100;
     if (!awardsCoins || report.footballers.empty()) return;
@@ -121,16 +121,16 @@ void TrialMatch::CustomRules::RecordResult(const MatchReport& report, MatchBreak
         return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
     };
     const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
-    last.manOfTheMatchId = best.playerId;
-    last.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
-                            .perGoal = kOneGoal,
-                            .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
-                            .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
-                            .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
-                            .result = last.outcome == MatchOutcome::Won     ? kWon
-                                      : last.outcome == MatchOutcome::Drawn ? kDrawn
-                                                                            : 0,
-                            .minimum = kMinimum};
+    finalBreak.manOfTheMatchId = best.playerId;
+    finalBreak.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
+                                  .perGoal = kOneGoal,
+                                  .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
+                                  .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
+                                  .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
+                                  .result = finalBreak.outcome == MatchOutcome::Won     ? kWon
+                                            : finalBreak.outcome == MatchOutcome::Drawn ? kDrawn
+                                                                                        : 0,
+                                  .minimum = kMinimum};
 }
 
 TieBreak TrialMatch::CustomRules::DecideTieBreak(const MatchScore& matchScore) {

@@ -24,9 +24,9 @@ public:
     static void Describe(Type<TrialMatch>&) {}
 
     /// Whether the scene's name contains an option.
-    bool HasOption(std::string_view word) const { return std::ranges::count(options, word) > 0; }
-    /// Returns the number in an option, or empty if the option isn't set. For example, OptionNumber("passes") returns 3
-    /// if the scene's name contains "passes-3".
+    bool HasOption(std::string_view option) const { return std::ranges::count(options, option) > 0; }
+    /// The number in an option, or empty if the option isn't set. For example, OptionNumber("passes") returns 3 if the
+    /// scene's name contains "passes-3".
     std::optional<int> OptionNumber(std::string_view name) const;
 
     /// True if the match was started directly, not from a menu.
@@ -34,10 +34,10 @@ public:
 
     void OnCreate() override;
 
-    /// Applies options to all matches that are started from the menu, for as long as this object exists.
+    /// Applies options to all matches that are started from the menu during the lifetime of this object.
     class OptionOverride {
     public:
-        explicit OptionOverride(std::string_view words) { optionOverride = words; }
+        explicit OptionOverride(std::string_view newOptions) { optionOverride = newOptions; }
         ~OptionOverride() { optionOverride = {}; }
         OptionOverride(const OptionOverride&) = delete;
         OptionOverride& operator=(const OptionOverride&) = delete;
@@ -48,15 +48,15 @@ private:
         CustomRules() { type = GameType::Unknown; }
         bool SetUp(MatchPlan& plan) override;
         TieBreak DecideTieBreak(const MatchScore& matchScore) override;
-        void RecordResult(const MatchReport& report, MatchBreak& last) override;
+        void RecordResult(const MatchReport& report, MatchBreak& finalBreak) override;
         enum class DrawRule { ExtraTime, Stands, Penalties } drawRule = DrawRule::ExtraTime;
         int startMinute = 0;
         Goals startScore;
         std::optional<Goals> firstLeg;
         bool awardsCoins = false;
     };
-    void ParseOptions(std::string_view detail);
-    void ParseOption(const std::string& word);
+    void ParseOptions(std::string_view sceneOptions);
+    void ParseOption(const std::string& option);
 
     static inline std::string optionOverride;
     std::vector<std::string> options;

@@ -38,7 +38,7 @@ public:
     }
 
 protected:
-    /// Returns true when it is time to press the special button.
+    /// True when it is time to press the special button.
     virtual bool ShouldAct(const LevelView& level) const { return level.ControlledFootballer().Position().x > actionX; }
 
     float actionX = 0, holdTime = kTapTime;
@@ -47,7 +47,7 @@ protected:
 private:
     static constexpr float kReadTime = 1;
 
-    /// Returns the first zone, or nullptr if it has been completed.
+    /// The first zone, or nullptr if it has been completed.
     static const PratciseCheckpoint* OpenZone(const LevelView& level) {
         const PratciseCheckpoint* open = nullptr;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {

@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 Routine TurnArrow(SimulatedTouches& touches, Vec2 aim) {
     constexpr float kNear = 1, kLongest = 3;
-    // The angle to the target, in degrees, below which the arrow turns more slowly, so that it doesn't overshoot. Bots
-    // with delayed touches slow down earlier, in proportion to the delay.
+    // The arrow slows down once it is this close to the target, in degrees, so that it doesn't overshoot. For bots with
+    // delayed touches, an additional angle per second of delay is added.
     constexpr float kSlowingAngle = 10, kSlowingAnglePerSecond = 120;
     const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.precision.stickDelay;
     const Clock& clock = World::Get().clock;

@@ -88,7 +88,7 @@ private:
         DrawFromPots();
     }
 
-    /// Returns all clubs that share the group with a higher-ranked club from the same country.
+    /// All clubs that share the group with a higher-ranked club from the same country.
     static std::vector<int> FindCompatriots(const SeasonTable& rows) {
         std::set<int> countries;
         std::vector<int> found;

@@ -48,7 +48,8 @@ public:
         host.window = window;
         AddButtons(*GetWorld().Spawn("gallery/level", &UiArea())->Find("Buttons"));
     }
-    /// Shows a level's display with example values. In headless runs, also shows its other parts in turn.
+    /// Shows a level's on-screen display with example values. In headless runs, also shows the banners and the result
+    /// window one after another.
     void OnStart() override {
         display->SetCanvases({.objectives = true, .attempts = true, .stars = true});
         display->ChallengeStars().Setup(false, LevelChallengeType::Attempts);

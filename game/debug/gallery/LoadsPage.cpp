@@ -46,8 +46,7 @@ private:
         rect.SetSize({54, 54});
     }
 
-    /// Requests all images. In headless runs, also unloads them after a second and requests them again, with all loads
-    /// failing.
+    /// Requests all images. In headless runs, then unloads them and requests them again while all loads fail.
     Routine Load() {
         co_await RequestAll();
         if (GetWorld().hasWindow) co_return;

@@ -105,7 +105,7 @@ public:
 
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(teamIndex)]; }
-    /// Returns the id in the text field, or 0 if the text isn't a number.
+    /// The id in the text field, or 0 if the text isn't a number.
     int TypedId() const {
         int id = 0;
         ParseInteger(page->FindDeep("Id")->Get<TextField>()->Content(), id);

@@ -40,8 +40,8 @@ public:
 
     /// Starts play with a kick-off, unless play has already started.
     void Begin();
-    /// Starts, pauses or resumes play, or ends a replay. The first call also starts the AI of both teams. Pausing stops
-    /// the game clock.
+    /// Starts, pauses or resumes play. During a replay, ends the replay instead. The first call also starts the AI of
+    /// both teams.
     void ChangeIsPlaying();
     /// Gives the ball to a footballer, or to nobody if `player` is nullptr. Ignored while the ball is out of play and
     /// during replays.
@@ -54,9 +54,9 @@ public:
 
     // ---- Keyboard and gamepad control: AiTestSteering.cpp ----
 
-    /// Lets the developer control the footballer of team A who has the ball or is closest to it. Only keys and gamepads
-    /// can control him, because a touch gives the ball to a footballer.
-    void SetManualControl(bool on);
+    /// If `isManual` is true, lets the developer control the footballer of team A who has the ball or is closest to it,
+    /// with the keyboard or a gamepad.
+    void SetManualControl(bool isManual);
     /// Switches control to a footballer who receives the ball or a pass. Ignores goalkeepers.
     void SwitchControlledPlayer(BallOwner* player) override;
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The ball of the AI test scene. A kicked ball doesn't count as a pass, so that nobody plays it first time. As usual,
-/// the kicker can't take it back immediately.
+/// The ball of the AI test scene. By default, kicks don't count as passes, because footballers would otherwise pass the
+/// ball on with their first touch.
 class AiTestBall : public BallController {
 public:
     static void Describe(Engine::Type<AiTestBall>& type);

@@ -7,12 +7,12 @@
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
-void AiTest::SetManualControl(bool on) {
-    if (TeamA().isPlayerControlled == on) return;
+void AiTest::SetManualControl(bool isManual) {
+    if (TeamA().isPlayerControlled == isManual) return;
     BallController& ball = *BallController::Instance();
-    TeamA().isPlayerControlled = on;
-    ovladanie->GetObject().SetActive(on);
-    if (!on) {
+    TeamA().isPlayerControlled = isManual;
+    ovladanie->GetObject().SetActive(isManual);
+    if (!isManual) {
         ball.OwnerChanged.Unsubscribe<&AiTest::OnBallOwnerChanged>(this);
         return ReleaseControlledPlayer();
     }

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Predicts where the ball will cross the goal line if no goalkeeper stops it, or where it will stop if it doesn't get
 /// that far.
 Vec3 PredictGoalLineCrossing(const Branka& goal);
-/// Returns true if a point is on or behind the goal line, between the posts and below the crossbar.
+/// True if a point is on or behind the goal line, between the posts and below the crossbar.
 inline bool IsInGoalMouth(const Branka& goal, Vec3 crossing) {
     return goal.IsGoalX(crossing, false) && goal.IsGoal(crossing);
 }

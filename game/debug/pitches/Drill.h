@@ -4,9 +4,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A practice scene with a footballer who has the ball, a teammate and an opponent. It only has the rules needed for
-/// set pieces. If the ball goes out, the footballer gets it back. In the scenes "drill/second" and "drill/first", he is
-/// a legacy footballer of that generation. Pressing G switches the generation, except during set pieces.
+/// A practice scene with an attacker, a teammate and an opponent. The attacker gets the ball back whenever it goes out
+/// of play. The scenes "drill/second" and "drill/first" start with a legacy attacker of that generation. Pressing G
+/// replaces the controlled footballer with one of the previous generation.
 class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);
@@ -35,7 +35,8 @@ public:
 
 private:
     void ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
-    /// Switches the controlled footballer to the previous generation, or from the first generation to the current one.
+    /// Replaces the controlled footballer with one of the previous generation. After the first generation, continues
+    /// with the current one.
     void ChangeGeneration();
     void MeetPass();
     void BeginCelebration();

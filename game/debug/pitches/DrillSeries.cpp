@@ -227,8 +227,8 @@ Routine DrillSeries::Celebrate() {
     AddResult("ended={0}", YesNo(drill->celebrationCount > before));
 }
 
-/// Waits until the footballer has reached `spot`, makes him celebrate there, and then ends the celebration. The
-/// animations of earlier generations don't end it themselves.
+/// Makes the footballer celebrate for 3 s once he has reached `spot`. Gives up if he isn't there by the game time
+/// `until`. Only needed for legacy footballers, whose animations don't end the celebration themselves.
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {

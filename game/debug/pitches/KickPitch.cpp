@@ -97,16 +97,16 @@ void KickPitch::UpdateAim() {
     if (input.WasButtonPressed("Slide")) NextSpot();
 }
 
-void KickPitch::AimByTouch(const PointerEvent& drag) {
+void KickPitch::AimByTouch(const PointerEvent& event) {
     constexpr float kAcross = 90, kUpwards = 60;  // in degrees, for a drag across the whole screen
     if (isFlying) return;
-    const Vec2 fraction = drag.delta / GetWorld().GetService<Screen>().size;
+    const Vec2 fraction = event.delta / GetWorld().GetService<Screen>().size;
     kick.yaw = WrapAngle(kick.yaw + fraction.x * kAcross);
     kick.elevation = std::clamp(kick.elevation + fraction.y * kUpwards, 0.0f, kMaxElevation);
 }
 
-bool KickPitch::IsKickButtonHeld(size_t kind) const {
-    return GetWorld().GetService<Input>().IsButtonDown(kKinds[kind].buttonName) || buttons[kind]->IsPressed();
+bool KickPitch::IsKickButtonHeld(size_t kindIndex) const {
+    return GetWorld().GetService<Input>().IsButtonDown(kKinds[kindIndex].buttonName) || buttons[kindIndex]->IsPressed();
 }
 
 /// Increases the power of a kick while its button is held, and kicks the ball when the button is released.
@@ -145,7 +145,7 @@ void KickPitch::KickBall() {
     DrawPrediction();
 }
 
-/// Draws the path of the ball as predicted by the goal towards which it flies.
+/// Draws the predicted path of the ball, as calculated by the goal towards which it flies.
 void KickPitch::DrawPrediction() {
     predicted->points.clear();
     predictionText.clear();
@@ -167,7 +167,8 @@ void KickPitch::DrawPrediction() {
     if (isSampled) DrawSampledPath();
 }
 
-/// Draws the path of the ball to a goal. Recalculates the path, because the goal stores only the end of long paths.
+/// Draws the predicted path of the ball to a goal. Recalculates the path, because the goal stores only the end of long
+/// paths.
 void KickPitch::DrawPathTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(
@@ -198,7 +199,7 @@ void KickPitch::FixedUpdate() {
     outcome.peakHeight = std::max(outcome.peakHeight, position.y);
 }
 
-/// Returns true if the ball has stopped, or has been moving for more than 40 s.
+/// True if the ball has stopped, or has been moving for more than 40 s.
 bool KickPitch::IsKickOver() const {
     constexpr float kTimeout = 40;
     return !ball->IsMoving() || outcome.flightTime > kTimeout;

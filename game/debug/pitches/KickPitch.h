@@ -38,10 +38,10 @@ struct KickOutcome {
     std::string_view exitEvent;                ///< "goal", "behind" or "out" if the ball left the pitch
 };
 
-/// A test scene for the flight of the ball, which can be kicked from different spots of a stadium. Draws the path of
-/// the ball beside the path that the goal predicted. The scene "kick/NAME" opens another stadium, "kick/first" uses the
-/// legacy ball, and "kick/samples" draws passes from the ball's trajectory table. In headless runs, reports a fixed
-/// series of kicks.
+/// A test scene for the ball's flight, in which the ball can be kicked from different spots of a stadium. Draws the
+/// ball's actual path and its predicted path. The scene "kick/NAME" opens another stadium, "kick/first" uses the legacy
+/// ball, and "kick/samples" draws passes from the ball's trajectory table. In headless runs, reports a fixed series of
+/// kicks.
 class KickPitch : public LevelRules {
 public:
     static void Describe(Type<KickPitch>& type);
@@ -64,9 +64,9 @@ private:
     void ReportKick() const;
 
     void UpdateAim();
-    void AimByTouch(const PointerEvent& drag);
+    void AimByTouch(const PointerEvent& event);
     void UpdatePower();
-    bool IsKickButtonHeld(size_t kind) const;
+    bool IsKickButtonHeld(size_t kindIndex) const;
     void PlaceBall();
     void KickBall();
     void DrawPrediction();
@@ -90,7 +90,7 @@ private:
 
     Ref<Object> camera;
     Vec3 cameraFocus{0};
-    std::vector<Ref<Button>> buttons;  // in the newKick of kKinds
+    std::vector<Ref<Button>> buttons;  // in the order of kKinds
     Ref<Draggable> aimArea;
     Ref<Line> aim, predicted, flownPath;
     Ref<Text> settings, flightText, verdictText;

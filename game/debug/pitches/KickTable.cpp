@@ -18,7 +18,7 @@ struct KickGrid {
     std::vector<float> powers;
 };
 
-/// Returns the kicks to perform. Passes go along the diagonal of the pitch, which has room for the longest ones.
+/// The kicks to perform. Passes go along the diagonal of the pitch, which has room for the longest ones.
 const std::vector<KickGrid>& KickGrids() {
     static const std::vector<KickGrid> table = {
         {0, {-98, 0, -58}, 59.4f, {0, 5, 10, 15, 20, 25, 30, 35, 40, 45}, {0, 0.25f, 0.5f, 0.75f, 1}},

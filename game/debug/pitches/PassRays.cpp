@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Draws rays in the directions in which the receiver of a pass could run. Pressing G toggles them. Green rays are
-/// free, gold rays have an opponent in the way, and red rays have an opponent who is too close for a lob.
+/// Draws the directions in which the receiver of a pass could run: green if the path is free, gold if an opponent is in
+/// the way, and red if an opponent is too close for a lob. Pressing G toggles the rays.
 class PassRays : public Component {
 public:
     static void Describe(Engine::Type<PassRays>& type) { type.SetLateUpdateOrder(10); }

@@ -28,7 +28,7 @@ private:
     /// Takes penalties with swipes. `aim` is the distance from the middle of the goal and the height, both in units.
     Routine TakeBySwipes(Vec2 aim);
     Routine TakeByAI();
-    /// Waits for the outcome of a penalty and counts it, unless the ball misses the goal.
+    /// Waits for the outcome of a penalty at the goal on this side, and counts it unless the ball misses the goal.
     Routine Watch(FieldSide side);
     void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 

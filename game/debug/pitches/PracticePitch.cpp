@@ -88,20 +88,20 @@ void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::
     SetUpTeams();
 }
 
-bool PracticePitch::ShouldRunSeries(std::string_view name) const {
+bool PracticePitch::ShouldRunSeries(std::string_view seriesName) const {
     std::string_view asked = GetObject().GetScene()->options;
     for (const std::string_view generation : {"first", "second"}) {
         if (asked.starts_with(generation)) asked.remove_prefix(std::min(asked.size(), generation.size() + 1));
     }
-    if (GetWorld().hasWindow || asked != name) return false;
+    if (GetWorld().hasWindow || asked != seriesName) return false;
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
     return true;
 }
 
 // ---- Controls ----
 
-/// Activates the controls. First points the camera at the centre spot, because the controls measure the length of
-/// swipes there.
+/// Activates the controls. The camera must point at the centre spot first, because the controls use this view to
+/// calibrate the length of swipes.
 void PracticePitch::ActivateControls() {
     cameraTarget->SwitchCameraMode(Core::CameraModeDefault);
     cameraTarget->SetTarget(Stadium::Instance()->KickoffPosition());
@@ -196,7 +196,7 @@ KickPositions KickPositions::Penalty(FieldSide goal) {
     return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
 }
 
-void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, const AimRange& range) {
+void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, const AimRange& aimRange) {
     SoccerPlayer& taker = *piece.taker;
     PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);
@@ -204,7 +204,7 @@ void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, co
     piece.canBeTaken = true;
     GameBase::Instance()->setPiece = piece;
     if (piece.isForHumanTeam) {
-        BeginSetPieceAiming(positions.ballPosition, positions.heading, range);
+        BeginSetPieceAiming(positions.ballPosition, positions.heading, aimRange);
     } else {
         SwitchControlledPlayer(homePlayers.front());
         if (controls) controls->SwitchByState();

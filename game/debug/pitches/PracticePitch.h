@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class CameraFollowTarget;
 class Sipka;
 
-/// Where to place the ball and the taker for a set piece.
+/// The positions of the ball and the taker at a set piece.
 struct KickPositions {
     Vec3 ballPosition, takerPosition;
     float heading;
@@ -20,9 +20,8 @@ struct KickPositions {
     static KickPositions Penalty(FieldSide goal);
 };
 
-/// Base class for scenes in which the same situation is practised repeatedly, without a match. The scene defines the
-/// initial positions of the footballers. This class sets up exercises, and lets the player control a footballer as in a
-/// match.
+/// Base class for scenes in which the same situation is practised repeatedly, without a match. Sets up the exercises,
+/// and lets the player control a footballer as in a match. The scene defines the initial positions of the footballers.
 class PracticePitch : public MatchRules {
 public:
     static void Describe(Type<PracticePitch>& type);
@@ -33,9 +32,9 @@ public:
     int goalCount = 0,
         outOfPlayCount = 0;  ///< number of goals, and of other balls that went out, since the exercise started
 
-    /// Returns true if a headless run requests this series of tests, as in "shots/duels" or "shots/first/duels". The
-    /// series then has to end the run.
-    bool ShouldRunSeries(std::string_view name) const;
+    /// Whether a headless run requests this series of tests in its scene name, as in "shots/duels" or
+    /// "shots/first/duels". The series then has to end the run.
+    bool ShouldRunSeries(std::string_view seriesName) const;
 
     // ---- Setting up an exercise ----
 
@@ -47,7 +46,7 @@ public:
     static void GiveBall(SoccerPlayer& player);
     /// Sets up a set piece, with the camera behind the taker. The player either takes it or, as the goalkeeper, has to
     /// save it.
-    void StageKick(SetPiece piece, const KickPositions& positions, const AimRange& range);
+    void StageKick(SetPiece piece, const KickPositions& positions, const AimRange& aimRange);
     /// Ends the current set piece, after it has been taken or if it is no longer needed.
     void EndSetPiece();
 

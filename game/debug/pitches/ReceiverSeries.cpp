@@ -25,7 +25,8 @@ private:
     Routine PlayAll();
     Routine Play(int number, bool pullsAside);
     Routine Pass(Vec2 direction, float distance);
-    /// Holds the stick in a direction for one frame. `pass` is the phase of a second touch, on the Pass button.
+    /// Holds the stick in a direction for one frame. If `pass` is set, also touches the Pass button, in the given phase
+    /// of the touch.
     void Touch(Vec2 direction, std::optional<TouchPhase> pass = {});
 
     Ref<TouchPitch> pitch;

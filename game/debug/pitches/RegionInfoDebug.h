@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows the values of a grid cell, one per row.
+/// Developer panel that shows the values of a cell of the AI's grid, one per row.
 class RegionInfoDebug : public Component {
 public:
     static void Describe(Type<RegionInfoDebug>& type);
@@ -24,7 +24,7 @@ private:
     std::vector<Ref<Text>> rows;
 };
 
-/// Shows the weight of a region, and the initial value of that weight.
+/// Shows the weight of a grid cell, and the offset, which is the weight's initial value.
 class RegionWeightInfoDebug : public RegionInfoDebug {
 public:
     static void Describe(Type<RegionWeightInfoDebug>& type) { type.Base<RegionInfoDebug>(); }
@@ -32,7 +32,7 @@ public:
     void OnCreate() override;
 };
 
-/// Shows which flags of a region are set.
+/// Shows which flags of a grid cell are set.
 class RegionFlagsInfoDebug : public RegionInfoDebug {
 public:
     static void Describe(Type<RegionFlagsInfoDebug>& type) { type.Base<RegionInfoDebug>(); }

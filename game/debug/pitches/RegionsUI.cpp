@@ -112,8 +112,8 @@ RegionLevel RegionsUI::LevelOf(int weight) {
                          : RegionLevel::Low;
 }
 
-/// Returns the level at which a cell is shown for a footballer with his own grid. The region to which he is running is
-/// VeryHigh, and his alternatives are High.
+/// The rating of a cell in the selected footballer's own grid: VeryHigh for the cell to which he is running, and High
+/// for his alternatives.
 RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
     if (region.weight <= 0) return RegionLevel::Low;
     if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;

@@ -10,10 +10,10 @@ class AIController;
 }
 struct Region;
 
-/// How good a cell is, shown as its colour.
+/// The rating of a grid cell, which determines its colour in the overlay.
 enum class RegionLevel { Low, Medium, High, VeryHigh, Best };
 
-/// A cell of the overlay. Shows its weight as a number on a coloured background.
+/// A cell of the overlay. Shows the cell's weight as a number on a coloured background.
 class RegionUI : public Component {
 public:
     static void Describe(Type<RegionUI>& type);
@@ -32,9 +32,9 @@ private:
     RegionLevel level = RegionLevel::Low;
 };
 
-/// An overlay on the pitch that shows how a team rates each cell, and which cells its footballer with the ball
-/// considers. The overlay is updated whenever the ratings change. In the legacy AI, each footballer has his own grid,
-/// so the overlay shows the grid of the selected footballer.
+/// An overlay on the pitch that shows how a team's AI rates each grid cell, and highlights the cells considered by the
+/// footballer with the ball. In the legacy AI, each footballer has his own grid, so the overlay shows the grid of the
+/// selected footballer.
 class RegionsUI : public Component {
 public:
     static void Describe(Type<RegionsUI>& type);

@@ -86,8 +86,8 @@ void ReplayManagerAiTest::OnDestroy() {
     AI::v2::AiTestTeam::RegionConsidered.Unsubscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
 
-TeamAIBase* ReplayManagerAiTest::TeamAI(size_t team) const {
-    return (team == 0 ? game->TeamA() : game->TeamB()).TeamAI();
+TeamAIBase* ReplayManagerAiTest::TeamAI(size_t teamIndex) const {
+    return (teamIndex == 0 ? game->TeamA() : game->TeamB()).TeamAI();
 }
 
 void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
@@ -153,13 +153,13 @@ void ReplayManagerAiTest::ShowFrame() {
     ShowRatings(ratingHistory[replayFrame - 1]);
 }
 
-void ReplayManagerAiTest::ShowRatings(const MatchRatings& shown) {
+void ReplayManagerAiTest::ShowRatings(const MatchRatings& ratings) {
     for (size_t team : {0, 1}) {
         TeamAIBase* ai = TeamAI(team);
         Regions& cells = *ai->Regions();
-        cells.RestoreSnapshot(shown[team].cells);
+        cells.RestoreSnapshot(ratings[team].cells);
         TeamAIBase::RegionsChanged.Raise(ai);
-        for (const int index : shown[team].consideredCells) {
+        for (const int index : ratings[team].consideredCells) {
             AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.Cells()[size_t(index)]);
         }
     }

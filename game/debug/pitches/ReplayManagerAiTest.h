@@ -13,7 +13,7 @@ class AiTest;
 class AiTestPlayer;
 }  // namespace AI::v2
 
-/// A ReplayObject that also records how a footballer handles the ball or, if the object is the ball, its owners.
+/// A ReplayObject with additional state: the ball's owners or, for a footballer, his ball handling.
 class ReplayObjectAiTest : public ReplayObject {
 public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
@@ -63,7 +63,7 @@ public:
     void OnDestroy() override;
 
 private:
-    /// How a team rated the pitch, and which cells its footballer with the ball considered.
+    /// A team's ratings of the pitch, and the cells considered by its footballer with the ball.
     struct TeamRatings {
         Regions::Snapshot cells;
         std::vector<int> consideredCells;
@@ -74,8 +74,8 @@ private:
     void OnFrozenChanged(bool isFrozen);
     void Record();
     void ShowFrame();
-    void ShowRatings(const MatchRatings& shown);
-    TeamAIBase* TeamAI(size_t team) const;
+    void ShowRatings(const MatchRatings& ratings);
+    TeamAIBase* TeamAI(size_t teamIndex) const;
 
     Ref<AI::v2::AiTest> game;
     Ref<Canvas> panel;  // stays active, because its images can't be loaded during a replay

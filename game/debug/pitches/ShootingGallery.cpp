@@ -62,14 +62,14 @@ void ShootingGallery::Update() {
     if (timeSinceShot > kPause) ReturnBall();
 }
 
-/// Returns true if the shooter is waiting so close to the goal that the goalkeeper would come out to tackle him.
+/// True if the shooter is waiting so close to the goal that the goalkeeper would come out to tackle him.
 bool ShootingGallery::WouldBeTackled() const {
     constexpr float kComesOut = 22;
     return GetWorld().hasWindow && !IsShooting() && Shooter().HasBall() &&
            glm::distance(Shooter().Position(), Goalkeeper().Controller()->BasePosition()) < kComesOut;
 }
 
-/// Returns the ball to the shooter. If the goalkeeper holds the ball, he passes or kicks it back.
+/// Gives the ball back to the shooter. If the goalkeeper holds the ball, he passes or kicks it to him.
 void ShootingGallery::ReturnBall() {
     constexpr float kRollingTime = 4, kFar = 45;
     if (!Goalkeeper().HasBall()) {
@@ -101,24 +101,24 @@ void ShootingGallery::OnTouch(Vec2 point) {
 
 // ---- Shots ----
 
-void ShootingGallery::SetUpShot(Vec3 where) {
+void ShootingGallery::SetUpShot(Vec3 ballPosition) {
     StopRoutine(shotRoutine);
     shotRoutine = nullptr;
     isBallReturning = false;
     for (SoccerPlayer* player : {&Shooter(), &Goalkeeper()}) player->StopAll();
     Goalkeeper().Controller()->ResetPosition();
     if (IsPenalty()) return StageKick(setPiece, KickPositions::Penalty(FieldSide::Right), {});
-    shooterPosition = where;
+    shooterPosition = ballPosition;
     const Vec3 offset = Flat(TargetGoal().GetObject().Position() - shooterPosition);
     const float yaw = Degrees(std::atan2(offset.x, offset.z));
     cameraTarget->LookAlongKick(Core::CameraModeFreeKick, shooterPosition, yaw);
-    PlaceFootballer(Shooter(), where, yaw);
+    PlaceFootballer(Shooter(), ballPosition, yaw);
     GiveBall(Shooter());
 }
 
-void ShootingGallery::Shoot(float z, float power) {
+void ShootingGallery::Shoot(float targetZ, float power) {
     BeginShot(power);
-    Shooter().ShootBall(Vec3(TargetGoal().GetObject().Position().x, 0, z));
+    Shooter().ShootBall(Vec3(TargetGoal().GetObject().Position().x, 0, targetZ));
 }
 
 void ShootingGallery::BeginShot(float power) {

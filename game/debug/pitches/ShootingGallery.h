@@ -15,9 +15,10 @@ struct Shot {
     ShotResult result = ShotResult::None;
 };
 
-/// A practice scene in which a footballer shoots at a goal with a goalkeeper. The player taps the pitch to position the
-/// shooter, and taps the goal to shoot there. In penalties, the player is the goalkeeper, and taps the side of the
-/// screen to dive to. In "shots/second" and "shots/first", the goalkeeper is a legacy one of that generation.
+/// A practice scene in which a footballer shoots at a goal with a goalkeeper. A tap on the pitch positions the shooter,
+/// and a tap on the goal makes him shoot there. In penalties, the player controls the goalkeeper, and taps the left or
+/// right half of the screen to dive. The scenes "shots/second" and "shots/first" use legacy goalkeepers of the second
+/// and first generation.
 class ShootingGallery : public PracticePitch {
 public:
     static void Describe(Type<ShootingGallery>& type);
@@ -26,10 +27,10 @@ public:
 
     Branka& TargetGoal() const;
     SoccerPlayer& Shooter() const { return *homePlayers[0]; }
-    /// Positions both footballers for a shot. The shooter has the ball at `spot` and faces the goal.
-    void SetUpShot(Vec3 spot);
+    /// Positions both footballers for a shot. The shooter has the ball at `ballPosition` and faces the goal.
+    void SetUpShot(Vec3 ballPosition);
     /// Shoots at the point on the goal line with this z coordinate. More power makes the ball fly higher.
-    void Shoot(float z, float power);
+    void Shoot(float targetZ, float power);
     bool IsShooting() const { return bool(shotRoutine); }
 
     // ---- Penalties: the player is the goalkeeper ----

@@ -42,7 +42,7 @@ private:
         if (!GetWorld().hasWindow) GetWorld().Quit();
     }
 
-    /// Plays a pass over `distance`, and measures it until the ball is as close to its target as it will get.
+    /// Plays a pass over `distance`, and records its actual length, duration and peak height.
     Routine SingleShot(float distance) {
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();

@@ -77,8 +77,8 @@ void TouchPitch::OnDisable() {
     }
 }
 
-bool TouchPitch::ShouldRunSeries(std::string_view name) {
-    if (!PracticePitch::ShouldRunSeries(name)) return false;
+bool TouchPitch::ShouldRunSeries(std::string_view seriesName) {
+    if (!PracticePitch::ShouldRunSeries(seriesName)) return false;
     shouldRestartAutomatically = false;
     savedSwipeSetting = StoredSettings::Swipe();
     return true;
@@ -90,34 +90,34 @@ void (TouchPitch::*const TouchPitch::kPlacementFunctions[])() = {
     &TouchPitch::PlaceOpenPlay, &TouchPitch::PlaceFreeKick, &TouchPitch::PlaceCorner,        &TouchPitch::PlaceThrowIn,
     &TouchPitch::PlaceGoalKick, &TouchPitch::PlacePenalty,  &TouchPitch::PlacePenaltyAgainst};
 
-void TouchPitch::StartExercise(TouchSituation next) {
+void TouchPitch::StartExercise(TouchSituation newSituation) {
     // Workaround: GCC 12 with sanitizers calls the wrong function if the pointer isn't stored in a variable first.
-    const auto placeFootballers = kPlacementFunctions[size_t(next)];
-    situation = next;
+    const auto placeFootballers = kPlacementFunctions[size_t(newSituation)];
+    situation = newSituation;
     controls->GetObject().SetActive(false);  // the controls look up their host when they are reactivated
     freeKickRules.reset();
-    if (next == TouchSituation::FreeKick) freeKickRules = std::make_unique<Level>(*this);
+    if (newSituation == TouchSituation::FreeKick) freeKickRules = std::make_unique<Level>(*this);
     setPiece = {};
-    isPenaltyShootout = next == TouchSituation::Penalty || next == TouchSituation::PenaltyAgainst;
+    isPenaltyShootout = newSituation == TouchSituation::Penalty || newSituation == TouchSituation::PenaltyAgainst;
     wasGK_KickIn = false;
     ActivateControls();
     ToggleBrankaEnabled(true, true);
     for (Team* team : {home.Get(), away.Get()}) team->CancelActions();
     ResetPositions();
-    isWaitingForKick = next != TouchSituation::OpenPlay;
+    isWaitingForKick = newSituation != TouchSituation::OpenPlay;
     penaltyArrow->Hide();
     (this->*placeFootballers)();
 
     controls->LockJoystick(isWaitingForKick);
-    // Hide the marker above the taker, because it would cover his aim.
+    // Hide the marker above the taker, because it would cover the target that he aims at.
     playerSelector->SetAnchor(isWaitingForKick ? nullptr
                                                : ControlledFootballer()->Controller()->selectorTransform.Get());
     goalCount = outOfPlayCount = 0;
     timeSinceStaged = timeSinceOver = 0;
 }
 
-/// Shows or hides a goal. During a goal kick, the goal is hidden, because it would be between the goalkeeper and the
-/// camera.
+/// Shows or hides a goal. The goal is hidden during a goal kick, because it would be between the camera and the
+/// goalkeeper.
 void TouchPitch::ToggleBrankaEnabled(bool isLeft, bool on) {
     const Team& team = isLeft ? *home : *away;
     team.branka->GetObject().Parent()->SetActive(on);
@@ -180,10 +180,10 @@ void TouchPitch::OnOwnerChanged(BallOwner* owner) {
     if (!isWaitingForKick) SwitchControlledPlayer(owner);
 }
 
-void TouchPitch::OnKickTaken(bool playGoesOn) {
+void TouchPitch::OnKickTaken(bool continuesPlay) {
     isWaitingForKick = false;
     penaltyArrow->Hide();
-    if (playGoesOn) EndSetPiece();
+    if (continuesPlay) EndSetPiece();
 }
 
 void TouchPitch::Update() {

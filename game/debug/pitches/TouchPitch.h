@@ -16,15 +16,15 @@ public:
     static void Describe(Type<TouchPitch>& type);
 
     /// Starts an exercise. Positions all footballers, and makes the controls read the current control scheme.
-    void StartExercise(TouchSituation next);
+    void StartExercise(TouchSituation newSituation);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
-    /// Like PracticePitch::ShouldRunSeries. If it returns true, it also stops exercises from restarting automatically,
-    /// and the player's control scheme is restored at the end of the run.
-    bool ShouldRunSeries(std::string_view name);
+    /// Whether a headless run requests this series of tests. If so, also disables the automatic restart of exercises,
+    /// and restores the player's control scheme at the end of the run.
+    bool ShouldRunSeries(std::string_view seriesName);
 
     // ---- The rules ----
 
@@ -41,7 +41,8 @@ private:
     class Level;
     static void (TouchPitch::*const kPlacementFunctions[])();
 
-    /// Sets up a set piece that the player takes. The arrow starts in the middle of its vertical range.
+    /// Sets up a set piece that the player takes. The aiming arrow starts halfway between its lowest and its highest
+    /// elevation.
     void StageOwnKick(SetPiece::Kind kind, const KickPositions& positions);
     void PlaceOpenPlay();
     void PlaceFreeKick();
@@ -51,9 +52,9 @@ private:
     void PlacePenalty();
     void PlacePenaltyAgainst();
 
-    /// Called when a set piece has been taken. `playGoesOn` is true for corners, throw-ins and goal kicks, after which
-    /// open play continues.
-    void OnKickTaken(bool playGoesOn);
+    /// Called when a set piece has been taken. `continuesPlay` is true if open play follows, as after corners,
+    /// throw-ins and goal kicks.
+    void OnKickTaken(bool continuesPlay);
     void OnOwnerChanged(BallOwner* owner);
     void TakeOpponentPenalty();
     void PressDribbler(SoccerPlayer& dribbler) const;

@@ -72,8 +72,8 @@ constexpr std::string_view kOrderNames[] = {
     "none",   "dive", "throw-in",        "corner", "goal-kick-pass", "goal-kick", "penalty", "pass", "first-time-pass",
     "switch", "shot", "first-time-shot", "slide"};
 
-/// What a footballer can do in response to a gesture. If he does several of these things, the last one in this list
-/// counts.
+/// The possible reactions of a footballer to a gesture. If he does several of these things, only the last one in this
+/// list is reported.
 enum class Action { Nothing, Aim, Run, Sprint, Chase, Switch, Trick, Tackle, Dive, Pass, Shot };
 constexpr std::string_view kActionNames[] = {"nothing", "aim",    "run",  "sprint", "chase", "switch",
                                              "trick",   "tackle", "dive", "pass",   "shot"};

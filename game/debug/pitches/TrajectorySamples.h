@@ -11,7 +11,7 @@ public:
     TrajectorySamples(const BallController& ball, float angle, float shotPower)
         : query(ball.TrajectoryData().QueryData(angle, shotPower)) {}
 
-    /// Returns the horizontal distance that the ball travels before it stops, in units.
+    /// The horizontal distance that the ball travels before it stops, in units.
     float Distance() const { return query.QueryX(1, true).value_or(0); }
     /// Returns points along the trajectory, from the kick to where the ball stops.
     std::vector<Vec3> Path(Vec3 from, Vec3 direction) const;

@@ -4,10 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Interrupts the bot that plays a headless run, if the scene's name has the option "disturbed". Every few seconds, the
-/// game loses focus or a button is pressed by mistake. Screens and dialogs that open as a result are then closed, based
-/// only on what is visible on screen. Uses its own random number generator, so that the game's random numbers stay the
-/// same.
+/// Randomly interrupts a headless run, if the scene's name has the option "disturbed". Every few seconds, the game
+/// loses focus or a button is pressed by mistake. Any screens and dialogs that open as a result are then closed.
 class RandomInterruptions : public Component {
 public:
     static void Describe(Type<RandomInterruptions>&) {}

@@ -6,10 +6,10 @@ namespace Corvane::KeldarFootball {
 
 // Visibility of UI objects, for code that taps or measures them. Areas are in pixels.
 
-/// Returns true if the object and all its parents are active and not faded out.
+/// True if the object and all its parents are active and not faded out.
 bool IsShown(const Object& object);
-/// Returns the part of the object that isn't clipped by scroll views or by the edges of the safe area, or an empty area
-/// if the object isn't shown.
+/// The visible area of an object, clipped by scroll views and by the edges of the safe area. Empty if the object isn't
+/// shown.
 Area VisibleArea(const Object& object);
 
 }  // namespace Corvane::KeldarFootball

@@ -34,11 +34,11 @@ struct TouchPrecision {
 /// One finger can hold the stick while another one taps.
 class SimulatedTouches {
 public:
-    /// What to touch: a UI object, a point in the world or a point on the screen.
+    /// The target of a touch: a UI object, a point in the world or a point on the screen.
     class TouchTarget {
     public:
-        /// A UI object. The following overloads accept one of its components, or its path for Find. The path string
-        /// must outlive the touch.
+        /// A UI object. The following overloads take one of its components, or a path that is passed to Find. The path
+        /// string must outlive the touch.
         TouchTarget(const Object* object) : value(ObjectPoint{object, {}}) {}
         TouchTarget(const Component* component) : TouchTarget(component ? &component->GetObject() : nullptr) {}
         template <class T>
@@ -63,7 +63,7 @@ public:
 
     TouchPrecision precision;
     bool HasReactionDelay() const { return precision.reactionDelay > 0; }
-    /// Returns true if a point in the world is on screen, even if something covers it.
+    /// True if a point in the world is on screen, even if something covers it.
     bool IsOnScreen(Vec3 point) const;
 
     // ---- Queries ----
@@ -71,8 +71,8 @@ public:
     /// Finds a visible object by name or path. A path may skip levels of the object hierarchy. If several objects
     /// match, returns the topmost one.
     const Object* Find(std::string_view path) const;
-    /// Returns true if the target can be touched now. An object must be visible, enabled and at least partly uncovered.
-    /// A point in the world must be on the screen and not covered by a control.
+    /// True if the target can be touched now. An object must be visible, enabled and at least partly uncovered. A point
+    /// in the world must be on the screen and not covered by a control.
     bool CanTouch(const TouchTarget& target) const { return bool(TouchPointOf(target)); }
 
     // ---- Touches to await. Each first waits up to `timeout` seconds until its target can be touched ----
@@ -113,22 +113,22 @@ public:
 private:
     static constexpr float kDefaultTimeout = 10, kTapDuration = 0.1f;  // in seconds
 
-    /// Returns the exact point at which a finger would touch the target, or empty if the target can't be touched.
+    /// The exact point at which a finger would touch the target, or empty if the target can't be touched.
     std::optional<TouchTarget> TouchPointOf(const TouchTarget& target) const;
     const Object* FindObject(const TouchTarget& target) const;
-    /// Returns the target's position on the screen in pixels, or empty if the object doesn't exist or the point is
-    /// behind the camera.
+    /// The target's position on the screen in pixels, or empty if the object doesn't exist or the point is behind the
+    /// camera.
     std::optional<Vec2> ScreenPositionOf(const TouchTarget& target) const;
     Routine Touch(TouchTarget from, std::optional<TouchTarget> to, float seconds, float timeout,
                   std::function<bool()> isDone = {});
     Routine RunStick();
-    /// Returns a random error between -2 * average and 2 * average.
+    /// A random error between -2 * average and 2 * average.
     float RandomError(float average) const;
     TouchTarget AddPositionError(const TouchTarget& target) const;
-    /// If isFingerStationary is set, converts a point in the world to its position on the screen, so that the finger
-    /// doesn't follow the pitch. Returns other targets unchanged.
+    /// If isFingerStationary is set, converts a point in the world to its current position on the screen, so that the
+    /// finger stays in place when the camera moves. Returns other targets unchanged.
     TouchTarget PinToScreen(const TouchTarget& target) const;
-    /// Returns the current direction of the stick, including the simulated player's delay and error.
+    /// The current direction of the stick, including the simulated player's delay and error.
     Vec2 StickDirection();
 
     struct StickInput {

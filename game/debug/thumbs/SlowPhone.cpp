@@ -44,8 +44,8 @@ void SlowPhone::EndFrame() {
     if (!delivered.touches.empty()) world.GetService<Input>().QueueEvents(delivered);
 }
 
-/// Starts the next displayed frame, and distributes the touches received since the previous one over its game frames,
-/// as the main loop does.
+/// Starts the next displayed frame. Touches received since the previous displayed frame are delivered over the course
+/// of the new one, as in the main loop.
 void SlowPhone::BeginDisplayedFrame() {
     constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
     constexpr float kLongFrameChance = 0.015f;  // about one every three seconds

@@ -19,8 +19,7 @@ public:
     /// Queues a touch, and forwards it to the game after the simulated input delay.
     void QueueTouch(const Touch& touch);
     bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
-    /// Returns how many frames the simulated fingers advance during the current game frame (more than 1 during a long
-    /// frame).
+    /// How many frames the simulated fingers advance during the current game frame (more than 1 during a long frame).
     int FingerFramesPerGameFrame() const { return isNextFrameLong ? kLongFrameLength / kFrameLength : 1; }
 
 private:

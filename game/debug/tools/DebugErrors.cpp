@@ -64,8 +64,8 @@ std::string DebugErrors::FindPlayer(std::string_view message) const {
     return found;
 }
 
-/// Enables or disables the collection of messages for a new scene. Ignores scenes that are loaded in addition to the
-/// active one.
+/// Enables or disables the collection of messages, depending on the settings for the new scene. Ignores scenes that are
+/// loaded in addition to the active one.
 void DebugErrors::OnSceneLoaded(Scene& scene) {
     if (!useWhitelist || &scene != &GetWorld().scenes.ActiveScene()) return;
     isWhitelisted = false;

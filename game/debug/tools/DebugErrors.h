@@ -15,7 +15,7 @@ struct DebugError {
     std::string refPlayer = {};  ///< the footballer mentioned in the message
 
     std::string_view Label() const;
-    /// Returns the message with its severity, such as "Warning: file not found".
+    /// The message with its severity, such as "Warning: file not found".
     std::string Text() const;
 };
 
@@ -37,7 +37,7 @@ public:
 
     Event<> ErrorAdded;
 
-    /// Returns the collected messages, oldest first.
+    /// The collected messages, oldest first.
     const std::deque<DebugError>& CollectedErrors() const { return collectedErrors; }
     void Clear() { collectedErrors.clear(); }
 

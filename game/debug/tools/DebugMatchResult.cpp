@@ -11,13 +11,12 @@ namespace {
 
 const ComponentRegistration<DebugMatchResult> kDebugMatchResult;
 
-/// Returns whether the match can be ended with a given result, which isn't possible during a break or after the final
-/// whistle.
+/// Whether the match can be ended with a given result, which isn't possible during a break or after the final whistle.
 bool CanEndMatch(const Game& match) {
     return match.IsReady() && !match.IsLoading() && !match.IsMatchFinishing() && !match.IsInBreak();
 }
 
-/// Returns whether a match preview is open. If so, GameInfo contains the teams and the game mode of that match.
+/// Whether a match preview is open. If so, GameInfo contains the teams and the game mode of that match.
 bool IsPreviewOpen(const MainMenu& menu) {
     const auto* preview = menu.FindWindow<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&

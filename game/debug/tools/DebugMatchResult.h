@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Developer dialog that ends the current or previewed match with a typed result.
+/// Developer dialog that ends the current or previewed match with a result typed by the developer.
 class DebugMatchResult : public Component {
 public:
     static void Describe(Type<DebugMatchResult>& type);

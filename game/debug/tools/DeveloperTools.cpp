@@ -68,9 +68,9 @@ void DeveloperTools::SetLogFileEnabled(bool isEnabled) {
 
 void DeveloperTools::ToggleFootballerLabels() { ToggleTool(footballerLabels, "debug/marks"); }
 
-void DeveloperTools::ToggleTool(Ref<Object>& tool, std::string_view address) {
+void DeveloperTools::ToggleTool(Ref<Object>& tool, std::string_view templateAddress) {
     if (tool) return tool->SetActive(!tool->IsLocallyActive());
-    tool = GetWorld().Spawn(address, &GetObject());
+    tool = GetWorld().Spawn(templateAddress, &GetObject());
 }
 
 }  // namespace Corvane::KeldarFootball

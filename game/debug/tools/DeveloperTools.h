@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 class DeveloperTools : public Component {
 public:
     static void Describe(Type<DeveloperTools>& type);
-    /// Returns the developer tools, or nullptr if they are disabled. Creates them on first use. They can be enabled in
-    /// the settings or with EnableForThisRun.
+    /// The developer tools, or nullptr if they are disabled. Creates them on first use. They can be enabled in the
+    /// settings or with EnableForThisRun.
     static DeveloperTools* Instance();
     /// Enables the developer tools for the rest of this run, regardless of the settings.
     static DeveloperTools* EnableForThisRun();
@@ -23,7 +23,7 @@ public:
     /// Starts or stops logging to a new file in the data folder.
     void SetLogFileEnabled(bool isEnabled);
 
-    /// Returns the panel, or nullptr if it has never been opened.
+    /// The panel, or nullptr if it has never been opened.
     Object* Panel() const { return panel; }
     bool IsPanelShown() const { return panel && panel->IsLocallyActive(); }
     const EngineFileDebug& LogFile() const { return *GetObject().Get<EngineFileDebug>(); }
@@ -32,8 +32,8 @@ public:
     void Update() override;
 
 private:
-    /// Shows or hides a tool. On first use, creates it from the template at `address`.
-    void ToggleTool(Ref<Object>& tool, std::string_view address);
+    /// Shows or hides a tool. On first use, creates it from the template at `templateAddress`.
+    void ToggleTool(Ref<Object>& tool, std::string_view templateAddress);
 
     Ref<Object> panel, footballerLabels, questTools;
 };

@@ -21,7 +21,7 @@ class EngineFileDebug : public Component {
 public:
     static void Describe(Type<EngineFileDebug>& type);
 
-    /// Returns the path of the log file, or an empty path if none has been created yet.
+    /// The path of the log file, or an empty path if none has been created yet.
     const std::filesystem::path& FilePath() const { return filePathFull; }
     int MessageCount() const { return count; }
 

@@ -33,8 +33,8 @@ bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
     return true;
 }
 
-/// Returns what the footballer is doing, for his debug label: his kick or tackle if there is one, otherwise the task
-/// that the AI has given him.
+/// The footballer's current action, for his debug label: his kick or tackle if there is one, otherwise the task given
+/// by the AI.
 std::string_view ActionName(const SoccerPlayer& player) {
     const GameBase* game = GameBase::Instance();
     const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();

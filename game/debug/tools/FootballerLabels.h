@@ -35,8 +35,8 @@ private:
     Ref<const SoccerPlayer> parentPlayer;
 };
 
-/// Shows a debug label above each footballer. For the footballer controlled by the player, also shows his intended and
-/// actual speed and, if he uses the legacy controller (Player::v2), its movement parameters.
+/// Shows a debug label above each footballer. Also shows the intended and actual speed of the footballer controlled by
+/// the player.
 class FootballerLabels : public Component {
 public:
     static void Describe(Type<FootballerLabels>& type);

@@ -19,13 +19,13 @@ public:
     struct Snapshot {
         std::string imageAddress, name;
     };
-    /// Returns the images to export, in order.
+    /// The images to export, in order.
     std::vector<Snapshot> ListSnapshots() const;
     /// Parses a comma-separated list of club ids. Entries that aren't numbers are ignored.
     static std::set<int> ParseIds(const std::string& list);
 
     Routine MakeSnapshots();
-    /// Returns the number of images saved so far.
+    /// The number of images saved so far.
     int SavedCount() const { return count; }
 
 private:

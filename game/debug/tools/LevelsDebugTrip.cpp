@@ -52,7 +52,8 @@ private:
                       YesNo(MainMenu::Instance()->CurrentScreenName() == kScreen)));
     }
 
-    /// Starts the level by tapping, plays it for a second, and returns to the menu through the pause menu.
+    /// Starts the level by tapping, plays it for a second, and returns to the menu through the pause menu. Sets
+    /// `isStarted` to whether the right level has started.
     Routine PlayBriefly(int id, bool& isStarted) {
         constexpr float kTapInterval = 0.3f;
         SimulatedTouches& thumbs = navigator->Touches();

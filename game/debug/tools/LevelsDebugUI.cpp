@@ -74,7 +74,7 @@ void LevelsDebugUI::CreateNodes() {
     content.SetSize({RoadPosition(count - 1).x + kEndMargin, content.Size().y});
 }
 
-/// Adds decorations beside the road, where they don't overlap nodes or their labels.
+/// Scatters decorations along the path, without overlapping nodes or their labels.
 void LevelsDebugUI::AddDecorations() {
     std::vector<Area> occupied;
     for (const Ref<NodeMapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});

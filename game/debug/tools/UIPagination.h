@@ -28,7 +28,7 @@ public:
     int NumPages() const { return numPages; }
     int CurrentPage() const { return currentPage; }
     int ItemsPerPage() const { return itemsPerPage; }
-    /// Returns the index of the first item on the current page.
+    /// The index of the first item on the current page.
     int StartItem() const { return itemsPerPage * (currentPage - 1); }
 
     void FirstPageClicked() { GoToPage(1, &IPaginationClient::FirstPage); }

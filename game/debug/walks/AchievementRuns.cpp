@@ -102,7 +102,8 @@ Routine ClaimReward(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) 
                   clock.Time() - tapped));
 }
 
-/// Claims all rewards in a category by touch. The achievements screen must be open.
+/// Claims all rewards in a category by tapping them. The achievements screen must be open. Stops if a reward can't be
+/// claimed, and increments `stuck`.
 Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category, int& stuck) {
     const Ref<AchievementUI> screen(MainMenu::Instance()->FindWindow<AchievementUI>("achievements"));
     const Object& group = screen->Categories()[IndexOf(*screen, category)]->GetObject();
@@ -119,7 +120,7 @@ Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category
     co_await navigator.WaitUntilReady();
 }
 
-/// Resets all achievements, completes those in the Season category, and claims their rewards by touch.
+/// Resets all achievements, completes those in the Season category, and claims their rewards by tapping them.
 class AchievementWalk final : public MenuTrip {
 public:
     AchievementWalk() { name = "achievements/walk"; }

@@ -61,8 +61,8 @@ public:
     }
 };
 
-/// Plays the first match of a career and simulates the rest of the season. Then visits the end-of-season screens, and
-/// every page in the next season.
+/// Plays the first match of a career and simulates the rest of the season. Then visits the end-of-season screens and,
+/// in the next season, every page of the career.
 class CareerWalk final : public LeagueWalk {
 public:
     CareerWalk() : LeagueWalk(SimulatedLeague::OfCareer()) { name = "career/walk"; }

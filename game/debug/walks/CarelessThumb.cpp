@@ -31,8 +31,9 @@ public:
 };
 const ComponentRegistration<ClickCounter> kClickCounter;
 
-/// Tests whether imprecise and repeated taps click the right control, on every screen of the menu. Prints `touch
-/// does=double asked=480 got=479` for each gesture, and a line for each tap that failed.
+/// Tests whether imprecise and repeated taps click the right control, on every screen of the menu. For each gesture,
+/// prints the number of attempts and successes, as in `touch does=double asked=480 got=479`. Also prints a line for
+/// each failed attempt.
 class CarelessThumb final : public MenuTrip {
 public:
     CarelessThumb() { name = "careless", playsOnPitch = true; }
@@ -107,7 +108,7 @@ private:
         co_await Tap(point);
     }
 
-    /// Returns all objects that would be clicked by a tap on their centre, and starts counting their clicks.
+    /// Finds all objects that would be clicked by a tap on their centre, and starts counting their clicks.
     std::vector<Object*> ClickableObjects() {
         World& world = World::Get();
         std::vector<Object*> objects;
@@ -130,7 +131,7 @@ private:
         return objects;
     }
 
-    /// Returns the centre of an object in layout units, relative to the centre of the screen.
+    /// The centre of an object in layout units, relative to the centre of the screen.
     static Vec2 LayoutPosition(const Object& object) {
         const Vec2 size = World::Get().GetService<Screen>().size;
         return (VisibleArea(object).Center() - size * 0.5f) / std::min(size.x / 1920, size.y / 1080);

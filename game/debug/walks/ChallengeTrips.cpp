@@ -65,7 +65,7 @@ protected:
     int stuckCount = 0;
 
 private:
-    /// Waits until the road of levels accepts taps or starts to unlock a level, and stores how long this took in
+    /// Waits until the level map accepts taps or starts to unlock a level, and stores how long this took in
     /// `roadLoadTime`.
     Routine AwaitRoad() {
         co_await navigator->AwaitReturn();
@@ -87,8 +87,8 @@ private:
     float roadLoadTime = 0;
 };
 
-/// Plays two cycles of the daily challenges. Wins every level with one star in the first cycle, and with three stars in
-/// the second, which earns promotion to the next division.
+/// Plays two sets of daily challenges. Wins every level with one star in the first set, and with three stars in the
+/// second, which earns promotion to the next division.
 class ChallengeWalk final : public ChallengeTrip {
 public:
     ChallengeWalk() { name = "challenges/walk"; }
@@ -122,7 +122,8 @@ public:
     }
 
 private:
-    /// Skips to the end of the cycle while the challenges screen is open, and dismisses all screens that appear.
+    /// Skips to the end of the current set of challenges while the challenges screen is open, and dismisses all screens
+    /// that appear.
     Routine FinishCycle() {
         const int cycle = Store().CycleNum();
         navigator->LeaveApp(double(Store().SecondsLeft()));

@@ -16,9 +16,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the next node to play on the cup's map: the first unlocked node that isn't completed. If only stars are
-/// missing, returns the level with the fewest stars. If the trophy has been claimed, returns the first node, where the
-/// player can choose another team.
+/// The next node to play on the cup's map: the first unlocked node that isn't completed or, if only stars are missing,
+/// the level with the fewest stars. Once the trophy has been claimed, this is the first node, where the player can
+/// choose another team.
 const CupDefinition& NextNode(const Cup& cup) {
     CupProgress& store = CupProgress::Of(cup);
     if (store.TrophyIsClaimed()) return cup.Nodes().front();
@@ -32,7 +32,7 @@ const CupDefinition& NextNode(const Cup& cup) {
     return *worst;
 }
 
-/// Returns the strongest team of the next group, so that each attempt at the cup uses a different team.
+/// The strongest team of the next group, so that each attempt at the cup uses a different team.
 int NextTeam(const Cup& cup) {
     const auto& groups = cup.Groups().Groups();
     const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup).PlayerTeamId());
@@ -42,8 +42,8 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
-/// Base class for automated cup runs. Simulates all matches and levels until the trophy is won. If `playsOnPitch` is
-/// set, only the next match or level is played, but on the pitch.
+/// Base class for automated cup runs. Simulates all matches and levels until the trophy is won or, if `playsOnPitch` is
+/// set, plays only the next match or level on the pitch.
 class CupTrip : public MenuTrip {
 protected:
     CupTrip(const Cup& cup, std::string_view variant) : cup(cup), path(Format("{0}/{1}", cup.name, variant)) {

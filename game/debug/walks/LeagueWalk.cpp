@@ -13,16 +13,16 @@ void LeagueWalk::ClearPendingEndings() {
     preferences.SetInt("reward", 0);
 }
 
-Routine LeagueWalk::TapAndWait(SimulatedTouches::TouchTarget control) {
+Routine LeagueWalk::TapAndWait(SimulatedTouches::TouchTarget target) {
     ++touchCount;
-    co_await navigator->Touches().Tap(control);
+    co_await navigator->Touches().Tap(target);
     co_await navigator->WaitUntilReady();
 }
 
-Routine LeagueWalk::ChooseClub(std::string_view screen, int club, int tapCount) {
+Routine LeagueWalk::ChooseClub(std::string_view screen, int clubId, int tapCount) {
     co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
     co_await navigator->GoTo(screen);
-    co_await navigator->ChooseTeam(club);
+    co_await navigator->ChooseTeam(clubId);
     touchCount = tapCount + 2;
     league.PrintStep({});
 }

@@ -12,10 +12,10 @@ protected:
     /// Clears the end-of-season screens that an earlier run has left pending.
     static void ClearPendingEndings();
 
-    Routine TapAndWait(SimulatedTouches::TouchTarget control);
+    Routine TapAndWait(SimulatedTouches::TouchTarget target);
     /// Opens `screen` from the home screen, and chooses a club. `tapCount` is the number of taps needed to reach the
     /// list of clubs.
-    Routine ChooseClub(std::string_view screen, int club, int tapCount);
+    Routine ChooseClub(std::string_view screen, int clubId, int tapCount);
     /// Taps `playButton`, plays or simulates the next match, and returns once the menu accepts taps again.
     Routine PlayMatch(const char* playButton);
     bool WasMatchSaved() const { return wasMatchSaved; }

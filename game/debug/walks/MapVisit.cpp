@@ -36,7 +36,7 @@ public:
 private:
     static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->Window()); }
 
-    /// Loads the menu, as after a match, and opens the training map.
+    /// Loads the menu, as the game does after a match, and opens the training map.
     Routine OpenMap() {
         co_await navigator.LoadMenu();
         if (MainMenu::Instance()->CurrentScreenName() != "training") co_await navigator.GoTo("training");
@@ -87,14 +87,14 @@ private:
         const CareerProgressNode* node = CareerProgress::Instance().GetProgressById(id);
         return node && node->open;
     }
-    /// Returns the first unlocked node that isn't completed, or nullptr.
+    /// The first unlocked node that isn't completed, or nullptr.
     static const CareerDefinition* NextNode() {
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
             if (IsOpen(node.id) && !CareerProgress::Instance().IsCompleted(node.id)) return &node;
         }
         return nullptr;
     }
-    /// Returns the ids of all locked levels, with special levels last.
+    /// The ids of all locked levels, with special levels last.
     static std::vector<int> LockedNodes() {
         std::vector<int> closed, special;
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {

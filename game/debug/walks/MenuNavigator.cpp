@@ -38,7 +38,7 @@ Routine MenuNavigator::WaitUntilReady() {
 
 // ---- Opening screens ----
 
-/// Returns the button on the home screen or the events screen that opens `screen`, or nullptr.
+/// The button on the home screen or the events screen that opens `screen`, or nullptr.
 const Object* MenuNavigator::FindButton(std::string_view screen) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();
@@ -105,10 +105,10 @@ Routine MenuNavigator::GoHome(BackMethod backMethod) {
 
 // ---- Teams and matches ----
 
-Routine MenuNavigator::ChooseTeam(int id) {
+Routine MenuNavigator::ChooseTeam(int teamId) {
     const Ref<TeamList> list(touches.Find("Page/Teams")->Get<TeamList>());
     int index = 0;
-    while (index < list->Count() && list->TeamAt(index).id != id) ++index;
+    while (index < list->Count() && list->TeamAt(index).id != teamId) ++index;
     const Object* tile = &list->TileOf(index);
     if (!touches.CanTouch(tile)) co_await touches.ScrollIntoView(tile);
     co_await touches.Tap(tile);
@@ -117,11 +117,11 @@ Routine MenuNavigator::ChooseTeam(int id) {
     co_await WaitUntilReady();
 }
 
-Routine MenuNavigator::Play(std::function<void()> simulate) {
+Routine MenuNavigator::Play(std::function<void()> simulateMatch) {
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
-    if (simulate) {
-        simulate();
+    if (simulateMatch) {
+        simulateMatch();
         co_await LoadMenu();
         co_return;
     }

@@ -31,30 +31,31 @@ public:
         Key,     ///< the device's Back key
     };
 
-    /// Loads the menu, as after a match, and waits until it accepts taps.
+    /// Loads the menu, as the game does after a match, and waits until it accepts taps.
     Routine LoadMenu();
     /// Opens a screen by tapping its button on the home screen or the events screen, and waits until it accepts taps.
     Routine GoTo(std::string_view screen);
     Routine GoHome(BackMethod backMethod);
     /// Selects a team in the list of teams, and confirms the selection.
-    Routine ChooseTeam(int id);
+    Routine ChooseTeam(int teamId);
 
     /// Whether matches are simulated instead of played, to save time.
     bool simulatesMatches = false;
-    /// Plays the match or level that the menu has requested, and returns once the menu is open again. If `simulate` is
-    /// set, calls it instead of playing, so that it can save a simulated result.
-    virtual Routine Play(std::function<void()> simulate = {});
+    /// Plays the match or level requested by the menu, and returns once the menu is open again. If `simulateMatch` is
+    /// set, calls that function instead of playing, so that it can save a simulated result.
+    virtual Routine Play(std::function<void()> simulateMatch = {});
 
-    /// Waits until the menu is open again after a match or a level. Logs a message if this takes longer than any match.
+    /// Waits until the menu is open again after a match or a level. Logs a message if this takes longer than any match
+    /// could last.
     Routine AwaitReturn();
 
     /// Simulates leaving the app and returning to the same screen after the given number of seconds.
     virtual void LeaveApp(double seconds);
 
     const Visit& LastVisit() const { return lastVisit; }
-    /// Returns how many times the last call of GoHome had to go back.
+    /// The number of times that the last call of GoHome pressed a back or home button.
     int BackPressCount() const { return backPressCount; }
-    /// Returns the reason why the player can't continue on the home screen, or an empty string if they can:
+    /// The reason why the player can't continue on the home screen, or an empty string if they can:
     ///
     ///     home         the home screen isn't shown
     ///     buttons      its buttons ignore taps

@@ -25,11 +25,11 @@ constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
 
 }  // namespace
 
-void MenuVisit::UseSeparateSaves(World& world, std::string_view folder, bool startsFresh) {
+void MenuVisit::UseSeparateSaves(World& world, std::string_view folder, bool shouldClear) {
     auto& data = world.GetService<DataFolder>();
     const std::filesystem::path folderPath = data.Path() / folder;
     std::error_code error;
-    if (startsFresh) std::filesystem::remove_all(folderPath, error);
+    if (shouldClear) std::filesystem::remove_all(folderPath, error);
     std::filesystem::create_directories(folderPath, error);
     data.SetPath(folderPath);
 }
@@ -67,7 +67,7 @@ void MenuVisit::OnStart() {
     const std::string wanted = GetObject().GetScene()->options;
     if (wanted != "returns") {
         CompleteBasics();
-        // Clear pending rewards and results from the last visit, because their screens would appear first.
+        // Clear pending rewards and results from the previous run, because their screens would appear first.
         for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
         DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
         const auto end = challenges.Prepare() ? challenges.GetCycleOutcome() : std::nullopt;
@@ -84,11 +84,11 @@ void MenuVisit::OnStart() {
     StartRoutine(ShowScreen(wanted));
 }
 
-Routine MenuVisit::RunTrip(MenuTrip& trip, std::string wanted) {
+Routine MenuVisit::RunTrip(MenuTrip& trip, std::string path) {
     if (trip.endsRun) GetWorld().GetService<DefaultRunTime>().seconds = 0;
     trip.Prepare();
     co_await navigator.LoadMenu();
-    co_await trip.Run(navigator, wanted.substr(std::min(trip.name.size(), wanted.size())));
+    co_await trip.Run(navigator, path.substr(std::min(trip.name.size(), path.size())));
     if (trip.endsRun && !GetWorld().hasWindow) co_return GetWorld().Quit();
     GetObject().Destroy();
 }

@@ -10,14 +10,14 @@ class MenuVisit : public Component {
 public:
     static void Describe(Type<MenuVisit>&) {}
 
-    /// Redirects all saves to a subfolder of the data folder, and empties that subfolder if `startsFresh` is true. Call
+    /// Redirects all saves to a subfolder of the data folder, and empties that subfolder if `shouldClear` is true. Call
     /// before any save is loaded.
-    static void UseSeparateSaves(World& world, std::string_view folder, bool startsFresh);
+    static void UseSeparateSaves(World& world, std::string_view folder, bool shouldClear);
     /// Marks the basic training as completed. Otherwise, the menu would show the training map instead of the home
     /// screen.
     static void CompleteBasics();
 
-    /// Returns the names of the screens that no button opens, such as "reward" or "rate".
+    /// The names of the screens that no button opens, such as "reward" or "rate".
     static std::vector<std::string_view> HiddenScreens();
     static void ShowHiddenScreen(std::string_view name);
 
@@ -26,7 +26,7 @@ public:
 
 private:
     Routine ShowScreen(std::string screen);
-    Routine RunTrip(MenuTrip& trip, std::string wanted);
+    Routine RunTrip(MenuTrip& trip, std::string path);
     MenuNavigator navigator{*this};
 };
 

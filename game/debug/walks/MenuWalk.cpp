@@ -18,7 +18,7 @@ const ComponentRegistration<MenuWalk> kMenuWalk;
 constexpr std::string_view kScreens[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
                                          "team-editor", "trophies", "achievements", "quests",      "shop"};
 
-/// Returns the names of all menu screens. Screens opened from the events screen come last, ordered by game type.
+/// The names of all menu screens. Screens opened from the events screen come last, ordered by game type.
 std::vector<std::string_view> ScreenNames() {
     std::map<GameType, std::string_view> events;
     for (const MenuMode* mode : Registry<MenuMode>::All()) {
@@ -51,12 +51,12 @@ Routine MenuWalk::EnterMenu() {
 
 // ---- Every screen ----
 
-Routine MenuWalk::VisitAllScreens(bool shouldLoadsFail) {
+Routine MenuWalk::VisitAllScreens(bool shouldFailLoads) {
     co_await EnterMenu();
     Report(Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(),
                   simulatedLoadTime, realLoadTime));
     World& world = GetWorld();
-    if (shouldLoadsFail)
+    if (shouldFailLoads)
         world.loads.shouldFail = [&world](const std::string&) { return world.random.Value() < kFailureRate; };
     for (const MenuNavigator::BackMethod backMethod :
          {MenuNavigator::BackMethod::Header, MenuNavigator::BackMethod::Key}) {

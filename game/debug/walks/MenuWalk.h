@@ -4,12 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Visits every screen of the menu in headless runs. Prints load times and failures, in a format that tests parse.
+/// Visits every screen of the menu in headless runs. Prints load times and failures in a machine-readable format for
+/// the tests.
 class MenuWalk : public Component {
 public:
     static void Describe(Type<MenuWalk>&) {}
 
-    /// Returns whether there is a walk with this name:
+    /// Whether an automated run with this name exists:
     ///
     ///     (empty)    visits every screen twice
     ///     failing    does the same while most loads fail
@@ -20,7 +21,7 @@ public:
 private:
     struct Return;
 
-    Routine VisitAllScreens(bool shouldLoadsFail);
+    Routine VisitAllScreens(bool shouldFailLoads);
     Routine VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod);
     Routine TestAllReturns();
     Routine TestReturn(const Return& from);

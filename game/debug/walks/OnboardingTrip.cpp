@@ -18,7 +18,8 @@ class OnboardingTrip final : public MenuTrip {
 public:
     OnboardingTrip() { name = "onboarding", endsRun = false; }
 
-    /// Adds the trophy of the basic training to the achievements, as if the player had just claimed this trophy.
+    /// Adds progress to the achievement for winning the trophy of the basic training, as if the player had just claimed
+    /// it.
     void Prepare() override {
         const SaveTransaction together;
         ProgressEvents::UpdateAchiev(Core::AchievementBasicsClaimVictoriaId);

@@ -20,8 +20,8 @@ class QuestWalk : public MenuTrip {
 public:
     QuestWalk() { name = "quests/walk"; }
 
-    /// Resets the quests and removes all kits that the player owns. Also freezes the wall clock, so that time only
-    /// passes when the run skips it.
+    /// Resets the quests and removes all kits that the player owns. Also freezes the wall clock, so that a new day only
+    /// begins when this run skips ahead.
     void Prepare() override {
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
         const SaveTransaction together;

@@ -18,7 +18,7 @@ QuickMatchNew* Window() { return MainMenu::Instance()->FindWindow<QuickMatchNew>
 
 // ---- The scene "menu/preview" ----
 
-/// Opens the preview of a season match that the player's club plays away.
+/// Opens the preview of a season match in which the player's club is the away team.
 void ShowPreview() {
     constexpr int kHomeTeam = 4, kAwayTeam = 9;
     GameInfo& next = GameInfo::Instance();
@@ -41,8 +41,8 @@ public:
 
 // ---- The scene "menu/quick-match/walk" ----
 
-/// A quick match, and the names of the controls to tap before it. The names "last" and "second" stand for the tiles of
-/// a list.
+/// A quick match, and the names of the controls to tap before it. A name that ends with "last" or "second" refers to
+/// that tile of a list.
 struct Round {
     std::string_view name;
     std::vector<std::string_view> controls;
@@ -139,7 +139,7 @@ private:
         longestKitWait = std::max(longestKitWait, float(Now() - touched));
         co_await navigator->WaitUntilReady();
     }
-    /// Returns the tile for a name such as "Lists/Home/last", or nullptr if `control` isn't a tile.
+    /// The tile for a name such as "Lists/Home/last", or nullptr if `control` isn't a tile.
     const Object* TileOf(std::string_view control) const {
         const bool isLast = control.ends_with("/last");
         if (!isLast && !control.ends_with("/second")) return nullptr;

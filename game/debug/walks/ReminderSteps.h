@@ -2,8 +2,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Tests the notifications that remind players of the game. Simulates leaving the app at several stages of progress,
-/// and prints the notifications that are scheduled each time. Requires separate saves.
+/// Tests the reminder notifications. Simulates leaving the app at several stages of progress, and prints the
+/// notifications scheduled at each stage. Call MenuVisit::UseSeparateSaves first, because this function changes the
+/// saved progress.
 void PrintReminders();
 
 }  // namespace Corvane::KeldarFootball

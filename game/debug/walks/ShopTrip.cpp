@@ -21,8 +21,8 @@ class ShopWalk : public MenuTrip {
 public:
     ShopWalk() { name = "shop/walk"; }
 
-    /// Starts a new career and removes all kits that the player owns. Also freezes the wall clock, so that time only
-    /// passes when the run skips it.
+    /// Starts a new career with a fixed number of coins and without any purchased kits. Freezes the wall clock, so that
+    /// time only advances when the test skips ahead.
     void Prepare() override {
         constexpr int kClub = 3, kCoins = 2000;
         World::Get().clock.SetWallClock([now = Clock::SystemTime()] { return now; });
@@ -51,7 +51,7 @@ public:
         Report(Format("walk videos={0} stuck={1}", videoCount, stuckCount));
     }
 
-    /// Buys the cheapest kit and watches a video for coins. The shop must be open.
+    /// Buys the cheapest kit, and watches a rewarded video for coins. The shop must be open.
     Routine BuyAndWatch(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         shop = MainMenu::Instance()->FindWindow<ShopUI>("shop");
@@ -61,8 +61,8 @@ public:
     }
 
 private:
-    /// Tries to buy the cheapest and the most expensive kit, and watches all videos that award coins. Once new videos
-    /// are available, watches three of them and closes the last one early. Stops at the first failure.
+    /// Tries to buy the cheapest and the most expensive kit, and watches all rewarded videos. After the cooldown,
+    /// watches three more and closes the last one early. Stops at the first failure.
     Routine UseWholeShop() {
         const auto kits = Database::Get<ShopDatabase>().Cosmetics();
         co_await BuyKit(*kits.front());

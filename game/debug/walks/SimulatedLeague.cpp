@@ -20,7 +20,7 @@ class SimulatedSeason final : public SimulatedLeague {
 public:
     SimulatedSeason() : SimulatedLeague(GameType::Season, "season") {}
     bool Load() const override { return Season::Load(); }
-    void StartSeason(int club) const override { Season::Start(club, KitType::Home, 0); }
+    void StartSeason(int clubId) const override { Season::Start(clubId, KitType::Home, 0); }
     const std::vector<SeasonScheduleGame>& Games() const override { return SeasonSchedule::Instance().AllGames(); }
 
 protected:
@@ -39,8 +39,8 @@ class SimulatedCareer final : public SimulatedLeague {
 public:
     SimulatedCareer() : SimulatedLeague(GameType::RealCareer, "career") {}
     bool Load() const override { return RealCareer::Load(); }
-    void StartSeason(int club) const override {
-        RealCareer::Load() ? void(RealCareer::StartNewSeason()) : StartCareer(club);
+    void StartSeason(int clubId) const override {
+        RealCareer::Load() ? void(RealCareer::StartNewSeason()) : StartCareer(clubId);
     }
     const std::vector<SeasonScheduleGame>& Games() const override {
         return RealCareerSchedule::Instance().AllMyGames();
@@ -62,8 +62,8 @@ protected:
     }
 
 private:
-    static void StartCareer(int club) {
-        if (!RealCareer::Start(club)) Fail(Format("there is no club {0}", club));
+    static void StartCareer(int clubId) {
+        if (!RealCareer::Start(clubId)) Fail(Format("there is no club {0}", clubId));
     }
     static void PrintObjective(const RealCareer::Objective& objective) {
         const auto* definition = RealCareer::DefinitionOf(objective);
@@ -91,12 +91,12 @@ const SimulatedLeague& SimulatedLeague::OfCareer() {
     return career;
 }
 
-void SimulatedLeague::PrintStep(const SeasonScheduleGame& game, std::string_view suffix) const {
+void SimulatedLeague::PrintStep(const SeasonScheduleGame& match, std::string_view suffix) const {
     const Standing now = CurrentStanding();
     const bool isCareer = now.league > 0;
     Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, ClubId(),
-                  isCareer ? Format(" league={0}", now.league) : "", game.round, game.homeTeamId, game.awayTeamId,
-                  ScoreOf(game), now.rank, now.row.NumPoints(),
+                  isCareer ? Format(" league={0}", now.league) : "", match.round, match.homeTeamId, match.awayTeamId,
+                  ScoreOf(match), now.rank, now.row.NumPoints(),
                   isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", suffix));
 }
 
@@ -108,12 +108,12 @@ void SimulatedLeague::PrintSeason() const {
     PrintTables();
 }
 
-void SimulatedLeague::PrintRow(const SeasonProgressTeam& row, int league, int rank) const {
+void SimulatedLeague::PrintRow(const SeasonProgressTeam& tableRow, int leagueId, int rank) const {
     Report(
         Format("table mode={0} league={1} place={2} club={3} played={4} won={5} drawn={6} lost={7} goals={8}:{9} "
                "points={10}",
-               name, league, rank, row.clubId, row.NumMatches(), row.numWins, row.numDraws, row.numLoses,
-               row.goalsForward, row.goalsAgainst, row.NumPoints()));
+               name, leagueId, rank, tableRow.clubId, tableRow.NumMatches(), tableRow.numWins, tableRow.numDraws,
+               tableRow.numLoses, tableRow.goalsForward, tableRow.goalsAgainst, tableRow.NumPoints()));
 }
 
 void SimulatedLeague::PrintLastStep() const {

@@ -46,7 +46,7 @@ void PrintTeam(const TeamDefinition& team) {
     }
 }
 
-/// Selects a team in the list, once its tile has been created.
+/// Waits until the team appears in the list, then scrolls to it and selects it.
 Routine SelectTeam(SimulatedTouches& touches, const TeamDefinition& team) {
     constexpr int kMaxTaps = 20;
     const QuickMatchTeam* tile = nullptr;
@@ -166,7 +166,7 @@ public:
 };
 const Registration<TourStop, TeamEditorStop> kTeamEditorStop;
 
-/// Opens the page for editing the player's own club, which no button in the menu leads to directly.
+/// Opens the page for editing the player's own club. No button in the menu leads directly to this page.
 class ClubEditorTrip final : public MenuTrip {
 public:
     ClubEditorTrip() {

@@ -13,14 +13,14 @@ namespace {
 
 constexpr float kTapTimeout = 1, kReadTime = 0.5f;  // in seconds
 
-/// The control that dismisses each type of reward or congratulations screen.
+/// The controls that dismiss reward and congratulations screens.
 constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", "LevelUp/Continue",
                                     "DivisionUp/Continue", "Ended/Next",        "Rewards/Continue"};
 
 }  // namespace
 
-bool TourGuide::IsOnScreen(std::string_view screen) const {
-    return MainMenu::Instance() && Menu().CurrentScreenName() == screen;
+bool TourGuide::IsOnScreen(std::string_view screenName) const {
+    return MainMenu::Instance() && Menu().CurrentScreenName() == screenName;
 }
 
 Routine TourGuide::DismissNotices() {
@@ -37,28 +37,28 @@ Routine TourGuide::DismissNotices() {
     }
 }
 
-Routine TourGuide::OpenScreen(std::string_view screen) {
+Routine TourGuide::OpenScreen(std::string_view screenName) {
     co_await DismissNotices();
-    if (IsOnScreen(screen)) co_return;
+    if (IsOnScreen(screenName)) co_return;
     if (!IsOnScreen("home")) co_await GoHome(BackMethod::Header);
     co_await DismissNotices();
-    if (!IsOnScreen(screen)) co_await GoTo(screen);
+    if (!IsOnScreen(screenName)) co_await GoTo(screenName);
     co_await DismissNotices();
 }
 
-Routine TourGuide::OpenMode(std::string_view mode, int team) {
-    co_await OpenScreen(mode);
+Routine TourGuide::OpenMode(std::string_view modeName, int teamId) {
+    co_await OpenScreen(modeName);
     if (!IsOnScreen("team-selection")) co_return;
     if (Touches().CanTouch("Info/Continue")) {
         co_await TapAndWait("Info/Continue");
     } else if (Touches().Find("Page/Teams")) {
-        co_await ChooseTeam(team);
+        co_await ChooseTeam(teamId);
     }
     co_await DismissNotices();
 }
 
-Routine TourGuide::PlayNode(const NodeMap& map, int id) {
-    const NodeMapNode* node = map.GetNodeById(id);
+Routine TourGuide::PlayNode(const NodeMap& map, int nodeId) {
+    const NodeMapNode* node = map.GetNodeById(nodeId);
     if (!node) co_return;
     if (map.SelectedNode() != node) {
         if (!Touches().CanTouch(node)) co_await Touches().ScrollIntoView(node);
@@ -68,8 +68,8 @@ Routine TourGuide::PlayNode(const NodeMap& map, int id) {
     co_await Touches().Tap("Details/Play", kTapTimeout);
 }
 
-Routine TourGuide::TapAndWait(std::string_view control) {
-    co_await Touches().Tap(control, kTapTimeout);
+Routine TourGuide::TapAndWait(std::string_view controlName) {
+    co_await Touches().Tap(controlName, kTapTimeout);
     co_await WaitUntilReady();
 }
 
@@ -87,7 +87,7 @@ void TourGuide::SaveClockOffset(double extraSeconds) const {
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
-/// Saves the clock before leaving the app. If the run were killed before the next save, the next run would otherwise
+/// Saves the clock offset before leaving the app for `seconds`. Otherwise, if the run were killed, the next run would
 /// continue on an earlier day.
 void TourGuide::LeaveApp(double seconds) {
     SaveClockOffset(seconds);

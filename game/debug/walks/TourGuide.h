@@ -7,39 +7,41 @@ namespace Corvane::KeldarFootball {
 
 class NodeMap;
 
-/// Plays the whole game with simulated touches, for automated tests. At each stop, only the first match or level is
-/// played on the pitch. The others are simulated, and 70 % of them are won. Steps that fail are retried.
+/// Plays the whole game with simulated touches, for automated tests. In each part of the game, only the first match or
+/// level is played on the pitch. The others are simulated, with a 70 % chance of winning.
 class TourGuide : public MenuNavigator {
 public:
     using MenuNavigator::MenuNavigator;
     static constexpr std::string_view kClockOffsetKey = "tourAway";
 
-    /// Saves how far the game's clock is ahead of the system clock, so that the next run continues at the same game
-    /// time.
+    /// Saves how far the game's clock is ahead of the system clock, plus `extraSeconds`. The next run then continues at
+    /// the same game time.
     void SaveClockOffset(double extraSeconds = 0) const;
     void LeaveApp(double seconds) override;
 
-    /// Call at the start of a stop, so that its first match or level is played on the pitch instead of being simulated.
+    /// Call at the start of each part of the game, so that its first match or level is played on the pitch instead of
+    /// being simulated.
     void BeginStop() { hasPlayed = false; }
     bool HasPlayed() const { return hasPlayed; }
     bool playsEveryMatch = false;
 
-    /// Plays or simulates the match or level that the menu has requested. Returns immediately if it doesn't start.
-    /// Ignores `simulate`.
+    /// Plays or simulates the match or level that was started in the menu, and returns when the menu is open again.
+    /// Ignores `simulate`, because this class has its own simulation.
     Routine Play(std::function<void()> simulate = {}) override;
     /// Dismisses all reward and congratulations screens.
     Routine DismissNotices();
-    /// Makes a single attempt to open a screen. The menu may open a team selection or an overview instead.
-    Routine OpenScreen(std::string_view screen);
-    /// Opens a game mode. If the menu asks for a team first, selects `team`.
-    Routine OpenMode(std::string_view mode, int team);
+    /// Opens a menu screen, and dismisses any rewards that appear. A different screen may be open afterwards, for
+    /// example if loading failed or if the player must first select a team.
+    Routine OpenScreen(std::string_view screenName);
+    /// Opens a game mode. If the menu asks for a team first, selects `teamId`.
+    Routine OpenMode(std::string_view modeName, int teamId);
     /// Selects a node on a map, and taps the button in its info panel.
-    Routine PlayNode(const NodeMap& map, int id);
+    Routine PlayNode(const NodeMap& map, int nodeId);
     /// Waits up to a second for a control to appear, taps it, and waits until the menu accepts taps again.
-    Routine TapAndWait(std::string_view control);
+    Routine TapAndWait(std::string_view controlName);
     /// Taps the play button on a match preview, and plays the match.
     Routine PlayPreview();
-    bool IsOnScreen(std::string_view screen) const;
+    bool IsOnScreen(std::string_view screenName) const;
 
 private:
     Routine SimulateNext();
@@ -47,8 +49,8 @@ private:
     bool hasPlayed = false;
 };
 
-/// A part of the game that the tour plays, such as the season. Each step depends on the saved progress, so an
-/// interrupted tour can continue. To add a stop, register it with a static Registration.
+/// One part of the game, such as the season, that the automated tour plays. Each step depends only on the saved
+/// progress, so an interrupted tour can continue. To add a part, register it with a static Registration.
 class TourStop {
 public:
     virtual ~TourStop() = default;
@@ -58,7 +60,7 @@ public:
     virtual Routine TakeStep(TourGuide& guide) = 0;
 };
 
-/// A part of the tour that needs only a single visit.
+/// Base class for parts of the tour that are done as soon as they set `hasVisited`.
 class SingleVisitStop : public TourStop {
 public:
     bool IsDone() const override { return hasVisited; }

@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    /// Returns the first unlocked node that isn't completed, or nullptr.
+    /// The first unlocked node that isn't completed, or nullptr.
     const CareerDefinition* NextNode() const {
         const CareerProgress& store = CareerProgress::Instance();
         for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {

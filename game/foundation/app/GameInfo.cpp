@@ -44,30 +44,30 @@ void GameInfo::SetTeams(int homeId, int awayId, int playerTeamId) {
     SetAwayTeamId(awayId, awayId == playerTeamId, KitType::Away, 0);
 }
 
-void GameInfo::SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId) {
+void GameInfo::SetHomeTeamId(int id, bool isPlayerControlled, KitType kitType, int kitId) {
     homeTeamId = id;
-    homeTeamIsPc = isPc;
+    homeTeamIsPc = isPlayerControlled;
     homeTeamKit = kitType;
     homeTeamKitId = kitId;
 }
 
-void GameInfo::SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId) {
+void GameInfo::SetAwayTeamId(int id, bool isPlayerControlled, KitType kitType, int kitId) {
     awayTeamId = id;
-    awayTeamIsPc = isPc;
+    awayTeamIsPc = isPlayerControlled;
     awayTeamKit = kitType;
     awayTeamKitId = kitId;
 }
 
-void GameInfo::SetGameParams(int stadium, int weather, int length, SpecialMode mode) {
-    stadiumID = stadium;
-    weatherID = weather;
+void GameInfo::SetGameParams(int stadiumId, int weatherId, int lengthSetting, SpecialMode mode) {
+    stadiumID = stadiumId;
+    weatherID = weatherId;
     specialMode = mode;
-    if (gameType != GameType::RealCareer) matchLength = length;
+    if (gameType != GameType::RealCareer) matchLength = lengthSetting;
 }
 
-void GameInfo::SetQuickMatchGame(TeamType teams) {
+void GameInfo::SetQuickMatchGame(TeamType teamType) {
     gameType = GameType::QuickMatch;
-    type = teams;
+    type = teamType;
 }
 
 void GameInfo::SetSeasonGame(int newRound) {

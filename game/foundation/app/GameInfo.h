@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class GameInfo : public Component {
 public:
     static void Describe(Type<GameInfo>& type);
-    /// Returns the only instance, and creates it if no scene contains one.
+    /// The only instance. Created on first use if no scene contains one.
     static GameInfo& Instance();
 
     // ---- The next match or level ----
@@ -43,20 +43,21 @@ public:
     /// Selects the teams of the next match. The home team wears its home kit, and the away team its away kit. Resets
     /// all other options, so set the game mode afterwards.
     void SetTeams(int homeId, int awayId, int playerTeamId);
-    void SetHomeTeamId(int id, bool isPc, KitType kitType, int kitId);
-    void SetAwayTeamId(int id, bool isPc, KitType kitType, int kitId);
+    void SetHomeTeamId(int id, bool isPlayerControlled, KitType kitType, int kitId);
+    void SetAwayTeamId(int id, bool isPlayerControlled, KitType kitType, int kitId);
     /// Sets the stadium, weather, length and special rules of the match. Career matches have a fixed length and ignore
-    /// `length`.
-    void SetGameParams(int stadium, int weather, int length, SpecialMode mode);
+    /// `lengthSetting`.
+    void SetGameParams(int stadiumId, int weatherId, int lengthSetting, SpecialMode mode);
 
-    void SetQuickMatchGame(TeamType teams);
+    void SetQuickMatchGame(TeamType teamType);
     void SetSeasonGame(int newRound);  ///< rounds start at 1; lower values are ignored
     void SetTournamentGame(int newStage, int newRound);
     void SetCareerGame(int newRound);
     void SetPratciseGame(int id);
     void SetChallengeGame(int id, SpecialMode mode);
     void SetLevelsDebugGame(int id);
-    /// Selects a node on a cup's map. If the node is a match, pass either its group-stage round or its knockout stage.
+    /// Selects the node `id` on a cup's map. If the node is a match, also pass `newRound` for the group stage, or
+    /// `newStage` for the knockout stage.
     void SetCupGame(GameType cup, int id, int newRound = 0, int newStage = 0);
 
     void OnCreate() override;

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball::Utils {
 
 namespace {
-/// Returns the local time in seconds, clamped to the largest int because it would overflow in 2038.
+/// The local time in seconds, clamped to the largest int because it would overflow in 2038.
 int SavedTime() { return int(std::min<double>(TimeInSeconds(), std::numeric_limits<int>::max())); }
 }  // namespace
 

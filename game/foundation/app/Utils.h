@@ -8,9 +8,10 @@ namespace Corvane::KeldarFootball::Utils {
 
 // ---- Random ----
 
-/// Returns a random number of goals for one team in a simulated penalty shoot-out.
+/// A random number of goals for one team in a simulated penalty shoot-out.
 int RandomPenaltyScore();
-/// Returns a random yaw and elevation, in degrees, for a penalty taken by the AI.
+/// A random yaw and elevation, in degrees, for a penalty taken by the AI. If `miss` is true, the shot can miss the
+/// goal.
 Vec2 RandomPenaltyShootingAngle(bool miss);
 /// Shuffles the first `count` elements, or all of them if `count` is 0 or less.
 template <class T>
@@ -25,7 +26,7 @@ void Reshuffle(std::span<T> elements, int count = 0) {
 std::string FormatTime(float seconds);
 std::string FormatTime(float seconds, int& minutes, int& remainingSeconds);
 std::string FormatTime(int hours, int minutes, int seconds);
-/// Returns the local time in seconds since 1970.
+/// The local time in seconds since 1970.
 double TimeInSeconds();
 
 // ---- Bookkeeping for ads and the rating prompt ----

@@ -42,21 +42,21 @@ AnalyticsGameMode AnalyticsController::ConvertGameType(GameType type) {
     }
 }
 
-void AnalyticsController::LogLevel(bool swipe, int id, GameType gameMode, AnalyticsGameState state, int attempts,
-                                   int objectives) {
+void AnalyticsController::LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state,
+                                   int attemptCount, int objectives) {
     if (!gates.gameplay) return;
-    LogEvent("level", {{"swipe", swipe},
-                       {"id_param", id},
+    LogEvent("level", {{"swipe", usesSwipe},
+                       {"id_param", levelId},
                        {"game_mode", ConvertGameType(gameMode)},
                        {"game_state", state},
-                       {"attempts", attempts},
+                       {"attempts", attemptCount},
                        {"objectives", objectives}});
 }
 
-void AnalyticsController::LogMatch(bool swipe, GameType gameMode, AnalyticsGameState state, int playerScore,
+void AnalyticsController::LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,
                                    int opponentScore, int gameTime, int league, int leagueRound, int challengeId) {
     if (!gates.gameplay) return;
-    LogEvent("match", {{"swipe", swipe},
+    LogEvent("match", {{"swipe", usesSwipe},
                        {"game_mode", ConvertGameType(gameMode)},
                        {"game_state", state},
                        {"score", Format("{0}:{1}", playerScore, opponentScore)},
@@ -69,16 +69,16 @@ void AnalyticsController::LogRateDialog(AnalyticsRateDialogState type, int stars
     if (gates.general) LogEvent("rate_dialog", {{"type", type}, {"stars", stars}});
 }
 
-void AnalyticsController::LogAdComplete(bool rewarded, AnalyticsAdCompleteContext type) {
+void AnalyticsController::LogAdComplete(bool isRewarded, AnalyticsAdCompleteContext context) {
     if (!gates.general) return;
-    LogEvent("ad_complete", {{"ad_version", gates.adVersion}, {"rewarded", rewarded}, {"type", type}});
+    LogEvent("ad_complete", {{"ad_version", gates.adVersion}, {"rewarded", isRewarded}, {"type", context}});
 }
 
 void AnalyticsController::LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
-                                               AnalyticsCosmeticType type, int id) {
+                                               AnalyticsCosmeticType type, int cosmeticId) {
     if (!gates.cosmetics) return;
     LogEvent("cosmetic_purchased",
-             {{"coins", coins}, {"energy", energy}, {"context", context}, {"type", type}, {"id_param", id}});
+             {{"coins", coins}, {"energy", energy}, {"context", context}, {"type", type}, {"id_param", cosmeticId}});
 }
 
 void AnalyticsController::LogDailyChallenge(int cycle, int division, bool doubleRewards) {
@@ -86,13 +86,13 @@ void AnalyticsController::LogDailyChallenge(int cycle, int division, bool double
     LogEvent("daily_challenge", {{"cycle", cycle}, {"division", division}, {"double_rewards", doubleRewards}});
 }
 
-void AnalyticsController::LogDailyQuest(int id, int difficulty, bool completed) {
+void AnalyticsController::LogDailyQuest(int questId, int difficulty, bool isCompleted) {
     if (gates.dailyQuests)
-        LogEvent("daily_quest", {{"id_param", id}, {"difficulty", difficulty}, {"completed", completed}});
+        LogEvent("daily_quest", {{"id_param", questId}, {"difficulty", difficulty}, {"completed", isCompleted}});
 }
 
-void AnalyticsController::LogFiles(AnalyticsFiles type, std::string_view response, bool recovered) {
-    LogEvent("files", {{"type", type}, {"reason", response}, {"recovered", recovered}});
+void AnalyticsController::LogFiles(AnalyticsFiles type, std::string_view response, bool wasRecovered) {
+    LogEvent("files", {{"type", type}, {"reason", response}, {"recovered", wasRecovered}});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -21,7 +21,7 @@ enum class AnalyticsCosmeticContext { Shop, Career };
 enum class AnalyticsCosmeticType { Unknown, Logo, Ball, PlayerKit, GoalieKit, Gloves, Boots, Energy };
 enum class AnalyticsFiles { SaveFail, LoadFail };
 
-/// Enables or disables each group of analytics events.
+/// Which groups of analytics events are enabled.
 struct EnabledEventGroups {
     bool gameplay = false, general = false, cosmetics = false, dailyChallenges = false, dailyQuests = false;
     int adVersion = 0;
@@ -35,17 +35,17 @@ public:
 
     static AnalyticsGameMode ConvertGameType(GameType type);
 
-    static void LogLevel(bool swipe, int id, GameType gameMode, AnalyticsGameState state, int attempts = 0,
+    static void LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state, int attemptCount = 0,
                          int objectives = 0);
-    static void LogMatch(bool swipe, GameType gameMode, AnalyticsGameState state, int playerScore, int opponentScore,
-                         int gameTime, int league, int leagueRound, int challengeId);
+    static void LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,
+                         int opponentScore, int gameTime, int league, int leagueRound, int challengeId);
     static void LogRateDialog(AnalyticsRateDialogState type, int stars);
-    static void LogAdComplete(bool rewarded, AnalyticsAdCompleteContext type);
+    static void LogAdComplete(bool isRewarded, AnalyticsAdCompleteContext context);
     static void LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
-                                     AnalyticsCosmeticType type, int id);
+                                     AnalyticsCosmeticType type, int cosmeticId);
     static void LogDailyChallenge(int cycle, int division, bool doubleRewards);
-    static void LogDailyQuest(int id, int difficulty, bool completed);
-    static void LogFiles(AnalyticsFiles type, std::string_view response, bool recovered);
+    static void LogDailyQuest(int questId, int difficulty, bool isCompleted);
+    static void LogFiles(AnalyticsFiles type, std::string_view response, bool wasRecovered);
 
     /// Raised for each event, so that an analytics service can subscribe. There is no such service yet.
     static Event<const std::string&, const Json&> EventLogged;

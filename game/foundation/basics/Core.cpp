@@ -23,12 +23,12 @@ int Core::AppVersion() {
     return version;
 }
 
-int Core::AppVersion(std::string_view text) {
+int Core::AppVersion(std::string_view versionText) {
     int parts[4] = {};
     for (int& part : parts) {
-        const size_t end = &part == &parts[3] ? text.npos : text.find('.');
-        ParseInteger(text.substr(0, end), part);
-        text = end == text.npos ? "" : text.substr(end + 1);
+        const size_t end = &part == &parts[3] ? versionText.npos : versionText.find('.');
+        ParseInteger(versionText.substr(0, end), part);
+        versionText = end == versionText.npos ? "" : versionText.substr(end + 1);
     }
     return parts[0] * 1000000 + parts[1] * 10000 + parts[2] * 100 + parts[3];
 }

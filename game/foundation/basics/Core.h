@@ -9,14 +9,14 @@ namespace Corvane::KeldarFootball {
 /// Game-wide constants, functions for reading and writing progress files, and information about this installation.
 class Core {
 public:
-    /// Returns the directory that contains all saves.
+    /// The directory that contains all saves.
     static const std::filesystem::path& DataPath();
-    /// Returns the app's version as a single number, such as 2050100 for "2.5.1", or 0 if the text contains no number.
+    /// The app's version as a single number, such as 2050100 for "2.5.1", or 0 if the text contains no number.
     static int AppVersion();
-    static int AppVersion(std::string_view text);
+    static int AppVersion(std::string_view versionText);
     static bool HasGDPRConsent();
     static void SetGDPRConsent(int consent);
-    /// Returns a random id for this installation. It is created on the first run, and never logged or sent.
+    /// A random id for this installation. It is created on the first run, and never logged or sent.
     static const std::string& DeviceUniqueIdentifier();
     /// Resets the time scale and gravity to their defaults.
     static void ResetConstants();
@@ -59,7 +59,8 @@ public:
     };
     using File = std::filesystem::path;
 
-    /// Raised with the file and the response code when a save or load has failed and won't be retried.
+    /// Raised when saving or loading a file has failed and won't be retried. The arguments are the file and the
+    /// response code.
     static Event<const File&, int> SaveResponseEvent, LoadResponseEvent;
 
     static bool Save(const File& file, const Json& document, bool tryAgainOnError = false,
@@ -70,7 +71,7 @@ public:
         return LoadWithResponse(file, document, tryAgainOnError, LoadResponse::None, oldFormat) == LoadResponse::OK;
     }
 
-    // Low-level functions that make a single attempt, without logging analytics or raising events.
+    // Low-level functions used by Save and Load. They don't retry, log analytics or raise events.
     static std::string Encode(const Json& document);
     static SaveResponse Write(const File& file, std::string_view encoded);
     static SaveResponse ConvertSystemError(int systemError);

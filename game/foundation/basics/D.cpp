@@ -6,9 +6,9 @@ using namespace Corvane;
 
 void D::Write(Level level, Message message) { Engine::Log::Write(level, message.ToString({})); }
 
-void D::Write(Level level, Message message, std::string_view name) {
+void D::Write(Level level, Message message, std::string_view sourceName) {
     const int64_t frame = Engine::World::Get().clock.FrameNumber();
-    Engine::Log::Write(level, Engine::Format("{0} - {1}: {2}", frame, name, message.ToString({})));
+    Engine::Log::Write(level, Engine::Format("{0} - {1}: {2}", frame, sourceName, message.ToString({})));
 }
 
 void D::Trace(Message message, const Engine::Object& object) {

@@ -23,8 +23,8 @@ public:
     explicit Database(World& world);
     ~Database();
 
-    /// Returns the database, or nullptr if its document is missing or has a different type. Loads it on first use and
-    /// caches it.
+    /// The database of type T, or nullptr if its document is missing or has a different type. Loaded on first use, and
+    /// then cached.
     template <class T>
     static const T* Find(std::string_view name = DatabaseName<T>) {
         const auto read = [](Content& content, std::string_view address) -> std::shared_ptr<const void> {
@@ -35,9 +35,9 @@ public:
     /// Like Find, but ends the program with an error if the database is missing.
     template <class T>
     static const T& Get(std::string_view name = DatabaseName<T>) {
-        const T* found = Find<T>(name);
-        if (!found) FailMissing(name);
-        return *found;
+        const T* database = Find<T>(name);
+        if (!database) FailMissing(name);
+        return *database;
     }
 
 private:
@@ -72,7 +72,7 @@ struct BaseLevelDatabase {
 
     int Size() const { return int(levels.size()); }
     const std::vector<T>& AllLevels() const { return levels; }
-    /// Returns the first entry with this id, or nullptr.
+    /// The first entry with this id, or nullptr.
     const T* GetLevelDataById(int id) const {
         const auto found = std::ranges::find(levels, id, &T::id);
         return found == levels.end() ? nullptr : &*found;

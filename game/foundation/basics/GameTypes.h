@@ -44,9 +44,9 @@ enum class GameState {
 /// The half of the pitch that a team defends.
 enum class FieldSide { Left, Right };
 constexpr FieldSide Opposite(FieldSide side) { return side == FieldSide::Left ? FieldSide::Right : FieldSide::Left; }
-/// Returns the sign of the x coordinate in this half of the pitch.
+/// The sign of the x coordinate in this half of the pitch: -1 for left, 1 for right.
 constexpr float OutwardSign(FieldSide side) { return side == FieldSide::Right ? 1.0f : -1.0f; }
-/// Returns the sign of the x coordinate in the half that a team attacks. `own` is the half that it defends.
+/// The sign of the x coordinate in the half that a team attacks, given the half that it defends.
 constexpr float UpfieldSign(FieldSide own) { return -OutwardSign(own); }
 /// Whether a team plays at home or away.
 enum class TeamSide { Home, Away };
@@ -56,11 +56,11 @@ enum class StadiumCornerSide { Bottom, Top };
 enum class KitType { Home, Away, Alternative };
 enum class TeamType { Nation, Club };
 
-/// The version of the footballers' models and controllers. Matches use Third. First and Second are legacy versions that
-/// only developers can start.
+/// The version of the footballers' models and controllers. Matches use Third. First and Second are legacy versions for
+/// developers.
 enum class PlayerGeneration { Unknown, First, Second, Third };
-// Formations of First footballers use the PlayerRole enums, and all others use the TeamPosition enums. Their numeric
-// values differ, so never cast between them.
+// Positions in the formations of first-generation footballers. Later generations use the TeamPosition enums. The
+// numeric values differ, so never cast between them.
 enum class PlayerRolePosition { None, Defender, Midfielder, Attacker, Goalkeeper };
 enum class PlayerRoleSide { None, Left, Center, Right };
 enum class TeamPositionType { UFO, Goalkeeper, Defender, Midfielder, Attacker };

@@ -3,13 +3,13 @@
 #include <string>
 #include <string_view>
 
-/// Hashes for detecting saved data that was modified outside the game. MD5 is sufficient, because they don't have to be
-/// secure.
+/// Hashes for detecting saved data that was modified outside the game. MD5 is sufficient, because the hashes don't have
+/// to be cryptographically secure.
 namespace Corvane::KeldarFootball::Utils {
 
-/// Returns the MD5 hash of `text` as 32 lowercase hexadecimal digits.
+/// The MD5 hash of `text` as 32 lowercase hexadecimal digits.
 std::string Md5Sum(std::string_view text);
-/// These hashes obfuscate the preference keys for coins, energy and the last installed version.
+/// Hashes that obfuscate the preference keys for coins, energy and the last installed version.
 std::string EnergyHash(std::string_view text);
 std::string CoinsHash(std::string_view text);
 

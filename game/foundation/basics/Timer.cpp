@@ -42,8 +42,8 @@ double Timer::StopAndReturnMS(std::string_view name) {
     return std::chrono::duration<double, std::milli>(ElapsedOf(name)).count();
 }
 
-std::string Timer::FormatElapsedTime(std::string_view name, bool stop) {
-    if (stop) Stop(name);
+std::string Timer::FormatElapsedTime(std::string_view name, bool shouldStop) {
+    if (shouldStop) Stop(name);
     return Format(ElapsedOf(name));
 }
 

@@ -16,12 +16,12 @@ public:
     static void Start(std::string_view name);
     static void Stop(std::string_view name);
     static double StopAndReturnMS(std::string_view name);
-    static std::string FormatElapsedTime(std::string_view name, bool stop = true);
+    static std::string FormatElapsedTime(std::string_view name, bool shouldStop = true);
     /// Formats the seconds of a duration without its whole minutes. For example, both 1.5 s and 61.5 s become "1.500s".
     static std::string Format(Duration elapsed);
     static void Clear();
 
-    /// Returns the elapsed time of each timer, by name.
+    /// The elapsed time of each timer, by name.
     static std::map<std::string, Duration> All();
 
     /// Measures the time until the end of the enclosing scope. Does nothing if the developer tools are disabled.

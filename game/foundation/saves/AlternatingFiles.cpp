@@ -47,13 +47,13 @@ int AlternatingFiles::CurrentIndex() const {
     return std::clamp(PreferenceStore().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
-void AlternatingFiles::Write(AtomicFileWriter& files, std::string_view bytes, bool isPrivate) const {
+void AlternatingFiles::Write(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const {
     const int oldIndex = CurrentIndex(), newIndex = OtherIndex(oldIndex);
-    files.AddFile(PathOf(newIndex), bytes, isPrivate);
+    writer.AddFile(PathOf(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);
     PreferenceStore().SetText(HashKey(newIndex), Utils::Md5Sum(bytes));
-    // Remove the hash of the old file, because the next save overwrites that file. Without a hash, the file remains
-    // valid even if that save is interrupted.
+    // Remove the hash of the old file, because the next save overwrites that file. If that save were interrupted, an
+    // outdated hash would make the file look corrupt.
     PreferenceStore().Remove(HashKey(oldIndex));
 }
 
@@ -70,7 +70,7 @@ AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const Content
 }
 
 AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
-                                                 std::optional<LoadResponse>& problem) const {
+                                                 std::optional<LoadResponse>& firstError) const {
     for (const int index : {0, 1}) PreferenceStore().WaitForSave(PathOf(index));
     int current = CurrentIndex();
     if (!PreferenceStore().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
@@ -78,7 +78,7 @@ AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
             std::string bytes;
             const LoadResponse response = Core::Read(PathOf(index), bytes);
             if (OutcomeOf(response) != Outcome::Unreadable) continue;
-            problem = response;  // this file might be the newer one
+            firstError = response;  // this file might be the newer one
             return Outcome::Unreadable;
         }
         const FileState first = ReadState(0, parse), second = ReadState(1, parse);
@@ -87,7 +87,7 @@ AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
     }
 
     FileState found = ReadState(current, parse);
-    if (found.response != LoadResponse::OK) problem = found.response;
+    if (found.response != LoadResponse::OK) firstError = found.response;
     if (found.outcome == Outcome::Invalid || found.outcome == Outcome::Missing) {
         const FileState other = ReadState(OtherIndex(current), parse);
         if (other.outcome == Outcome::Valid && found.outcome == Outcome::Invalid) Quarantine(PathOf(current));

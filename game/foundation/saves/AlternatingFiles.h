@@ -18,28 +18,29 @@ public:
         Missing,
         Unreadable,  ///< disk error, so the content may still be intact
     };
-    /// The keys for the number of the last commit: one for the preferences, the other for each saved document.
+    /// The keys that store the number of the last commit: CommitKey in the preferences, CommitMember in each saved
+    /// document.
     static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
 
-    /// Returns the number of the commit that wrote `document`, or 0 if it was saved by a release without commit
-    /// numbers.
+    /// The number of the commit that wrote `document`, or 0 if it was saved by a release without commit numbers.
     static int CommitNumberOf(const Json& document);
 
     AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
 
-    /// Returns the path of one of the two files, such as "careerProgress.save" for index 0 and "careerProgress-1.save"
-    /// for index 1.
+    /// The path of one of the two files, such as "careerProgress.save" for index 0 and "careerProgress-1.save" for
+    /// index 1.
     Core::File PathOf(int index) const;
     int CurrentIndex() const;
 
-    /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed.
-    void Write(AtomicFileWriter& files, std::string_view bytes, bool isPrivate) const;
+    /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed. If
+    /// `isPrivate` is true, only the file's owner can read it.
+    void Write(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const;
 
-    /// Parses the content of a file, and sets `commit` to the number of the commit that wrote it.
-    using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commit)>;
+    /// Parses the content of a file, and sets `commitNumber` to the number of the commit that wrote it.
+    using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commitNumber)>;
     /// Loads the current file. If it is missing or corrupt, loads the other file and makes it current. Corrupt files
-    /// are renamed. `problem` is set to the first error, if any.
-    Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& problem) const;
+    /// are renamed. `firstError` is set to the first error, if any.
+    Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& firstError) const;
 
     /// Renames both files to "*.bad1", "*.bad2" and so on, so that the next save doesn't overwrite them.
     void Quarantine() const;

@@ -53,9 +53,9 @@ bool CommitWriter::IsDirty() {
     return std::ranges::any_of(stores, [](const auto& store) { return store && store->IsDirty(); });
 }
 
-bool CommitWriter::AddFiles(AtomicFileWriter& files) {
+bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
     preferences.SetInt(AlternatingFiles::CommitKey, CommitNumber() + 1);
-    currentWriter = &files;
+    currentWriter = &writer;
     writtenStores.clear();
     bool isWritten = true;
     for (size_t i = 0; i < stores.size() && isWritten; ++i) {
@@ -69,15 +69,15 @@ bool CommitWriter::AddFiles(AtomicFileWriter& files) {
     return isWritten;
 }
 
-void CommitWriter::OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) {
+void CommitWriter::OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) {
     for (CommittedStore* store : writtenStores) {
         if (store && !isOnDisk) store->_isDirty = true;
     }
     if (isOnDisk && !writtenStores.empty()) Saved.Raise();
-    if (!problem) return;
-    const Core::SaveResponse response = Core::ConvertSystemError(problem->error);
+    if (!failure) return;
+    const Core::SaveResponse response = Core::ConvertSystemError(failure->error);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
-    Core::SaveResponseEvent.Raise(problem->file, int(response));
+    Core::SaveResponseEvent.Raise(failure->file, int(response));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -36,14 +36,14 @@ public:
     /// Registers a store, so that commits include it whenever it has changed. The store may be destroyed at any time.
     void AddStore(CommittedStore& store);
 
-    // Returns the number of the current or latest commit, which stores include in their documents.
+    // The number of the current or latest commit, which stores include in their documents.
     int CommitNumber() const;
     bool QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
 
 private:
     bool IsDirty() override;
-    bool AddFiles(AtomicFileWriter& files) override;
-    void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& problem) override;
+    bool AddFiles(AtomicFileWriter& writer) override;
+    void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) override;
 
     Preferences& preferences;
     std::vector<Ref<CommittedStore>> stores, writtenStores;

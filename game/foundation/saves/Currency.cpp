@@ -13,8 +13,8 @@ bool SaveBalance(std::string_view key, int value) {
     return SecureData::Instance().Save();
 }
 
-/// Migrates a balance that an earlier release has saved. Returns false if there is none. The old entry is removed once
-/// the new one has been saved.
+/// Migrates a balance saved by an earlier release, and stores it in `value`. Returns false if there is none. The old
+/// entry is only removed once the new one has been saved.
 bool MigrateBalance(std::string_view key, int& value) {
     const std::string oldKey = Utils::EnergyHash(key);
     if (!GameData::GetInt(oldKey, value)) return false;
@@ -89,31 +89,31 @@ bool Energy::Save() {
     return SaveBalance(EnergyKey, energy);
 }
 
-bool Energy::RefillFromTimer(int& count, bool save) {
-    count = 0;
+bool Energy::RefillFromTimer(int& refilledCount, bool shouldSave) {
+    refilledCount = 0;
     const bool wasCapped = IsCapped();
     const int64_t elapsed = std::min(SecondsSinceCycleStart(), kRefillCap * kRefillCycle);
     if (!wasCapped && elapsed >= kRefillCycle) {
-        count = int(std::min<int64_t>(elapsed / kRefillCycle, kRefillCap - int64_t(energy)));
-        energy += count;
+        refilledCount = int(std::min<int64_t>(elapsed / kRefillCycle, kRefillCap - int64_t(energy)));
+        energy += refilledCount;
         timer = clock.UtcSeconds() - elapsed % kRefillCycle;
     }
     if (IsCapped()) ResetTimer();
     nextRefillSeconds = wasCapped ? 0 : SecondsToNextUnit();
-    if (save && (wasCapped || count > 0)) Save();
-    return count > 0;
+    if (shouldSave && (wasCapped || refilledCount > 0)) Save();
+    return refilledCount > 0;
 }
 
-bool Energy::IsRefilling(int& next, int& count) {
-    count = 0;
+bool Energy::IsRefilling(int& next, int& refilledCount) {
+    refilledCount = 0;
     nextRefillSeconds = SecondsToNextUnit();
-    if (nextRefillSeconds <= 0) RefillFromTimer(count, true);
+    if (nextRefillSeconds <= 0) RefillFromTimer(refilledCount, true);
     if (IsCapped()) {
         ResetTimer();
         nextRefillSeconds = 0;
     }
     next = nextRefillSeconds;
-    return count > 0;
+    return refilledCount > 0;
 }
 
 void Energy::UpdateByValue(int change) {

@@ -11,7 +11,8 @@ namespace {
 Preferences& ProtectedStore() { return World::Get().GetService<Preferences>(); }
 std::string HashKeyOf(std::string_view key) { return std::string(key) + "_integrity"; }
 
-/// Returns the hash that is saved with a value to detect changes. The salt is appended both here and in GameData::Hash.
+/// The integrity hash that is saved with a value. GameData::Hash appends the same salt again, and existing saves depend
+/// on this.
 std::string IntegrityHashOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }

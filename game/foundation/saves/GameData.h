@@ -7,11 +7,11 @@ namespace Corvane::KeldarFootball {
 /// Stores small persistent values. Each value has a hash that detects changes made outside the game.
 class GameData {
 public:
-    /// Reads a value. Returns false if the value is missing or was changed outside the game, but sets `value` even
+    /// Reads a value. Returns false if it is missing or was modified outside the game. `value` is overwritten even
     /// then.
     static bool GetInt(std::string_view key, int& value);
     static bool GetString(std::string_view key, std::string& value);
-    /// Returns the value, or `fallback` if it is missing or was changed outside the game.
+    /// The value, or `fallback` if it is missing or was changed outside the game.
     static int GetIntOr(std::string_view key, int fallback);
 
     static void SetInt(std::string_view key, int value);

@@ -44,11 +44,11 @@ bool IGameModeProgressNoKit::AddToCommit(Json& document) {
 
 // ---- Loading ----
 
-bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse, bool force, bool oldFormat) {
+bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse, bool force, bool isOldFormat) {
     _lastLoadResponse = LoadResponse::OK;
     if (_loaded && !force) return false;
     _loaded = false;
-    if (oldFormat) {  // no release ever wrote this format, so the files are left unchanged
+    if (isOldFormat) {  // no release ever wrote this format, so the files are left unchanged
         _lastLoadResponse = LoadResponse::ExNotSupported;
         return false;
     }
@@ -88,19 +88,19 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
     return false;
 }
 
-bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
+bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& firstStore, IGameModeProgressNoKit& secondStore,
                                           const std::function<bool()>& areConsistent) {
-    if (a._loaded && b._loaded) return true;
-    bool isLoaded = a.ReloadProgress() && b.ReloadProgress();
-    while (isLoaded && (a.loadedCommit != b.loadedCommit || !areConsistent())) {
-        const bool areSameCommit = a.loadedCommit == b.loadedCommit;
-        const int newest = std::min(a.loadedCommit, b.loadedCommit) - areSameCommit;
-        for (IGameModeProgressNoKit* store : {&a, &b}) {
+    if (firstStore._loaded && secondStore._loaded) return true;
+    bool isLoaded = firstStore.ReloadProgress() && secondStore.ReloadProgress();
+    while (isLoaded && (firstStore.loadedCommit != secondStore.loadedCommit || !areConsistent())) {
+        const bool areSameCommit = firstStore.loadedCommit == secondStore.loadedCommit;
+        const int newest = std::min(firstStore.loadedCommit, secondStore.loadedCommit) - areSameCommit;
+        for (IGameModeProgressNoKit* store : {&firstStore, &secondStore}) {
             store->newestCommit = newest;
             isLoaded = isLoaded && (store->loadedCommit <= newest || store->ReloadProgress());
         }
     }
-    a.newestCommit = b.newestCommit = kAnyCommit;
+    firstStore.newestCommit = secondStore.newestCommit = kAnyCommit;
     return isLoaded;
 }
 

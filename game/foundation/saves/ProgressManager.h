@@ -8,14 +8,13 @@ namespace Corvane::KeldarFootball {
 
 class ProgressManager;
 
-/// Base class for the saved progress of a game mode. Each mode derives its own store, which defines the file names and
-/// the type of the save object.
+/// Base class for the saved progress of a game mode. Subclasses define the file names and the type of the save object.
 class IGameModeProgressNoKit : public CommittedStore {
 public:
-    /// Saves the progress together with all other unsaved changes. Implementations pass their save object to the
-    /// overload below. Files are usually written by a worker thread after this has returned true. If that fails, the
-    /// store stays dirty. Inside a SaveTransaction, this only marks the store as changed, and is called again on
-    /// commit.
+    /// Saves the progress together with all other unsaved changes. Inside a SaveTransaction, only marks the store as
+    /// changed. Most files are written later by a worker thread. If writing fails, the store stays dirty.
+    ///
+    /// Subclasses pass their save object to the overload below.
     virtual bool SaveProgress() = 0;
     /// Loads the save object, unless it is already loaded.
     bool LoadProgress() { return ReadProgress(false); }
@@ -31,20 +30,20 @@ public:
     Core::File SaveFile(int index) const;
     int CurrentIndex() const;
 
-    /// Loads two stores that are always saved together, and ensures that both come from the same commit. If one of them
-    /// falls back to its older file, or if `areConsistent` returns false, the other falls back as well.
-    static bool LoadTogether(IGameModeProgressNoKit& a, IGameModeProgressNoKit& b,
+    /// Loads two stores that are always saved together. Falls back to older files until both come from the same commit
+    /// and `areConsistent` returns true. Returns false if there are no such files.
+    static bool LoadTogether(IGameModeProgressNoKit& firstStore, IGameModeProgressNoKit& secondStore,
                              const std::function<bool()>& areConsistent);
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
-    /// Returns whether loading failed because of a disk error. Corrupt files don't count, because they are treated as
-    /// missing.
+    /// Whether loading failed because of a disk error. Corrupt files don't count, because they are treated as missing.
     bool HasLoadError() const;
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 
 protected:
-    /// Called by LoadProgress and ReloadProgress. Implementations pass their save object to the overload below.
+    /// Called by LoadProgress, and with `force` = true by ReloadProgress. Subclasses pass their save object to the
+    /// overload below.
     virtual bool ReadProgress(bool /*force*/) { return false; }
 
     template <Described T>
@@ -58,7 +57,7 @@ protected:
     /// Loads the saved document into `save`, which stays unchanged if loading fails. Members that can't be read keep
     /// their default values, and the errors are logged.
     template <Described T>
-    bool ReadProgress(T& save, bool force, bool oldFormat = false) {
+    bool ReadProgress(T& save, bool force, bool isOldFormat = false) {
         const auto parse = [&](const Json& document) {
             JsonReader reader{std::string(SaveFileName())};
             reader.ignoresUnknownFields = true;
@@ -70,12 +69,11 @@ protected:
             std::swap(save, loaded);
             return false;
         };
-        if (!Read(parse, force, oldFormat)) return _loaded;
+        if (!Read(parse, force, isOldFormat)) return _loaded;
         OnSaveFileLoadSuccess();
         return true;
     }
-    /// Returns whether the ids, ranges and sizes in the loaded save object are valid. If not, the older file is loaded
-    /// instead.
+    /// Whether the ids, ranges and sizes in the loaded save object are valid. If not, the older file is loaded instead.
     virtual bool IsSaveValid() const { return true; }
     /// Called when a save object has been loaded and validated.
     virtual void OnSaveFileLoadSuccess() {}
@@ -87,7 +85,7 @@ protected:
 private:
     bool WriteContent() final;
     bool AddToCommit(Json& document);
-    bool Read(const std::function<bool(const Json&)>& parse, bool force, bool oldFormat);
+    bool Read(const std::function<bool(const Json&)>& parse, bool force, bool isOldFormat);
     static void LogProblems(const JsonReader& reader);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
     int loadedCommit = 0;           // commit that wrote the loaded file
@@ -128,8 +126,8 @@ public:
     ~ProgressManager();
     static ProgressManager& Instance() { return World::Get().GetService<ProgressManager>(); }
 
-    /// Returns the store of type T, and creates it on first use by passing `args` to its constructor. `name`
-    /// distinguishes stores of the same type, such as those of different cups.
+    /// The store of type T, created on first use. `args` are passed to its constructor. `name` distinguishes stores of
+    /// the same type, such as those of different cups.
     template <class T, class... Args>
     T& Get(std::string_view name = {}, const Args&... args) {
         if (IGameModeProgressNoKit* existing = Find(typeid(T), name)) return static_cast<T&>(*existing);

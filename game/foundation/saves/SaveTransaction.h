@@ -2,7 +2,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Saves related changes atomically: either all progress stores, coins and GameData values are written to disk, or
+/// Saves related changes atomically: either all changes to progress stores, coins and GameData are written to disk, or
 /// none.
 ///
 ///     SaveTransaction transaction;
@@ -20,8 +20,8 @@ public:
     SaveTransaction(const SaveTransaction&) = delete;
     SaveTransaction& operator=(const SaveTransaction&) = delete;
 
-    /// Writes all changes to disk. If it isn't called, the destructor does the same. Returns false on a disk error: the
-    /// previous state then stays on disk, and the next save of any store writes all changes.
+    /// Writes all changes to disk. If you don't call this, the destructor does. Returns false on a disk error. In that
+    /// case, the previous save stays intact, and the next save of any store writes all changes.
     bool Commit();
 
 private:

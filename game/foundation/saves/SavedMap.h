@@ -16,7 +16,7 @@ public:
         return found == entries.end() ? nullptr : &found->second;
     }
     const V* Find(int key) const { return const_cast<SavedMap&>(*this).Find(key); }
-    /// Returns the value for `key`. If the key is new, appends a default value.
+    /// The value for `key`. If the key is new, appends a default value.
     V& operator[](int key) {
         V* found = Find(key);
         return found ? *found : entries.emplace_back(key, V()).second;
@@ -43,22 +43,22 @@ namespace Corvane::Engine {
 
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
-    static void Read(const Json& json, KeldarFootball::SavedMap<V>& value, JsonReader& reader) {
+    static void Read(const Json& json, KeldarFootball::SavedMap<V>& map, JsonReader& reader) {
         if (!Parts::IsObject(json)) return reader.ReportProblem("expected numbers with values");
-        value.Clear();
-        Parts::ForEachMember(json, [&](const std::string& name, const Json& item) {
-            JsonReader::PathScope inside(reader, name);
+        map.Clear();
+        Parts::ForEachMember(json, [&](const std::string& keyText, const Json& valueJson) {
+            JsonReader::PathScope pathScope(reader, keyText);
             int key = 0;
-            if (ParseInteger(name, key)) {
-                Codec<V>::Read(item, value[key], reader);
+            if (ParseInteger(keyText, key)) {
+                Codec<V>::Read(valueJson, map[key], reader);
             } else {
                 reader.ReportProblem("expected a number");
             }
         });
     }
-    static void Write(const KeldarFootball::SavedMap<V>& value, Json& json) {
+    static void Write(const KeldarFootball::SavedMap<V>& map, Json& json) {
         Parts::MakeObject(json);
-        for (const auto& [key, item] : value) Codec<V>::Write(item, Parts::GetOrAddMember(json, std::to_string(key)));
+        for (const auto& [key, value] : map) Codec<V>::Write(value, Parts::GetOrAddMember(json, std::to_string(key)));
     }
 };
 

@@ -13,7 +13,7 @@ enum class DataEncryptorResponse {
     NewFile,
 };
 
-/// Encrypted storage for valuable data, such as coins and energy. Each installation has its own key.
+/// Encrypted storage for valuable data, such as coins and energy. Each installation uses its own encryption key.
 class SecureData final : public CommittedStore {
 public:
     explicit SecureData(World& world);
@@ -24,10 +24,10 @@ public:
         return response == DataEncryptorResponse::OK || response == DataEncryptorResponse::NewFile;
     }
 
-    int GetInt(std::string_view name, int fallback) const;
-    void SetInt(std::string_view name, int value);
-    bool HasKey(std::string_view name) const { return values.contains(name); }
-    /// Saves all values. Returns true if they have been written, or will be written by a worker thread or the enclosing
+    int GetInt(std::string_view key, int fallback) const;
+    void SetInt(std::string_view key, int value);
+    bool HasKey(std::string_view key) const { return values.contains(key); }
+    /// Saves all values. Returns true if saving has succeeded, or has been deferred to a worker thread or the enclosing
     /// SaveTransaction.
     bool Save();
 
@@ -44,13 +44,13 @@ private:
     /// Loads the encryption key of this installation, which is stored in two files. If only one file is intact,
     /// restores the other.
     AlternatingFiles::Outcome LoadKey();
-    static KeyFile ReadKey(std::string_view name);
+    static KeyFile ReadKey(std::string_view fileName);
     bool CreateKey();
-    bool WriteKey(std::span<const Core::File> files) const;
+    bool WriteKey(std::span<const Core::File> paths) const;
 
     bool WriteContent() override;
     std::string Encrypt(std::string_view text) const;
-    bool Decrypt(std::string_view bytes, int& commit);
+    bool Decrypt(std::string_view bytes, int& commitNumber);
 
     AlternatingFiles files;
     Key key{};

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for a progress store that has a single, versioned save object. `Store` is one of the two base classes in
-/// ProgressManager.h.
+/// Base class for a progress store that has a single, versioned save object. Derives from `Store`, which is either
+/// IGameModeProgressNoKit or IGameModeProgress.
 template <class Save, class Store = IGameModeProgressNoKit>
 class SingleObjectStore : public Store {
 public:

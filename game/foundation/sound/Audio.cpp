@@ -95,7 +95,7 @@ void AudioMusic::OnCreate() {
 }
 
 void AudioMusic::Update() {
-    // Start the music only once it has been decoded, because waiting for that would block the game.
+    // Don't start the music before it has been decoded, because Play would block the game until then.
     const bool shouldStart = isOn && !music->IsPlaying() && music->clip.IsSet();
     if (shouldStart && GetWorld().GetService<SoundSystem>().Preload(music->clip.Address())) music->Play();
     if (!IsFading()) return;

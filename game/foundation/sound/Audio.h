@@ -42,19 +42,20 @@ struct GameSound {
     bool mute = false;
 };
 
-/// Returns a random clip that differs from `last`, unless there is only one.
+/// A random clip that differs from `last`, unless there is only one.
 const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last);
 
 /// Plays sound effects by type, and limits how often each type is played.
 class AudioManager : public Component {
 public:
     static void Describe(Type<AudioManager>& type);
-    /// Returns the most recently created AudioManager, or nullptr if the loaded scenes contain none.
+    /// The most recently created AudioManager, or nullptr if the loaded scenes contain none.
     static AudioManager* Instance();
     /// Plays a sound effect. Does nothing if there is no AudioManager.
     static void Play(SoundType type, float volume = 1);
     static void PlayClickSound() { Play(SoundType::ButtonClick); }
-    /// Turns the player's sound setting on or off. The button click is audible in both cases.
+    /// Toggles the player's sound setting. Plays a button click both before and after the change, so that the player
+    /// hears one in either case.
     static void ToggleSoundSetting();
 
     /// Plays a random clip of this type. If `oneShot` is true, the clip is mixed with the sounds that are already
@@ -62,7 +63,7 @@ public:
     void PlayRandomSoundOfType(SoundType type, bool oneShot, float volume = 1);
     void Stop();
     bool IsPlaying() const;
-    void ToggleSounds(bool on) { areSoundsEnabled = on; }
+    void ToggleSounds(bool areEnabled) { areSoundsEnabled = areEnabled; }
 
     void OnCreate() override;
     void OnEnable() override;

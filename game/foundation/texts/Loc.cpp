@@ -17,7 +17,7 @@ constinit Event<> Loc::LanguageChanged;
 namespace {
 constexpr std::string_view kSavedLanguageKey = "app_language";
 
-/// Returns all characters that occur in the vocabulary, including their upper-case forms.
+/// All characters that are used in a language's texts, including their upper-case forms.
 std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     std::vector<bool> isAdded(0x10000);
     std::string alphabet;
@@ -47,14 +47,14 @@ Loc::Loc(World& world) : world(world) {
     if (const auto list = world.GetService<Content>().Read<std::vector<Localization>>("localization/languages")) {
         localizations = *list;
     }
-    // Reset the language if the saved one is no longer supported.
+    // Choose a language automatically if none has been saved, or if the saved one is no longer supported.
     if (!Load(world.GetService<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
 }
 
-bool Loc::Load(std::string_view label) {
-    const auto found = std::ranges::find(localizations, label, &Localization::languageLabel);
+bool Loc::Load(std::string_view languageLabel) {
+    const auto found = std::ranges::find(localizations, languageLabel, &Localization::languageLabel);
     if (found == localizations.end()) return false;
-    currentLabel = label;
+    currentLabel = languageLabel;
     Engine::Text::language = currentLabel;
     vocabulary = world.GetService<Content>().GetDocument("localization/" + currentLabel);
     Renderer* const renderer = Renderer::Current();
@@ -94,12 +94,12 @@ bool Loc::KeyFound(std::string_view key) {
     return vocabulary && vocabulary->contains(key);
 }
 
-void Loc::ChangeLanguage(std::string_view label, bool save) {
-    if (!Instance().Load(label)) return;
+void Loc::ChangeLanguage(std::string_view languageLabel, bool shouldSave) {
+    if (!Instance().Load(languageLabel)) return;
     LanguageChanged.Raise();
-    if (!save) return;
+    if (!shouldSave) return;
     auto& preferences = World::Get().GetService<Preferences>();
-    preferences.SetText(kSavedLanguageKey, label);
+    preferences.SetText(kSavedLanguageKey, languageLabel);
     preferences.SaveInBackground();
 }
 

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 /// A supported language, as listed in "localization/languages".
 struct Localization {
-    /// The language code, such as "en". It is also the name of the language's vocabulary file.
+    /// The language code, such as "en". Also the name of the file that contains the language's texts.
     std::string languageLabel;
     static void Describe(Type<Localization>& type);
 };
@@ -19,25 +19,25 @@ public:
 
     static constexpr std::string_view NotTranslated = "Not Translated", Unknown = "Unknown";
 
-    /// Returns the text for a key in the current language, or `fallback` if the text is missing or empty.
+    /// The text for a key in the current language, or `fallback` if the text is missing or empty.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
     /// Translates a name that is written in English in the content files. For example, "White Horse" is looked up as
     /// "name_white_horse". Names without a translation are returned unchanged.
     static std::string TranslateName(std::string_view name);
     static bool KeyFound(std::string_view key);
-    static void ChangeLanguage(std::string_view label, bool save);
+    static void ChangeLanguage(std::string_view languageLabel, bool shouldSave);
     static const std::string& CurrentLanguageLabel() { return Instance().currentLabel; }
-    /// Returns all supported languages, in the order in which the settings screen cycles through them.
+    /// All supported languages, in the order in which the settings screen cycles through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
-    /// Raised with the key of every text that is looked up.
+    /// Raised whenever a text is looked up. The argument is its localization key.
     static Event<std::string_view> TextRequested;
     /// Raised whenever the language is set, even if it doesn't change.
     static Event<> LanguageChanged;
 
 private:
     static Loc& Instance() { return World::Get().GetService<Loc>(); }
-    bool Load(std::string_view label);
+    bool Load(std::string_view languageLabel);
     void ResetLanguage();
 
     World& world;

@@ -31,8 +31,8 @@ void LocalizedUIText::LanguageChanged() {
     if (!localizationKey.empty() && text) text->SetContent(FormatText(Loc::Get(localizationKey)));
 }
 
-std::string LocalizedTextMesh::FormatText(std::string_view found) const {
-    return ToUpper(found, Loc::CurrentLanguageLabel());
+std::string LocalizedTextMesh::FormatText(std::string_view localizedText) const {
+    return ToUpper(localizedText, Loc::CurrentLanguageLabel());
 }
 
 void TapToButton::Describe(Type<TapToButton>& type) {

@@ -12,7 +12,7 @@ public:
 
     Engine::Text* Text() const { return text; }
     const std::string& LocalizationKey() const { return localizationKey; }
-    /// Sets the localization key. To update the displayed text, call LanguageChanged.
+    /// Sets the localization key. Call LanguageChanged afterwards to update the displayed text.
     void SetLocalizationKey(std::string_view key) { localizationKey = key; }
     virtual void LanguageChanged();
 
@@ -21,7 +21,7 @@ public:
     void OnDisable() override;
 
 protected:
-    virtual std::string FormatText(std::string_view found) const { return std::string(found); }
+    virtual std::string FormatText(std::string_view localizedText) const { return std::string(localizedText); }
 
 private:
     Ref<Engine::Text> text;  // the Text on the same object, unless content sets another one
@@ -34,7 +34,7 @@ public:
     static void Describe(Type<LocalizedTextMesh>& type) { type.Base<LocalizedUIText>(); }
 
 protected:
-    std::string FormatText(std::string_view found) const override;
+    std::string FormatText(std::string_view localizedText) const override;
 };
 
 /// A localized text with a background that adapts to its width.

@@ -8,15 +8,14 @@ namespace Corvane::KeldarFootball {
 /// Limits the length of a name that the player types, and the characters that it may contain.
 struct NameRule {
     int maxLength = 0;  ///< maximum length in characters
-    /// Returns the character to insert when the player types `typed`, or 0 to reject it. See
-    /// TextField::filterCharacter.
+    /// The character to insert when the player types `typed`, or 0 to reject it. See TextField::filterCharacter.
     char32_t (*filterCharacter)(const std::string& content, size_t index, char32_t typed) = nullptr;
 
     /// Removes the characters that the rule doesn't allow, and shortens the text to the maximum length. Also removes
     /// spaces, hyphens and apostrophes at the end.
     std::string Sanitize(std::string_view text) const;
     void ApplyTo(TextField& field) const;
-    /// Returns whether two names are equal, ignoring case.
+    /// Whether two names are equal, ignoring case.
     static bool IsSame(std::string_view a, std::string_view b);
 
     /// Allows letters of any script and full stops, with single spaces, hyphens and apostrophes between them.

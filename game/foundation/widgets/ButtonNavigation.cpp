@@ -24,10 +24,8 @@ bool ButtonNavigation::IsConfirmPressed(const Input& input) {
     return input.WasButtonPressed("Pass") || input.WasPressed(Key::Enter) || input.WasPressed(Key::Space);
 }
 
-/// Moves the selection with the stick, and presses the selected button.
-///
-/// Button presses are ignored while the window opens or closes, and until the player has had time to notice it.
-/// Otherwise, a double press that opens a window would also press a button in that window.
+/// Moves the selection with the stick, and presses the selected button. Ignores button presses until the window has
+/// been open for a moment. Otherwise, a double press that opens the window would also press one of its buttons.
 void ButtonNavigation::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();

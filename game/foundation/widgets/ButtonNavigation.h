@@ -7,10 +7,11 @@
 namespace Corvane::KeldarFootball {
 
 /// Lets the player use a window's buttons with a keyboard or gamepad. The stick moves the selection, and Pass, Enter or
-/// Space presses the selected button. Buttons that can't be tapped are skipped. Key presses, and touches within
-/// `guardedGroup`, are ignored until the player has had time to notice the window.
+/// Space presses the selected button. Buttons that can't be tapped are skipped. For a short time after the window
+/// appears, key presses and touches within `guardedGroup` are ignored, so that the player doesn't press a button by
+/// accident.
 ///
-///     "ButtonNavigation": { "first": ["Buttons/Right/Button"], "ring": "ChoiceRing", "guarded": "Safe" }
+///     "ButtonNavigation": { "defaultButtons": ["Continue"], "selectionRing": "ChoiceRing", "guardedGroup": "Safe" }
 class ButtonNavigation : public Component {
 public:
     static void Describe(Type<ButtonNavigation>& type);
@@ -23,7 +24,7 @@ private:
     void MoveSelection(Vec2 direction);
     void Select(Button* button);
 
-    /// The default buttons. If no button is selected, a key press activates the first default button that is available.
+    /// If no button is selected, a key press activates the first available button in this list.
     std::vector<Ref<Button>> defaultButtons;
     Ref<Group> guardedGroup;  ///< ignores touches until the player has noticed the window; null if the player opened it
     Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select

@@ -29,7 +29,8 @@ private:
     static constexpr Vec2 kPieceSize{30, 18};
     static constexpr float kFallSpeed = 620, kMinRise = 700, kMaxRise = 1350;  // in layout units
 
-    /// Returns a quasi-random number from 0 to 1. Over all pieces, these numbers are evenly distributed.
+    /// The number at index `piece` of an additive low-discrepancy sequence, from 0 to 1. These numbers look random, but
+    /// are evenly distributed.
     static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(PaintQuads& quads, int piece, Color tint) const {

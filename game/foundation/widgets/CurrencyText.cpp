@@ -27,14 +27,14 @@ void CurrencyText::SetState(bool enabled) {
     if (canvas) canvas->SetEnabled(enabled);
 }
 
-std::string CurrencyText::ConvertCoinsToText(int value) { return Format("{0:n0}", value); }
+std::string CurrencyText::ConvertCoinsToText(int coinCount) { return Format("{0:n0}", coinCount); }
 
-void CurrencyText::UpdateCurrencyText(int value) { coinsText->SetContent(ConvertCoinsToText(value)); }
+void CurrencyText::UpdateCurrencyText(int coinCount) { coinsText->SetContent(ConvertCoinsToText(coinCount)); }
 
-void CurrencyText::UpdateCurrencyAnimText(int value) {
+void CurrencyText::UpdateCurrencyAnimText(int change) {
     coinsAnimText->SetEnabled(true);
-    coinsAnimText->SetContent((value > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(value)));
-    coinsAnimText->color = value > 0 ? kGainColor : kLossColor;
+    coinsAnimText->SetContent((change > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(change)));
+    coinsAnimText->color = change > 0 ? kGainColor : kLossColor;
 }
 
 void CurrencyText::ShowEarnings() {
@@ -48,15 +48,15 @@ void CurrencyText::UpdateCurrency(int coinsToAdd) {
     UpdateCurrencyText(Currency::Instance().Coins() - coinsToAdd);
 }
 
-void CurrencyText::UpdateCurrencyAnim(int value) {
-    if (value == 0) return;
+void CurrencyText::UpdateCurrencyAnim(int change) {
+    if (change == 0) return;
     newCoins = Currency::Instance().Coins();
-    oldCoins = newCoins - value;
+    oldCoins = newCoins - change;
     UpdateCurrencyText(oldCoins);
-    UpdateCurrencyAnimText(value);
+    UpdateCurrencyAnimText(change);
     isAnimating = false;
     timer = 0;
-    if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
+    if (animator) animator->SetTrigger(change > 0 ? "plus" : "minus");
 }
 
 void CurrencyText::StartLerpEvent() {

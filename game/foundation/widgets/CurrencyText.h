@@ -16,24 +16,25 @@ public:
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);
-    /// Displays the player's coins, counting up those earned in the last match or level. Called when the screen opens.
+    /// Displays the player's coins. If any were earned in the last match or level, counts them up. Called when the
+    /// screen opens.
     void ShowEarnings();
-    /// Displays the player's coins without animation. `coinsToAdd` is subtracted from them, because a later animation
-    /// will add it.
+    /// Displays the player's coins minus `coinsToAdd`, without animation. Use this if a later animation adds these
+    /// coins.
     void UpdateCurrency(int coinsToAdd);
-    /// Animates a change of the player's coins by `value`.
-    void UpdateCurrencyAnim(int value);
+    /// Animates the display after the player's coins have changed by `change`.
+    void UpdateCurrencyAnim(int change);
     /// Starts the counting animation. Called by an animation event.
     void StartLerpEvent();
     /// Formats an amount with thousands separators, such as "1,234,567".
-    static std::string ConvertCoinsToText(int value);
+    static std::string ConvertCoinsToText(int coinCount);
 
     void OnCreate() override;
     void Update() override;
 
 private:
-    void UpdateCurrencyText(int value);
-    void UpdateCurrencyAnimText(int value);
+    void UpdateCurrencyText(int coinCount);
+    void UpdateCurrencyAnimText(int change);
 
     Ref<Text> coinsText, coinsAnimText;
     Ref<Canvas> canvas;

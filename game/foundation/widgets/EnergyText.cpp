@@ -43,17 +43,17 @@ void EnergyText::UpdateEnergy() {
     DisplayEnergy(newEnergy);
 }
 
-void EnergyText::UpdateEnergyAnim(int value) {
-    if (value == 0) return;
+void EnergyText::UpdateEnergyAnim(int change) {
+    if (change == 0) return;
     newEnergy = Energy::Instance().EnergyCount();
-    oldEnergy = newEnergy - value;
+    oldEnergy = newEnergy - change;
     DisplayEnergy(oldEnergy);
     energyAnimText->SetEnabled(true);
-    energyAnimText->SetContent(value > 0 ? Format("+{0}", value) : Format("-{0}", -value));
-    energyAnimText->color = value > 0 ? CurrencyText::kGainColor : CurrencyText::kLossColor;
+    energyAnimText->SetContent(change > 0 ? Format("+{0}", change) : Format("-{0}", -change));
+    energyAnimText->color = change > 0 ? CurrencyText::kGainColor : CurrencyText::kLossColor;
     isAnimating = false;
     timer = 0;
-    if (animator) animator->SetTrigger(value > 0 ? "plus" : "minus");
+    if (animator) animator->SetTrigger(change > 0 ? "plus" : "minus");
 }
 
 void EnergyText::StartLerpEvent() {
@@ -74,16 +74,17 @@ void EnergyText::UpdateRefill() {
     UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
 }
 
-void EnergyText::UpdateRefillText(bool isCapped, int seconds, bool moveText) {
+void EnergyText::UpdateRefillText(bool isCapped, int secondsToNextUnit, bool shouldMoveText) {
     if (isCapped == isRefillShown) {
         isRefillShown = !isCapped;
         energyRefillText->SetEnabled(isRefillShown);
         energyRefillParent->SetActive(isRefillShown);
         Rect& rect = *energyText->GetObject().GetRect();
-        if (moveText)
+        if (shouldMoveText)
             rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRefillTextSpace : Vec2(0)));
     }
-    if (!isCapped) energyRefillText->SetContent(Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60));
+    if (!isCapped)
+        energyRefillText->SetContent(Format("{0:D2}:{1:D2}", secondsToNextUnit / 60 % 60, secondsToNextUnit % 60));
 }
 
 }  // namespace Corvane::KeldarFootball

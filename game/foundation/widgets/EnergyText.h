@@ -14,11 +14,11 @@ public:
     void SetState(bool enabled);
     /// Displays the player's current energy without animation.
     void UpdateEnergy();
-    /// Animates a change of the player's energy by `value`.
-    void UpdateEnergyAnim(int value);
-    void UpdateRefillText(bool isCapped, int seconds, bool moveText);
-    /// Adds energy that has refilled, and updates the countdown to the next unit. Call every frame while the counter is
-    /// visible.
+    /// Animates the display after the player's energy has changed by `change`.
+    void UpdateEnergyAnim(int change);
+    void UpdateRefillText(bool isCapped, int secondsToNextUnit, bool shouldMoveText);
+    /// Adds the energy that has refilled since the last call, and updates the countdown to the next unit. Call every
+    /// frame while the counter is visible.
     void UpdateRefill();
     /// Starts the counting animation. Called by an animation event.
     void StartLerpEvent();

@@ -8,14 +8,14 @@ const ComponentRegistration<FillingBar> kFillingBar;
 
 void FillingBar::Describe(Type<FillingBar>& type) { type.Fields<&FillingBar::fill, &FillingBar::sparks>(); }
 
-void FillingBar::SetProgress(float share) {
+void FillingBar::SetProgress(float fraction) {
     animationProgress = 1;
     sparks->Stop();
-    DisplayProgress(share);
+    DisplayProgress(fraction);
 }
 
-void FillingBar::FillTo(float share, float newSpeed) {
-    startProgress = progress, targetProgress = share, speed = newSpeed;
+void FillingBar::FillTo(float fraction, float newSpeed) {
+    startProgress = progress, targetProgress = fraction, speed = newSpeed;
     animationProgress = 0;
     sparks->Stream();
 }
@@ -30,8 +30,8 @@ void FillingBar::Update() {
     filled.Raise();
 }
 
-void FillingBar::DisplayProgress(float share) {
-    progress = Clamp01(share);
+void FillingBar::DisplayProgress(float fraction) {
+    progress = Clamp01(fraction);
     fill->SetActive(progress > 0);
     fill->GetRect()->SetAnchors({0, 0}, {progress, 1});
     sparks->GetObject().GetRect()->SetAnchor({progress, 0.5f});

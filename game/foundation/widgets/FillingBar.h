@@ -11,9 +11,9 @@ public:
     static void Describe(Type<FillingBar>& type);
 
     /// Sets the progress, from 0 to 1, without animation.
-    void SetProgress(float share);
-    /// Fills the bar up to `share` at a constant rate, which takes 1 / `speed` seconds.
-    void FillTo(float share, float speed);
+    void SetProgress(float fraction);
+    /// Animates the bar from its current progress to `fraction`. The animation is linear and takes 1 / `speed` seconds.
+    void FillTo(float fraction, float speed);
     float Progress() const { return progress; }
     bool IsFilling() const { return animationProgress < 1; }
     Event<> filled;
@@ -21,7 +21,7 @@ public:
     void Update() override;
 
 private:
-    void DisplayProgress(float share);
+    void DisplayProgress(float fraction);
 
     Ref<Object> fill;  ///< stretched to show the progress
     Ref<Sparks> sparks;

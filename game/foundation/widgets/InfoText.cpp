@@ -63,19 +63,19 @@ std::vector<InfoText::LinkArea> InfoText::LinkAreas() const {
     return boxes;
 }
 
-void InfoText::AddLinkAreas(size_t link, std::vector<LinkArea>& boxes) const {
+void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) const {
     const Font& font = GetWorld().GetService<Fonts>().Get(text->font);
     const float size = text->FittedSize();
-    const size_t firstBox = boxes.size();
+    const size_t firstBox = areas.size();
     float line = 0;  // the baseline of the current line
-    for (size_t i = linkRanges[link].begin; i < linkRanges[link].end; ++i) {
+    for (size_t i = linkRanges[linkIndex].begin; i < linkRanges[linkIndex].end; ++i) {
         const Vec2 cursor = text->CursorPosition(i), nextCursor = text->CursorPosition(i + 1);
-        if (boxes.size() == firstBox || cursor.y != line) {
+        if (areas.size() == firstBox || cursor.y != line) {
             line = cursor.y;
             const float bottom = line + (font.ascent - font.lineHeight) * size;
-            boxes.push_back({link, {{cursor.x, bottom}, {0, font.lineHeight * size}}});
+            areas.push_back({linkIndex, {{cursor.x, bottom}, {0, font.lineHeight * size}}});
         }
-        Area& box = boxes.back().area;
+        Area& box = areas.back().area;
         box.size.x = (nextCursor.y == line ? nextCursor.x : cursor.x) - box.min.x;
     }
 }

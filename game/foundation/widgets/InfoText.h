@@ -19,7 +19,7 @@ public:
     struct LinkArea {
         size_t link;
         Area area;
-        /// Returns whether the point is inside the area, excluding its border.
+        /// Whether the point is inside the area, excluding its border.
         bool Inside(Vec2 point) const;
     };
     std::vector<LinkArea> LinkAreas() const;
@@ -34,7 +34,7 @@ private:
         size_t begin, end;
     };
     void ParseLinks();
-    void AddLinkAreas(size_t link, std::vector<LinkArea>& boxes) const;
+    void AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) const;
 
     Ref<Text> text;
     std::vector<LinkRange> linkRanges;

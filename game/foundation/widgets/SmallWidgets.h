@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The button in a map's info panel that starts a match or level.
+/// The play button in the info panel of a map, such as the training map or a cup.
 class CoinsButton : public Component {
 public:
     static void Describe(Type<CoinsButton>& type);
@@ -24,7 +24,7 @@ private:
 /// Makes the button gold if the player can continue, otherwise blue with a muted label colour.
 void SetContinueLook(Panel& button, bool canContinue);
 
-/// Returns the axis-aligned bounding box of `source` in the local space of `target`.
+/// The axis-aligned bounding box of `source` in the local space of `target`.
 Area TransformBoundsTo(const Object* source, const Object& target);
 /// Converts a scroll distance to a fraction of the scrollable range, or returns 0 if the view can't scroll. `axis` is 0
 /// for x and 1 for y.

@@ -8,7 +8,8 @@ const ComponentRegistration<Sparks> kSparks;
 
 constexpr float kRelativeLength = 3;  // length divided by width
 
-/// Returns a quasi-random number from 0 to 1. Over all sparks, these numbers are evenly distributed.
+/// The number at index `spark` of an additive low-discrepancy sequence, from 0 to 1. These numbers look random, but are
+/// evenly distributed.
 float LowDiscrepancy(int spark, float step) { return std::fmod(float(spark + 1) * step, 1.0f); }
 
 }  // namespace
@@ -19,8 +20,8 @@ void Sparks::Describe(Type<Sparks>& type) {
                 &Sparks::colors>();
 }
 
-void Sparks::Begin(bool asStream) {
-    isStream = asStream;
+void Sparks::Begin(bool continuously) {
+    isStream = continuously;
     time = 0;
     stopTime = kNever;
 }
@@ -29,9 +30,9 @@ void Sparks::LateUpdate() {
     if (time < kNever) time += GetWorld().clock.RealDelta();
 }
 
-std::optional<float> Sparks::FlightProgress(int spark) const {
+std::optional<float> Sparks::FlightProgress(int sparkIndex) const {
     if (!isStream) return time < lifetime ? std::optional(time / lifetime) : std::nullopt;
-    const float firstStart = lifetime * float(spark) / float(sparks);  // when this spark is first emitted
+    const float firstStart = lifetime * float(sparkIndex) / float(sparks);  // when this spark is first emitted
     const float age = std::fmod(time - firstStart, lifetime);
     const bool hasBegun = time >= firstStart && time - age < stopTime;
     return hasBegun ? std::optional(age / lifetime) : std::nullopt;

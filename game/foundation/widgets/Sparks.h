@@ -20,9 +20,9 @@ public:
 
 private:
     static constexpr float kNever = 1e9f;
-    void Begin(bool asStream);
-    /// Returns the elapsed fraction of a spark's lifetime, or std::nullopt if the spark isn't flying.
-    std::optional<float> FlightProgress(int spark) const;
+    void Begin(bool continuously);
+    /// The elapsed fraction of a spark's lifetime, or std::nullopt if the spark isn't flying.
+    std::optional<float> FlightProgress(int sparkIndex) const;
 
     int sparks = 24;
     float lifetime = 0.6f;                      ///< lifetime of a spark, in seconds

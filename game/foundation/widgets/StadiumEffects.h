@@ -8,8 +8,7 @@ namespace Corvane::KeldarFootball {
 
 enum class CrowdParticleType { Smoke, Konfety, Flash };
 
-/// A repeated effect in the crowd: smoke, confetti or camera flashes. Smoke and confetti have the colour of the team
-/// whose fans are there.
+/// A repeated particle effect in the crowd: smoke or confetti in the colours of the fans' team, or camera flashes.
 class Particles : public Component {
 public:
     static void Describe(Type<Particles>& type);

@@ -7,9 +7,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Displays rendered footballers and trophies on large buttons and result screens. Each image is rendered by the camera
-/// of the same name in a "stage", a small 3D scene that is removed afterwards. The renderings are cached, and updated
-/// if their content or the window size changes. If memory runs low, those that aren't visible are released.
+/// Displays rendered images of footballers and trophies. Each image is rendered by the camera of the same name in a
+/// "stage", a small 3D scene that is removed afterwards. The images are cached, and rendered again if their content or
+/// the window size changes.
 class StagedPictures : public Component {
 public:
     static void Describe(Type<StagedPictures>& type);
@@ -22,7 +22,7 @@ public:
     /// Renders the images even if they are hidden, and returns whether they are ready. Always returns true if there is
     /// no renderer or World::waitsForWorkers is set.
     bool PreRender();
-    /// Returns whether all images on visible screens are ready.
+    /// Whether all images on visible screens are ready.
     static bool AreAllReady(World& world);
     /// Discards all cached renderings. Call when the appearance of the footballers may have changed.
     static void ClearCache(World& world);
@@ -36,7 +36,7 @@ private:
     using Pictures = std::vector<std::shared_ptr<const Picture>>;  // one per image, in the same order
     bool IsVisible() const;
     const Pictures* FindRenderings() const;
-    void ApplyRenderings(const Pictures& renderings);
+    void ApplyRenderings(const Pictures& pictures);
     Routine Render();
     static Routine RemoveStage(Ref<Object> root);
 

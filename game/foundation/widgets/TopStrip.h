@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class TopStrip : public Component {
 public:
     static void Describe(Type<TopStrip>&) {}
-    /// Returns the height of the strip at the top of the screen in layout units, or 0 if no marked object is visible.
+    /// How much space banners must leave free at the top of the screen, in layout units. 0 if no TopStrip is visible.
     static float Height(const World& world);
 };
 

@@ -35,18 +35,18 @@ void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float se
     ShowBublinkaCustomText(text, bublinka->PositionFor(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 
-void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
+void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPosition, PratciseBubbleDirection direction,
                                       float seconds) {
     isActive = true;
-    bublinka->Setup(text, anchoredPos, direction);
+    bublinka->Setup(text, anchoredPosition, direction);
     group->alpha = 0;
     timer = 0;
     showTimer = seconds;
     canvas->SetEnabled(true);
 }
 
-void Bublinka::HideBublinka(bool disable) {
-    if (disable) {
+void Bublinka::HideBublinka(bool immediately) {
+    if (immediately) {
         isActive = false;
         group->alpha = timer = 0;
         canvas->SetEnabled(false);

@@ -10,14 +10,13 @@ class Bublinka : public Component {
 public:
     static void Describe(Type<Bublinka>& type);
 
-    /// Shows the message that there is no internet connection.
+    /// Shows the message "no internet connection".
     void ShowBublinka(float seconds = 5, PratciseBubbleDirection direction = PratciseBubbleDirection::RightTop);
-    /// Shows a message on a map after the player has lost. The bubble becomes a child of `parent`, so that it scrolls
-    /// with the map.
+    /// Shows `text` on a map after a defeat. The bubble becomes a child of `parent`, so that it scrolls with the map.
     void ShowBublinkaEvent(std::string_view text, Object& parent, float seconds = 5);
-    void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPos, PratciseBubbleDirection direction,
+    void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPosition, PratciseBubbleDirection direction,
                                 float seconds = 5);
-    void HideBublinka(bool disable);
+    void HideBublinka(bool immediately);
     void UpdateBublinka();
     bool IsShown() const { return isActive; }
 

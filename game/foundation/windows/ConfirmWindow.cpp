@@ -84,9 +84,9 @@ void ConfirmWindow::Setup(IConfirmWindowClient* newClient, ConfirmWindowContext 
     IsClosing() ? pendingRequests.push_back(next) : ShowRequest(next);
 }
 
-void ConfirmWindow::ShowRequest(const Request& next) {
-    client = next.client;
-    context = next.context;
+void ConfirmWindow::ShowRequest(const Request& request) {
+    client = request.client;
+    context = request.context;
     const bool isNotice = context == Context::DecryptionApology || context == Context::SaveGameFail;
     const bool hasChoice = !isNotice && context != Context::Controls;
     SetObjectActive(middleButton, isNotice);
@@ -94,7 +94,7 @@ void ConfirmWindow::ShowRequest(const Request& next) {
     SetObjectActive(noButton, hasChoice);
     SetObjectActive(controlsObj, context == Context::Controls);
     buttonText->GetObject().SetActive(context == Context::GDPRConsent);
-    SetTexts(next.titleSuffix);
+    SetTexts(request.titleSuffix);
     const auto question = std::ranges::find(kQuestions, context, &Question::context);
     const bool losesProgress = question != std::end(kQuestions) && question->losesProgress;
     SetButtonLook(yesButton, yesButtonText, losesProgress ? "button red" : "button gold");
@@ -110,7 +110,7 @@ void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
     descText->SetEnabled(context != Context::Controls);
     descText2->SetEnabled(context == Context::GDPRConsent);
     if (context == Context::GDPRConsent) {
-        // The text refers to this button, whose label is displayed in upper case.
+        // The consent text mentions the Continue button by its label, which is displayed in upper case.
         const std::string continueLabel = ToUpper(Loc::Get("gdpr_consent_continue"), Loc::CurrentLanguageLabel());
         SetLocalizedText(title, "label_notice");
         SetText(descText, Format(Loc::Get("gdpr_consent_1"), kAppName));
@@ -154,14 +154,14 @@ void ConfirmWindow::Confirm() {
     if (CanAnswer()) Answer(&IConfirmWindowClient::DialogConfirm);
 }
 
-void ConfirmWindow::ConfirmControls(bool swipe) {
+void ConfirmWindow::ConfirmControls(bool useSwipe) {
     if (!CanAnswer()) return;
     Answer(&IConfirmWindowClient::DialogConfirm);
-    StoredSettings::ToggleSwipe(swipe);
+    StoredSettings::ToggleSwipe(useSwipe);
 }
 
-void ConfirmWindow::Cancel(bool notifiesClient) {
-    if (CanAnswer()) Answer(notifiesClient ? &IConfirmWindowClient::DialogCancel : nullptr);
+void ConfirmWindow::Cancel(bool shouldNotifyClient) {
+    if (CanAnswer()) Answer(shouldNotifyClient ? &IConfirmWindowClient::DialogCancel : nullptr);
 }
 
 void ConfirmWindow::ShowFinished() {
@@ -184,7 +184,8 @@ void ConfirmWindow::HideFinished() {
 }
 
 void ConfirmWindow::OnEnable() {
-    // Disabling the window has interrupted its animation, so finish closing the dialog, or open it again.
+    // If the window was disabled during its closing animation, finish closing it now. If it should be open, play the
+    // opening animation again.
     HideFinished();
     if (!isUp) return;
     isAnimating = true;

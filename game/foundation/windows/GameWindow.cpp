@@ -76,14 +76,14 @@ void MenuWindow::OnCreate() {
     isClosed = animator && animator->GetBool("closed");
 }
 
-void MenuWindow::Animate(bool close) {
-    if (isClosed == close || isAnimating) return;
+void MenuWindow::Animate(bool isClosing) {
+    if (isClosed == isClosing || isAnimating) return;
     if (!animator) animator = GetObject().Get<Animator>();
     isAnimating = true;
     if (animator) {
-        animator->SetBool("closed", close);
+        animator->SetBool("closed", isClosing);
     } else {
-        AnimationFinished(close ? MenuWindowAnimationType::Close : MenuWindowAnimationType::Open);
+        AnimationFinished(isClosing ? MenuWindowAnimationType::Close : MenuWindowAnimationType::Open);
     }
 }
 

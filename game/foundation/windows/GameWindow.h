@@ -80,7 +80,7 @@ protected:
     Ref<Animator> animator;
 
 private:
-    void Animate(bool close);
+    void Animate(bool isClosing);
     bool isClosed = false, isAnimating = false;
 };
 

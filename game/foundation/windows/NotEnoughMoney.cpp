@@ -30,7 +30,7 @@ void NotEnoughMoney::SetState(bool coinsAreMissing) {
         descText->SetContent(Loc::Get(noCoins ? "not_enough_coins" : "not_enough_energy"));
         descImg->SetSprite(noCoins ? coinsSprite : energySprite);
     }
-    // If coins are missing, show a single wide OK button. If energy is missing, show the shop button next to the OK
+    // If the player lacks energy, show a shop button next to the OK button. If they lack coins, only show a wide OK
     // button.
     goButtonShop->SetActive(!noCoins);
     const Vec3 shop = goButtonShop->LocalPosition();

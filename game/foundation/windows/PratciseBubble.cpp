@@ -55,7 +55,7 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
     type.RequireActions({"AnimationEventHide", "AnimationEventEnd"});
 }
 
-void PratciseBubble::Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection,
+void PratciseBubble::Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection,
                            Options options) {
     constexpr float kMaxWidth = 800;  // a wider bubble would overlap the controls on both sides
     PreSetup();
@@ -68,7 +68,7 @@ void PratciseBubble::Setup(std::string_view text, Vec2 position, PratciseBubbleD
     if (contents->PreferredWidth() > kMaxWidth) contents->SetContent(SplitIntoTwoLines(content));
 
     autoTurn = options.autoTurn;
-    direction = autoTurn ? DirectionFor(AnchorOffset() + position) : newDirection;
+    direction = autoTurn ? DirectionFor(AnchorOffset() + position) : tailDirection;
 
     ApplyLayout(ComputeLayout(options));
     MoveTo(position);
@@ -175,7 +175,7 @@ void PratciseBubble::ForceHide() {
     if (animator) animator->SetTrigger("default");
 }
 
-/// Returns the position closest to `position` at which the whole bubble is on screen.
+/// The position closest to `position` at which the whole bubble is on screen.
 Vec2 PratciseBubble::ClampToScreen(Vec2 position, Vec2 size) const {
     constexpr float kMargin = 40;
     const Vec2 limit = bgRect->Parent()->GetRect()->Size() * 0.5f - kMargin;  // maximum distance from the centre

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 /// The position of a speech bubble's tail. Values from LeftBottom to RightTop place it at the left or right side, and
-/// values from BottomLeft to TopRight at the lower or upper edge. With the Center values, there is no tail.
+/// values from BottomLeft to TopRight at the lower or upper edge. The Center values have no tail.
 enum class PratciseBubbleDirection {
     LeftBottom,
     RightBottom,
@@ -20,7 +20,7 @@ enum class PratciseBubbleDirection {
     TopRight,
 };
 
-/// Callback that restores a level's default help text after the hint bubble has closed.
+/// Callback interface for restoring a level's default help text after the speech bubble has closed.
 class HintHost {
 public:
     virtual ~HintHost() = default;
@@ -40,16 +40,17 @@ public:
         bool upperCase = true;
         bool hotfix = false;  ///< uses alternative margins
     };
-    void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection, Options options);
-    void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection newDirection) {
-        Setup(text, position, newDirection, Options());
+    void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection, Options options);
+    void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection) {
+        Setup(text, position, tailDirection, Options());
     }
     void UpdateText(std::string_view text);
     void ForceUpdate() { UpdateText(GetCurrentText()); }
 
     void Show() override;
     void Update() override;
-    /// Opens the help text and pauses the game, or closes it and resumes the game.
+    /// Called when the help button is pressed. Opens the help text and pauses the game, or closes it and resumes the
+    /// game.
     void Clicked();
     void DefaultState();
     void ForceHide();
@@ -57,9 +58,9 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { isAnimating = false; }
 
-    /// Returns the position for a bubble that points at an object. For UI objects, this is the centre of the rectangle.
+    /// The position for a bubble that points at an object. For UI objects, this is the centre of the rectangle.
     Vec2 PositionFor(const Object& object) const;
-    /// Returns whether the bubble covers this world position in the main camera's view.
+    /// Whether the bubble covers this world position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);
 
@@ -80,7 +81,7 @@ private:
     void ApplyLayout(const Layout& layout);
     void MoveTo(Vec2 spot);
     Vec2 ClampToScreen(Vec2 position, Vec2 size) const;
-    /// Returns the anchor of the bubble's rectangle, relative to the centre of its parent.
+    /// The anchor of the bubble's rectangle, relative to the centre of its parent.
     Vec2 AnchorOffset() const;
 
     Ref<Object> bgRect, bublinqaBg;

@@ -4,8 +4,7 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// Selects which cells of the pitch grid attract a footballer, in addition to those near the ball and near other
-/// footballers.
+/// Options for how the AI weighs the cells of the pitch grid when it decides where a footballer should run.
 struct AISettings {
     static void Describe(Type<AISettings>& type);
     bool useMovementBoundaryRegions = false;  ///< whether the footballer is drawn to the cells in his movement area
@@ -31,8 +30,8 @@ public:
     int skipUpdateBallDistance = 7;  ///< footballers further from the ball than this, in cells, are updated less often
     int numBestRegions = 3;          ///< number of candidates for a footballer's next cell; ties are broken at random
 
-    /// Returns the settings for a role, or the default settings if it has none. If there are no default settings,
-    /// returns nullptr, and footballers with this role never choose a cell.
+    /// The settings for a role, or the default settings if the role has none. If neither exists, returns nullptr, and
+    /// the AI doesn't move footballers with this role.
     const AISettings* GetSettingsForPosition(PlayerRolePosition position, PlayerRoleSide side) const;
 
 private:

@@ -80,9 +80,8 @@ void AIController::UpdateSituation() {
     }
 }
 
-/// Returns whether the footballer's team is attacking. This is the case if he has the ball, if his team has it outside
-/// its own third, or if the ball is in the opponents' third. If a goalkeeper has the ball, his team is only attacking
-/// while he holds it in his hands. Otherwise, the other team is.
+/// Whether the footballer's team counts as attacking, based on the position and owner of the ball. If a goalkeeper has
+/// the ball, his team only counts as attacking while he holds it in his hands.
 bool AIController::IsTeamAttacking() const {
     constexpr int kOwnThird = 13, kLastThird = 28;  // last column of the team's own third, and of the middle third
     if (hasBall) return true;

@@ -30,15 +30,15 @@ public:
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
     /// Applies the settings for the footballer's role.
     void SetSettings(const AI& ai);
-    /// Assigns weights to all cells, and chooses one of the best. Cells that teammates have locked in `markedRegions`
-    /// get lower weights.
+    /// Assigns weights to all cells, and chooses one of the best. Cells that are already reserved for teammates in
+    /// `markedRegions` get lower weights.
     void DoWeights(const Marks* markedRegions = nullptr);
     /// Sends the footballer to the chosen cell, if there is one.
     void DoUsingWeights();
 
-    /// Returns the Manhattan distance to the ball, in cells.
+    /// The Manhattan distance to the ball, in cells.
     int DistanceToBall() const;
-    /// Returns whether the footballer's team was attacking at the last update.
+    /// Whether the footballer's team was attacking at the last update.
     bool IsAttacking() const { return isAttacking; }
     std::span<const Region* const> BestRegions() const { return bestRegions; }
     const Region* BestRegion() const { return bestRegion; }
@@ -54,24 +54,25 @@ private:
     void WeighMovementArea();
     void WeighFormationPosition();
     void WeighTeammate(const SoccerPlayer& teammate);
-    void WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateCell, int bonus);
+    void WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus);
     void WeighOpponent(const SoccerPlayer& opponent);
-    void WeighAwayFrom(const Region& opponent);
-    void WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell);
-    void WeighPassingLane(const Region& opponent);
+    void WeighAwayFrom(const Region& opponentRegion);
+    void WeighCarrier(const SoccerPlayer& carrier, const Region& carrierRegion);
+    void WeighPassingLane(const Region& opponentRegion);
     void WeighGoal();
     void WeighGoalkeeper();
     void WeighLooseBall();
 
     const Region& CellOf(Vec3 position) const;
-    /// Returns the direction from one point to another on the grid.
+    /// The direction from one point to another on the grid.
     static Heading HeadingTo(Vec3 from, Vec3 to);
-    /// Returns the column of a cell, counted from the footballer's own goal.
+    /// The column of a cell, counted from the footballer's own goal.
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void AddWeight(const Region& region, uint32_t flag, int weight);
-    /// Adds a weight to a cell, unless the footballer isn't allowed to enter it or a teammate has locked it.
+    /// Sets `flag` on a cell. Also adds `weight` to the cell if the footballer may enter it and no teammate has
+    /// reserved it.
     void AddWeightIfFree(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;

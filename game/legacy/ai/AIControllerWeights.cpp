@@ -69,23 +69,23 @@ void AIController::WeighTeammate(const SoccerPlayer& teammate) {
     }
 }
 
-/// Adds weights to the cells ahead of a teammate, as targets for a through ball. For longer passes, cells farther ahead
-/// of him are preferred.
-void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateCell, int bonus) {
+/// Adds weights to the cells ahead of a teammate, as targets for a through ball. `bonus` is added to each weight. For
+/// longer passes, cells farther ahead of the teammate are preferred.
+void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus) {
     constexpr int kWeight = 75, kBestLead = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
     if (!goalkeeper || !teammate.MoveAreaStart() || !teammate.MoveAreaEnd()) return;
     const Region &start = *teammate.MoveAreaStart(), &end = *teammate.MoveAreaEnd();
     const auto isBetween = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
-    const int passLength = Regions::Manhattan(*currentCell, teammateCell);
+    const int passLength = Regions::Manhattan(*currentCell, teammateRegion);
     const auto isBestLead = [passLength](int lead) {
         return lead >= 4 ? passLength >= 8 : lead == 3 ? passLength >= 4 && passLength <= 7 : passLength <= 3;
     };
     const Heading heading = HeadingTo(teammate.Position(), goalkeeper->Position());
-    for (const Region* cell : regions->GetRegionsInDirection(teammateCell, heading, {5, 1})) {
+    for (const Region* cell : regions->GetRegionsInDirection(teammateRegion, heading, {5, 1})) {
         if (!isBetween(cell->x, start.x, end.x) || !isBetween(cell->y, start.y, end.y)) continue;
         AddWeight(*cell, TEAMFOV_FLAG,
-                  kWeight + bonus + (isBestLead(std::abs(cell->x - teammateCell.x)) ? kBestLead : 0));
+                  kWeight + bonus + (isBestLead(std::abs(cell->x - teammateRegion.x)) ? kBestLead : 0));
     }
 }
 
@@ -105,47 +105,47 @@ void AIController::WeighOpponent(const SoccerPlayer& opponent) {
     }
 }
 
-void AIController::WeighAwayFrom(const Region& opponent) {
+void AIController::WeighAwayFrom(const Region& opponentRegion) {
     static constexpr int kWeights[] = {-15, -10, -5};  // by distance, in cells
-    regions->AddRegionWeight(opponent, kWeights[0]);
+    regions->AddRegionWeight(opponentRegion, kWeights[0]);
     for (const int radius : {1, 2}) {
-        for (const Region* cell : regions->GetNeighbouringRegionsRing(opponent, radius)) {
+        for (const Region* cell : regions->GetNeighbouringRegionsRing(opponentRegion, radius)) {
             AddWeight(*cell, ENEMYNEIGHBOUR_FLAG, hasBall || IsInRange(*cell) ? kWeights[radius] : 0);
         }
     }
 }
 
-/// Adds weights to the cells where the footballer can win the ball from an opponent: the carrier's cell, and cells
-/// between the carrier and the goalkeeper.
-void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierCell) {
+/// Adds weights to the cells where the footballer can stop the opponent who has the ball: the opponent's own cell, and
+/// cells between him and the goalkeeper.
+void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierRegion) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
-    regions->SetFlag(carrierCell, ENEMYWITHBALL_FLAG);
+    regions->SetFlag(carrierRegion, ENEMYWITHBALL_FLAG);
     const SoccerPlayer* goalkeeper = parentPlayer->ParentTeam()->Brankar();
-    const bool isNear =
-        regions->CheckFlag(carrierCell, MOVESUBRANGE_FLAG) || std::abs(carrierCell.x - currentCell->x) <= kNearColumns;
-    if (IsLocked(carrierCell) && isNear) return;
-    if (!IsLocked(carrierCell)) regions->AddRegionWeight(carrierCell, isNear ? kCarrier : kOnTheWay);
+    const bool isNear = regions->CheckFlag(carrierRegion, MOVESUBRANGE_FLAG) ||
+                        std::abs(carrierRegion.x - currentCell->x) <= kNearColumns;
+    if (IsLocked(carrierRegion) && isNear) return;
+    if (!IsLocked(carrierRegion)) regions->AddRegionWeight(carrierRegion, isNear ? kCarrier : kOnTheWay);
     if (!goalkeeper) return;
     if (isNear) {
         const Heading heading = HeadingTo(carrier.Position(), goalkeeper->Position());
-        for (const Region* cell : regions->GetRegionsInDirection(carrierCell, heading, 1)) {
+        for (const Region* cell : regions->GetRegionsInDirection(carrierRegion, heading, 1)) {
             AddWeightIfFree(*cell, ENEMYFOV_FLAG, kInFront);
         }
     } else {
-        for (const Region* cell : regions->Trajectory(carrierCell, CellOf(goalkeeper->Position()))) {
+        for (const Region* cell : regions->Trajectory(carrierRegion, CellOf(goalkeeper->Position()))) {
             AddWeightIfFree(*cell, ENEMYTOGOALIE_FLAG, kOnTheWay);
         }
     }
 }
 
 /// Adds weights to the cells between an opponent and the ball, so that the footballer blocks passes. The line of cells
-/// is shifted towards his own goal.
-void AIController::WeighPassingLane(const Region& opponent) {
+/// is shifted by one column towards the footballer's own goal.
+void AIController::WeighPassingLane(const Region& opponentRegion) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
         return regions->At(std::clamp(cell.x - forwardStep, 0, regions->NumRegionsX() - 1), cell.y);
     };
-    for (const Region* cell : regions->Trajectory(goalSideOf(opponent), goalSideOf(*ballCell))) {
+    for (const Region* cell : regions->Trajectory(goalSideOf(opponentRegion), goalSideOf(*ballCell))) {
         AddWeightIfFree(*cell, ENEMYTOBALL_FLAG, kWeight);
     }
 }
@@ -156,8 +156,8 @@ void AIController::WeighGoal() {
     constexpr int kRange = 8;
     if (!hasBall || goalDistance > kRange || !settings->useGoalRegions) return;
     const bool isLeft = side == FieldSide::Left;
-    // Cells near the goal get higher weights the closer the footballer is to it. For teams in the right half, this
-    // bonus only applies to the goal cell itself.
+    // The bonus increases as the footballer approaches the goal. For a team that defends the right half, it is only
+    // added to the cell at the goal itself.
     const int closenessBonus = 5 * (kRange - goalDistance);
     const std::array<int, 3> weights = isLeft
                                            ? std::array{50 + closenessBonus, 45 + closenessBonus, 40 + closenessBonus}

@@ -14,9 +14,8 @@ PlayerRolePosition RoleOf(const SoccerPlayer& player) {
     return slot ? slot->role.position : None;
 }
 
-/// The first and last column of the pitch grid in which a team has outfield players, or only those with the given role.
-/// Columns are counted from the goal that `player` defends. If there are no such footballers, `first` is greater than
-/// `last`.
+/// The range of grid columns that contain a team's outfield players, or only those with the given role. Columns are
+/// counted from the goal defended by `player`. If there are no such footballers, `first` is greater than `last`.
 struct Columns {
     int first = std::numeric_limits<int>::max(), last = -1;
 

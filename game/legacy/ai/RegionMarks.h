@@ -16,7 +16,7 @@ public:
     bool IsLocked() const { return isLocked; }
     Claimant* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
 
-    /// Adds a claim, unless the cell is locked. Returns whether the cell now has more than one claim.
+    /// Adds a claim, unless the cell is reserved. Returns whether the cell now has more than one claim.
     bool Mark(Claimant& claimant) {
         if (isLocked || markedCount == kMaxClaims) return false;
         whoMarkedIt[size_t(markedCount++)] = &claimant;
@@ -50,13 +50,13 @@ public:
         overmarkedIndices.reserve(RegionMark<Claimant>::kMaxClaims);
     }
 
-    RegionMark<Claimant>& At(int index) { return marks[size_t(index)]; }
-    bool RegionIsLocked(int index) const { return marks[size_t(index)].IsLocked(); }
+    RegionMark<Claimant>& At(int regionIndex) { return marks[size_t(regionIndex)]; }
+    bool RegionIsLocked(int regionIndex) const { return marks[size_t(regionIndex)].IsLocked(); }
 
-    void MarkRegion(int index, Claimant& claimant) {
-        if (At(index).Mark(claimant)) overmarkedIndices.push_back(index);
+    void MarkRegion(int regionIndex, Claimant& claimant) {
+        if (At(regionIndex).Mark(claimant)) overmarkedIndices.push_back(regionIndex);
     }
-    /// Returns the cells with more than one claim. A cell is listed once for each claim after the first.
+    /// The indices of all cells with more than one claim. A cell with more than two claims is listed repeatedly.
     std::span<const int> OvermarkedRegions() const { return overmarkedIndices; }
     bool RegionsAreOvermarked() const { return !overmarkedIndices.empty(); }
 

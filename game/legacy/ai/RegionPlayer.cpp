@@ -36,10 +36,10 @@ void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
 
 // ---- Assigned cell ----
 
-bool RegionPlayer::IsAlreadyAt(const Region& cell) const {
+bool RegionPlayer::IsAlreadyAt(const Region& region) const {
     const BallController& gameBall = *BallController::Instance();
-    if (!nextRegion || cell != *nextRegion || cell != RegionByPos()) return false;
-    return gameBall.HasOwner() ? parentTeam->HasBall() : cell != RegionByPosition(gameBall.Position());
+    if (!nextRegion || region != *nextRegion || region != RegionByPos()) return false;
+    return gameBall.HasOwner() ? parentTeam->HasBall() : region != RegionByPosition(gameBall.Position());
 }
 
 const Region& RegionPlayer::RegionByPosition(Vec3 position) const {
@@ -50,10 +50,10 @@ const Region& RegionPlayer::RegionByPosition(Vec3 position) const {
     return Regions()->WorldPosToRegion(glm::clamp(Flat(position), Flat(first), Flat(last)));
 }
 
-void RegionPlayer::GiveNextRegion(const Region& cell) {
+void RegionPlayer::GiveNextRegion(const Region& region) {
     if (IsPlayerControlled() || IsLocked() || IsPasee()) return;
-    if (!IsAlreadyAt(cell)) {
-        nextRegion = &cell;
+    if (!IsAlreadyAt(region)) {
+        nextRegion = &region;
         hasPendingRegion = true;
     } else if (!controller->IsMoving() && !HasBall()) {
         controller->TurnTo(AtStandingHeight(BallController::Instance()->Position()));
@@ -98,18 +98,18 @@ void RegionPlayer::AIv1() {
     if (controller->IsMoving()) StopMovement();
 }
 
-RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& cell, const GameSettings& allowed) {
+RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& region, const GameSettings& settings) {
     constexpr float kPower = 0.7f, kAhead = 0.15f;
     const FieldSide side = parentTeam->fieldSide;
-    if (!allowed.allowShooting || !controller->CanShoot()) return ShotAttempt::None;
-    if (!Regions::IsInGoalRange(cell, side) || !Regions()->IsAwayGoal(*parentTeam, cell) || IsUnderPressure()) {
+    if (!settings.allowShooting || !controller->CanShoot()) return ShotAttempt::None;
+    if (!Regions::IsInGoalRange(region, side) || !Regions()->IsAwayGoal(*parentTeam, region) || IsUnderPressure()) {
         return ShotAttempt::None;
     }
-    const RegionList trajectory = Regions()->Trajectory(RegionByPos(), cell);
+    const RegionList trajectory = Regions()->Trajectory(RegionByPos(), region);
     if (!trajectory.empty() && Regions()->CheckFlag(trajectory[0], ENEMYON_FLAG)) return ShotAttempt::None;
 
     const float forward = side == FieldSide::Left ? 1.0f : -1.0f;
-    const Vec3 aim = CenterOf(cell) + kRight * (forward * Regions()->Factory()->RegionWidth());
+    const Vec3 aim = CenterOf(region) + kRight * (forward * Regions()->Factory()->RegionWidth());
     if (!IsFacing(aim, kAhead)) {
         RunTo(aim);
         return ShotAttempt::RunUp;
@@ -119,33 +119,33 @@ RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& cell, const GameSe
     return ShotAttempt::Taken;
 }
 
-/// Passes to a teammate in `cell`. Returns false if that isn't possible.
-bool RegionPlayer::TryShortPass(const Region& cell, const GameSettings& allowed) {
+/// Passes to a teammate in `region`. Returns false if that isn't possible.
+bool RegionPlayer::TryShortPass(const Region& region, const GameSettings& settings) {
     constexpr float kAhead = 0.4f;
-    if (!allowed.allowShortPass || !controller->CanPass() || !Regions()->CheckFlag(cell, TEAMON_FLAG)) return false;
+    if (!settings.allowShortPass || !controller->CanPass() || !Regions()->CheckFlag(region, TEAMON_FLAG)) return false;
     const Region& here = RegionByPos();
     const auto isInRange = [&](int cells) {
-        return float(cells) > allowed.shortPassMinRange && float(cells) < allowed.shortPassMaxRange;
+        return float(cells) > settings.shortPassMinRange && float(cells) < settings.shortPassMaxRange;
     };
-    if (allowed.useShortPassMaxRange &&
-        !(isInRange(std::abs(cell.x - here.x)) && isInRange(std::abs(cell.y - here.y)))) {
+    if (settings.useShortPassMaxRange &&
+        !(isInRange(std::abs(region.x - here.x)) && isInRange(std::abs(region.y - here.y)))) {
         return false;
     }
-    if (!IsFacing(CenterOf(cell), kAhead)) return false;
+    if (!IsFacing(CenterOf(region), kAhead)) return false;
     for (SoccerPlayer* teammate : parentTeam->Players()) {
         if (!teammate || teammate == this || teammate->IsGoalkeeper() || teammate->Controller()->IsMoving()) continue;
-        if (RegionByPosition(teammate->Position()) != cell) continue;
+        if (RegionByPosition(teammate->Position()) != region) continue;
         PassBall(teammate);
         return true;
     }
     return false;
 }
 
-bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
+bool RegionPlayer::TryTackle(const Region& region, const GameSettings& settings) {
     constexpr int kHesitationChance = 50;  // in percent
     constexpr float kAhead = 0.8f;         // cosine; the footballer can't reach opponents beside him
-    if (!allowed.allowTackle || !controller->CanTackle()) return false;
-    if (!Regions()->CheckFlag(cell, ENEMYWITHBALL_FLAG)) return false;
+    if (!settings.allowTackle || !controller->CanTackle()) return false;
+    if (!Regions()->CheckFlag(region, ENEMYWITHBALL_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
     auto* owner = dynamic_cast<SoccerPlayer*>(gameBall.Owner());
     if (!owner || (owner->IsGoalkeeper() && owner->BallInHands())) return false;
@@ -162,13 +162,13 @@ bool RegionPlayer::TryTackle(const Region& cell, const GameSettings& allowed) {
     return true;
 }
 
-/// Passes into a cell ahead of a teammate. If the footballer doesn't face that cell, he runs towards it instead.
-/// Returns false if neither is possible.
-bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed) {
+/// Passes into `region`, a cell ahead of a teammate. If the footballer doesn't face `region`, he runs towards it
+/// instead. Returns false if he can do neither.
+bool RegionPlayer::TryDirectPass(const Region& region, const GameSettings& settings) {
     constexpr float kAhead = 0.1f;
-    if (!HasBall() || !allowed.allowDirectPass || !controller->CanPass()) return false;
-    if (!Regions()->CheckFlag(cell, TEAMFOV_FLAG) || IsUnderPressure()) return false;
-    const Vec3 point = CenterOf(cell);
+    if (!HasBall() || !settings.allowDirectPass || !controller->CanPass()) return false;
+    if (!Regions()->CheckFlag(region, TEAMFOV_FLAG) || IsUnderPressure()) return false;
+    const Vec3 point = CenterOf(region);
     if (IsFacing(point, kAhead)) {
         PassBall(point);
     } else {
@@ -177,12 +177,13 @@ bool RegionPlayer::TryDirectPass(const Region& cell, const GameSettings& allowed
     return true;
 }
 
-/// Runs to `cell`, or directly to the ball if it lies loose in that cell. Returns false if he isn't allowed to.
-bool RegionPlayer::TryRun(const Region& cell, const GameSettings& allowed) {
-    if (!allowed.allowMovement || !Regions()->CheckFlag(cell, MOVERANGE_FLAG)) return false;
+/// Makes the footballer run to `region`, or directly to a loose ball in that cell. Returns false if he may not run
+/// there.
+bool RegionPlayer::TryRun(const Region& region, const GameSettings& settings) {
+    if (!settings.allowMovement || !Regions()->CheckFlag(region, MOVERANGE_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
-    const bool isForBall = !gameBall.HasOwner() && cell == RegionByPosition(gameBall.Position());
-    RunTo(isForBall ? AtStandingHeight(gameBall.Position()) : CenterOf(cell));
+    const bool isForBall = !gameBall.HasOwner() && region == RegionByPosition(gameBall.Position());
+    RunTo(isForBall ? AtStandingHeight(gameBall.Position()) : CenterOf(region));
     return true;
 }
 

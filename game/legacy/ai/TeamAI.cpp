@@ -88,11 +88,11 @@ Routine TeamAI::RecalculateWeights() {
     }
 }
 
-bool TeamAI::IsDue(const AIController& footballer) const {
+bool TeamAI::IsDue(const AIController& controller) const {
     const int64_t frame = GetWorld().clock.FrameNumber();
-    if (frame < footballer.nextUpdate) return false;
-    return !settings->useSkipUpdateBall || footballer.DistanceToBall() <= settings->skipUpdateBallDistance ||
-           frame - footballer.lastUpdate > settings->updateFrameTimeout * int64_t(players.size());
+    if (frame < controller.nextUpdate) return false;
+    return !settings->useSkipUpdateBall || controller.DistanceToBall() <= settings->skipUpdateBallDistance ||
+           frame - controller.lastUpdate > settings->updateFrameTimeout * int64_t(players.size());
 }
 
 AIController* TeamAI::DoRecalculateWeightsSingle() {
@@ -114,8 +114,8 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     return controller;
 }
 
-/// Registers the chosen cell of each footballer as his claim. The current footballer claims last, so that he gives way
-/// to all others.
+/// Registers each footballer's claim to his chosen cell. The current footballer comes last, so that the claims of all
+/// others take precedence.
 void TeamAI::ClaimRegions() {
     const int count = int(players.size());
     for (int offset = 1; offset <= count; ++offset) {

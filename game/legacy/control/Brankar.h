@@ -10,7 +10,7 @@ public:
     static void Describe(Engine::Type<Brankar>& type) { type.Base<SoccerPlayer>(); }
 
     bool IsLocked() const override;
-    /// Returns whether the player can control the goalkeeper, which is only possible when he faces a penalty.
+    /// Whether the player can control the goalkeeper, which is only possible when he faces a penalty.
     bool CanMove() const override;
     void Tick(float) override;
 };

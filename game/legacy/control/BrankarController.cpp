@@ -50,12 +50,12 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     PlayTimedSave(FindSave(ChooseCatchState(shot.point.y)), toLeft, distance, shot);
 }
 
-/// Plays a save to one side. If the goalkeeper would collide with the goal frame, he first turns so that he dives along
-/// the goal line.
-void BrankarController::PlaySave(const LegacySave* save, bool toLeft, float distance) {
+/// Plays a save to one side. If the goalkeeper would collide with the goal frame, first turns him so that he dives
+/// along the goal line.
+void BrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
     constexpr float kMargin = 4;
-    LegacyGoalkeeper::PlaySave(save, toLeft, distance);
-    const Vec3 side = GetObject().Right() * (toLeft ? -1.0f : 1.0f);
+    LegacyGoalkeeper::PlaySave(save, toKeepersLeft, sidewaysDistance);
+    const Vec3 side = GetObject().Right() * (toKeepersLeft ? -1.0f : 1.0f);
     Hit hit;
     const bool wouldHitNet = GetWorld().GetService<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kMargin,
                                                                       Layers::Mask({PitchLayers::GoalFrame}), hit);
@@ -104,11 +104,11 @@ void BrankarController::PickFromGround() {
 
 // ---- Dives by the player ----
 
-void BrankarController::JumpByInput(bool toLeft) {
+void BrankarController::JumpByInput(bool toKeepersLeft) {
     if (IsLocked() || HasBall()) return;
     const float stickAmount = std::abs(strafeDirection.x);
-    if (stickAmount > 0.5f) return PlaySave(FindSave("dive"), toLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
-    PlaySave(FindSave("dive_ground"), toLeft, 5);
+    if (stickAmount > 0.5f) return PlaySave(FindSave("dive"), toKeepersLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
+    PlaySave(FindSave("dive_ground"), toKeepersLeft, 5);
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v1

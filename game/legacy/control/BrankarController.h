@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// Returns the animator state for catching a ball at the given height.
+/// The animator state for catching a ball at the given height.
 std::string_view ChooseCatchState(float height);
 
 /// Controls a legacy goalkeeper (version 1). He picks up balls that come close, catches shots near him, and dives for
@@ -26,13 +26,13 @@ public:
     void PickFromGround();
 
 protected:
-    void PlaySave(const LegacySave* save, bool toLeft, float distance) override;
+    void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) override;
     void BlockBall() override { StartAction("zakrok"); }
 
 private:
     void FollowBall();
     void HandleNearbyBall(BallController& ball);
-    void JumpByInput(bool toLeft);
+    void JumpByInput(bool toKeepersLeft);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

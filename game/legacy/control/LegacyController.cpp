@@ -42,17 +42,17 @@ float LegacyController::AngleTo(Vec3 target) const {
 
 // ---- Movement ----
 
-bool LegacyController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+bool LegacyController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     const Vec3 direction =
         camera ? Utils::CamTransform(*camera, destination.x, destination.y) : Vec3(destination.x, 0, destination.y);
-    return MovePlayerTo(-Normalized(direction), allowSprint, isDirection, std::move(reached));
+    return MovePlayerTo(-Normalized(direction), allowSprint, isDirection, std::move(onReached));
 }
 
-bool LegacyController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) {
+bool LegacyController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback onReached) {
     if (path.empty()) return false;
     if (force) blockInput = false;
     movementPath.assign(path.rbegin(), path.rend());
-    pathFinishedCallback = std::move(reached);
+    pathFinishedCallback = std::move(onReached);
     allowSprintOnPath = allowSprint;
     MovementPathReached();
     return true;
@@ -67,8 +67,8 @@ void LegacyController::MovementPathReached() {
     if (pathFinishedCallback) std::exchange(pathFinishedCallback, {})();
 }
 
-void LegacyController::Vybeh(Vec3 entry, Vec3 start, Callback reached) {
-    MovePlayerOnPath(std::array{entry, start}, false, false, std::move(reached));
+void LegacyController::Vybeh(Vec3 entry, Vec3 start, Callback onReached) {
+    MovePlayerOnPath(std::array{entry, start}, false, false, std::move(onReached));
 }
 
 // ---- Loose ball ----

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball::Player {
 /// Base class for the controllers of legacy outfield players (versions 1 and 2). Handles running along paths, chasing a
 /// loose ball, tricks, and animation events. The subclasses implement the movement itself.
 ///
-/// If `isDirection` is true, MovePlayerTo expects the opposite of the running direction.
+/// If `isDirection` is true, MovePlayerTo expects the opposite of the running direction as `destination`.
 class LegacyController : public AbstractController,
                          public StateListener,
                          public RootMotionHandler,
@@ -49,17 +49,18 @@ public:
 
     // ---- Movement ----
 
-    /// Moves the footballer with the stick. `destination` is relative to the camera: x is right, and y is forward.
-    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
-    bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback reached) override;
-    void Vybeh(Vec3 entry, Vec3 start, Callback reached) override;
+    /// Moves the footballer according to the stick. `destination` is the stick's direction relative to the camera: x is
+    /// right, and y is forward.
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) override;
+    bool MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback onReached) override;
+    void Vybeh(Vec3 entry, Vec3 start, Callback onReached) override;
     using AbstractController::StopCharacter;
     void ForceStop() override { animator->SetTrigger("forcestop"); }
 
     // ---- Ball ----
 
     void ChangeBallAnchor(bool inHands) override;
-    Object* GetBallAnchor(bool hands) const override { return hands ? ballAnchorHands : ballAnchorFeet; }
+    Object* GetBallAnchor(bool inHands) const override { return inHands ? ballAnchorHands : ballAnchorFeet; }
     Object* TackleFoot(bool /*left*/) const override { return tackleFoot; }
     bool TriggerCheck(Object& other, bool checkMovement) override;
     void SetIsTackled() override;
@@ -81,24 +82,23 @@ protected:
     bool HasBall() const { return player->HasBall(); }
     Vec3 Position() const { return GetObject().Position(); }
     Vec3 FacingDirection() const { return Normalized(Flat(GetObject().Forward())); }
-    /// Returns the angle between the footballer's facing direction and `target`, in degrees (positive = right).
+    /// The angle between the footballer's facing direction and `target`, in degrees (positive = right).
     float AngleTo(Vec3 target) const;
     void ToggleCollider(bool on);
 
-    /// Stops chasing a loose ball if someone has it or it no longer moves.
+    /// Stops chasing a loose ball once someone has it or it has stopped moving.
     void StopFinishedChase();
-    /// Returns the opponent who has the ball if he is close and faces this footballer, otherwise nullptr. Goalkeepers
-    /// are ignored.
+    /// The opponent who has the ball, or nullptr if he is far away, faces away from this footballer or is a goalkeeper.
     const BallOwner* FindOpponentToMark();
 
     /// Starts an action by setting its animator trigger. Also resets the triggers that would stop the action.
     void StartAction(std::string_view trigger);
     /// Stops the current action, and resets the animator triggers of actions that haven't started yet.
     void CancelAction(std::span<const char* const> triggers);
-    /// Returns a random trick number from `first` to `last`, but never the same one twice in a row.
+    /// A random trick number from `first` to `last`, but never the same one twice in a row.
     int PickTrick(int first, int last);
     void StopTrick(bool needsPause);
-    /// Updates the cooldown after a trick, and the recovery time after being tackled.
+    /// Updates the cooldown after a trick, and the recovery after being tackled, which takes `tackledSeconds`.
     void UpdateTimers(float tackledSeconds);
 
     Ref<Animator> animator;

@@ -78,14 +78,14 @@ bool LegacyGoalkeeper::RollOpenPlayMiss() const {
 
 // ---- Saves ----
 
-const LegacySave* LegacyGoalkeeper::FindSave(std::string_view state) const {
-    const auto found = std::ranges::find(saves, state, &LegacySave::state);
+const LegacySave* LegacyGoalkeeper::FindSave(std::string_view stateName) const {
+    const auto found = std::ranges::find(saves, stateName, &LegacySave::state);
     return found == saves.end() ? nullptr : &*found;
 }
 
-const LegacySave* LegacyGoalkeeper::FindSaveByHash(NameHash state) const {
+const LegacySave* LegacyGoalkeeper::FindSaveByHash(NameHash stateHash) const {
     const auto found = std::ranges::find_if(
-        saves, [&](const LegacySave& save) { return state == save.rightState || state == save.leftState; });
+        saves, [&](const LegacySave& save) { return stateHash == save.rightState || stateHash == save.leftState; });
     return found == saves.end() ? nullptr : &*found;
 }
 
@@ -94,7 +94,8 @@ const LegacySave* LegacyGoalkeeper::CurrentSave() const {
     return upcoming ? upcoming : FindSaveByHash(animator->Current().name);
 }
 
-void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot) {
+void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
+                                     const ShotPrediction& shot) {
     const StateTable& machine = *animator->Machine();
     const int stateIndex = save ? machine.FindState(save->rightState) : StateTable::kNone;
     if (stateIndex < 0) return;
@@ -103,40 +104,41 @@ void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toLeft, float 
     const BallTrajectoryPoint* nearestPoint = Goal()->GetClosestTrajectoryPoint(shot.point);
     const float delay =
         (nearestPoint ? nearestPoint->time : shot.timeToGoal) - (touchEvent ? touchEvent->time / state.info->speed : 0);
-    if (delay <= 0) return PlaySave(save, toLeft, distance);
+    if (delay <= 0) return PlaySave(save, toKeepersLeft, sidewaysDistance);
     StopRoutine(pendingJump);
-    pendingJump = StartRoutine(PlayDelayedSave(save, toLeft, distance, delay));
+    pendingJump = StartRoutine(PlayDelayedSave(save, toKeepersLeft, sidewaysDistance, delay));
 }
 
-Routine LegacyGoalkeeper::PlayDelayedSave(const LegacySave* save, bool toLeft, float distance, float seconds) {
+Routine LegacyGoalkeeper::PlayDelayedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
+                                          float seconds) {
     for (float waited = 0; HasFocusPoint() && waited < seconds; waited += DeltaTime()) co_await NextFrame();
     pendingJump = nullptr;
-    if (HasFocusPoint()) PlaySave(save, toLeft, distance);
+    if (HasFocusPoint()) PlaySave(save, toKeepersLeft, sidewaysDistance);
 }
 
-void LegacyGoalkeeper::PlaySave(const LegacySave* save, bool toLeft, float distance) {
+void LegacyGoalkeeper::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
     if (!save) return;
     StopCharacter();
-    const float reach = save->maxDistance > 0 ? std::min(distance, save->maxDistance) : distance;
+    const float reach = save->maxDistance > 0 ? std::min(sidewaysDistance, save->maxDistance) : sidewaysDistance;
     stretchFactor = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
-    animator->SetBool("mirrored", toLeft);
+    animator->SetBool("mirrored", toKeepersLeft);
     animator->SetInt("gkJumpNum", save->number);
     StartAction("gkJump");
 }
 
-void LegacyGoalkeeper::WatchBallPass(bool toLeft) {
-    animator->SetBool("mirrored", toLeft);
+void LegacyGoalkeeper::WatchBallPass(bool toKeepersLeft) {
+    animator->SetBool("mirrored", toKeepersLeft);
     StartAction("obzretie");
 }
 
-void LegacyGoalkeeper::MoveWithSave(const Animator& from) {
-    Vec3 offset = from.DeltaPosition();
+void LegacyGoalkeeper::MoveWithSave(const Animator& sourceAnimator) {
+    Vec3 offset = sourceAnimator.DeltaPosition();
     offset += stretchAxis * (glm::dot(offset, stretchAxis) * (stretchFactor - 1));
     if (IsFacingPenalty()) offset.x = 0;  // at a penalty, the goalkeeper must stay on his line
     GetObject().SetPosition(Position() + offset);
 }
 
-void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toLeft) {
+void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toKeepersLeft) {
     Collider* saveCollider = save ? save->body.Get() : nullptr;
     for (const LegacySave& other : saves) {
         if (other.body) other.body->SetEnabled(other.body == saveCollider);
@@ -144,16 +146,16 @@ void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toLeft) {
     defaultCollider->SetEnabled(!saveCollider);
     if (!saveCollider) return;
     const Vec3 center = saveCollider->Center();
-    saveCollider->SetCenter({std::copysign(center.x, toLeft ? -1.0f : 1.0f), center.y, center.z});
+    saveCollider->SetCenter({std::copysign(center.x, toKeepersLeft ? -1.0f : 1.0f), center.y, center.z});
 }
 
-void LegacyGoalkeeper::OnStateEnter(Animator& from, const AnimatorState& state) {
-    PlayerController::OnStateEnter(from, state);
+void LegacyGoalkeeper::OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) {
+    PlayerController::OnStateEnter(sourceAnimator, state);
     if (const LegacySave* save = FindSaveByHash(state.name)) SetSaveCollider(save, state.name == save->leftState);
 }
 
-void LegacyGoalkeeper::OnStateExit(Animator& from, const AnimatorState& state) {
-    PlayerController::OnStateExit(from, state);
+void LegacyGoalkeeper::OnStateExit(Animator& sourceAnimator, const AnimatorState& state) {
+    PlayerController::OnStateExit(sourceAnimator, state);
     if (!FindSaveByHash(state.name)) return;
     SetSaveCollider(nullptr, false);
     if (HasFocusPoint()) duty = Duty::Guard;

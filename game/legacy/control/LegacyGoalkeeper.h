@@ -16,8 +16,9 @@ struct LegacySave {
     static void Describe(Engine::Type<LegacySave>& type);
 };
 
-/// Base class for legacy goalkeepers (versions 1 and 2). They respond to a shot with one of a few save animations,
-/// which is stretched along the goal, and often choose a wrong one. They run and kick like current goalkeepers.
+/// Base class for legacy goalkeepers (versions 1 and 2). They respond to a shot with one of a few save animations, and
+/// often choose the wrong one. The sideways movement of the animation is scaled so that the goalkeeper reaches the
+/// ball.
 class LegacyGoalkeeper : public v3::GoalkeeperBase {
 public:
     static void Describe(Engine::Type<LegacyGoalkeeper>& type);
@@ -29,10 +30,10 @@ public:
     // ---- Lifecycle ----
 
     void OnCreate() override;
-    void OnStateEnter(Animator& from, const AnimatorState& state) override;
-    void OnStateExit(Animator& from, const AnimatorState& state) override;
+    void OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) override;
+    void OnStateExit(Animator& sourceAnimator, const AnimatorState& state) override;
 
-    /// Returns the current or next save, or nullptr.
+    /// The save that is playing or about to play, or nullptr.
     const LegacySave* CurrentSave() const;
 
     bool CanCatch() const override { return true; }
@@ -43,24 +44,24 @@ public:
 protected:
     void UpdateBehaviour() override;
     bool IsPlayingSave() const override { return CurrentSave(); }
-    void MoveWithSave(const Animator& from) override;
+    void MoveWithSave(const Animator& sourceAnimator) override;
     void CancelSave() override;
 
-    const LegacySave* FindSave(std::string_view state) const;
+    const LegacySave* FindSave(std::string_view stateName) const;
     bool IsOnHisLeft(Vec3 point) const;
-    /// Returns whether a shot counts as open play. In a match, this is the case if there is no set piece. In a level,
-    /// it is the case if the shot is a free kick.
+    /// Whether a shot is treated as open play. In matches, this is true except during set pieces. In levels, it is only
+    /// true for free kicks.
     static bool IsOpenPlay();
-    /// Returns whether the player must choose the goalkeeper's dive, because he faces a penalty.
+    /// Whether the player must choose the goalkeeper's dive, because he faces a penalty.
     bool IsWaitingForPlayer() const { return IsFacingPenalty() && IsPlayerControlled(); }
     /// Decides at random whether the goalkeeper misses a shot. Shots from farther away are missed less often.
     bool RollOpenPlayMiss() const;
 
-    /// Delays a save so that the goalkeeper touches the ball at the point closest to `shot.point`. Plays no animation
-    /// if `save` is nullptr.
-    void PlayTimedSave(const LegacySave* save, bool toLeft, float distance, const ShotPrediction& shot);
-    virtual void PlaySave(const LegacySave* save, bool toLeft, float distance);
-    void WatchBallPass(bool toLeft);
+    /// Plays a save with a delay, so that the goalkeeper touches the ball when it is closest to `shot.point`. Does
+    /// nothing if `save` is nullptr.
+    void PlayTimedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance, const ShotPrediction& shot);
+    virtual void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance);
+    void WatchBallPass(bool toKeepersLeft);
     /// Starts an animation that blocks the ball at an attacker's feet.
     virtual void BlockBall() = 0;
     bool IsSaving() const { return pendingJump || CurrentSave(); }
@@ -69,13 +70,14 @@ protected:
     float stretchFactor = 1;    // ... by this factor
 
 private:
-    const LegacySave* FindSaveByHash(NameHash state) const;
+    const LegacySave* FindSaveByHash(NameHash stateHash) const;
     bool IsShotOver() const;
-    void SetSaveCollider(const LegacySave* save, bool toLeft);
-    Routine PlayDelayedSave(const LegacySave* save, bool toLeft, float distance, float seconds);
+    void SetSaveCollider(const LegacySave* save, bool toKeepersLeft);
+    Routine PlayDelayedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance, float seconds);
 };
 
-/// Returns the chance that a legacy goalkeeper saves a shot from this distance, in percent.
+/// The chance that a legacy goalkeeper saves a shot from this distance, in percent. `curve` maps the distance to the
+/// chance, both normalized to 0 to 1.
 int SaveChance(float distance, const Curve& curve);
 
 }  // namespace Corvane::KeldarFootball::Player

@@ -2,7 +2,7 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-uint16_t NewBodyState::KindOf(NameHash state) {
+uint16_t NewBodyState::KindOf(NameHash stateHash) {
     static constexpr std::pair<NameHash, Kind> kKinds[] = {
         {HashName("Stand"), Idle},          {HashName("Idle"), Idle},           {HashName("locomotion"), Locomotion},
         {HashName("TurnLeft"), Pivot},      {HashName("TurnRight"), Pivot},     {HashName("IdleTurnLeft"), Pivot},
@@ -14,7 +14,7 @@ uint16_t NewBodyState::KindOf(NameHash state) {
         {HashName("prekop_180"), Trick},    {HashName("prehadzovacka"), Trick}, {HashName("tackle_R_move_L"), Tackle},
         {HashName("slide"), Slide},         {HashName("fall"), Fall},           {HashName("stagger"), Fall},
     };
-    const auto found = std::ranges::find(kKinds, state, &std::pair<NameHash, Kind>::first);
+    const auto found = std::ranges::find(kKinds, stateHash, &std::pair<NameHash, Kind>::first);
     return found == std::end(kKinds) ? 0 : found->second;
 }
 

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// The kind of animator state that a legacy footballer (version 2) is in. During a transition, Is only checks the
-/// current state, but IsFull also checks the next one.
+/// The kind of animator state that a legacy footballer (version 2) is in. Is() only checks the current state. During a
+/// transition, IsFull() also checks the next one.
 class NewBodyState {
 public:
     enum Kind : uint16_t {
@@ -22,14 +22,14 @@ public:
         Slide = 1 << 9,
         Fall = 1 << 10,
     };
-    /// Returns the kind of an animator state, or 0 if the state has none, such as a pose.
-    static uint16_t KindOf(NameHash state);
+    /// The kind of an animator state, or 0 if the state has none, such as a pose.
+    static uint16_t KindOf(NameHash stateHash);
 
     void Update(const Animator& animator);
-    bool Is(int kinds) const { return current & kinds; }
-    bool IsFull(int kinds) const { return (current | next) & kinds; }
+    bool Is(int kindMask) const { return current & kindMask; }
+    bool IsFull(int kindMask) const { return (current | next) & kindMask; }
     bool IsIdleFull() const { return Is(Idle) && !isInTransition; }
-    /// Returns whether the footballer performs an action that prevents other actions from starting.
+    /// Whether the footballer is performing an action that prevents other actions from starting.
     bool IsActing() const { return IsFull(SetPiece | Kick | Trick | Tackle | Slide | Fall); }
 
 private:

@@ -100,23 +100,24 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
 }
 
 /// Plays a save along the goal line. In open play, first turns the goalkeeper sideways to the ball.
-void NewBrankarController::PlaySave(const LegacySave* save, bool toLeft, float distance) {
-    LegacyGoalkeeper::PlaySave(save, toLeft, distance);
+void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
+    LegacyGoalkeeper::PlaySave(save, toKeepersLeft, sidewaysDistance);
     stretchAxis = kForward;
     const Vec3 toShot = Flat(focusPointRaw - Position());
     if (IsFacingPenalty() || !HasFocusPoint() || glm::length(toShot) <= 1) return;
-    const Vec3 right = Normalized(toShot) * (toLeft ? -1.0f : 1.0f);
+    const Vec3 right = Normalized(toShot) * (toKeepersLeft ? -1.0f : 1.0f);
     SetRotation(Yaw(glm::cross(right, kUp)));
 }
 
 // ---- Dives by the player ----
 
-void NewBrankarController::JumpByInput(bool toLeft) {
+void NewBrankarController::JumpByInput(bool toKeepersLeft) {
     if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
     const float stickAmount = std::abs(strafeDirection.x);
     const LegacySave* save = FindSave(stickAmount > 0.5f ? "master_catch" : "dive_catch");
-    if (save) PlaySave(save, toLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+    if (save)
+        PlaySave(save, toKeepersLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -4,18 +4,18 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// Where a shot passes a legacy goalkeeper, and how he misses it, if he does.
+/// Describes where a shot passes a legacy goalkeeper, and whether he misjudges it.
 struct ShotSituation {
     float distance = 0, height = 0;  ///< sideways distance, and height above the ground
     float goalWidth = 16, goalHeight = 5.4f;
     bool isWrongHeight = false;  ///< the goalkeeper jumps at the wrong height
     bool isWrongSide = false;    ///< the goalkeeper jumps to the wrong side
 };
-/// Returns the animator state of the save for this shot.
+/// The animator state of the save for this shot.
 std::string_view ChooseSaveState(const ShotSituation& shot);
 
-/// Controls a legacy goalkeeper (version 2). He turns sideways to the shot, and his dives are stretched along the goal
-/// line.
+/// Controls a legacy goalkeeper (version 2). He turns sideways to the shot, and the length of his dive is scaled to
+/// reach the ball.
 class NewBrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<LegacyGoalkeeper>(); }
@@ -28,19 +28,19 @@ public:
     void JumpRight() override { JumpByInput(true); }
     /// Starts a rush at an attacker.
     void DoVybeh(int num);
-    /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, the save is no longer
-    /// stretched.
+    /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, his movement is no
+    /// longer scaled.
     void Dummy() override { stretchFactor = 1; }
 
 protected:
-    void PlaySave(const LegacySave* save, bool toLeft, float distance) override;
+    void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) override;
     void BlockBall() override { DoVybeh(1); }
 
 private:
-    // These functions position the goalkeeper against an attacker or for a loose ball.
+    // Moves the goalkeeper towards an attacker or a loose ball, by calling one of the functions below.
     void UpdatePositioning();
     void Approach(Vec3 point);
-    void StepOut(Vec3 guard);
+    void StepOut(Vec3 guardPosition);
     void RushAttacker(SoccerPlayer& attacker);
 
     struct Miss {
@@ -49,7 +49,7 @@ private:
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
     Miss RollMiss() const;
     void RespondToShot(const ShotPrediction& shot);
-    void JumpByInput(bool toLeft);
+    void JumpByInput(bool toKeepersLeft);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v2

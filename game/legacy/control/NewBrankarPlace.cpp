@@ -11,8 +11,8 @@ namespace {
 
 Vec3 DirectionTo(Vec3 from, Vec3 to) { return Normalized(Flat(to - from)); }
 
-/// Returns the squared distance at which the goalkeeper rushes at an attacker. It is large if the attacker sprints
-/// towards him, and small if the attacker turns away.
+/// The squared distance within which the goalkeeper rushes at an attacker. It is larger for a sprinting attacker, and
+/// smaller for one who faces away from the goalkeeper (`turnedAway` = 1).
 float EngageRange(const AbstractController& attacker, float turnedAway) {
     constexpr float kSprintRange = 64, kRunRange = 17, kTurnedAwayRange = 4.28f;
     return attacker.IsSprinting() ? Lerp(kSprintRange, kRunRange, turnedAway)
@@ -53,15 +53,15 @@ void NewBrankarController::Approach(Vec3 point) {
     MovePlayerTo(point, isFar && glm::dot(DirectionTo(Position(), point), GetObject().Forward()) > kAhead, false, {});
 }
 
-/// Makes the goalkeeper step out of his goal towards the attacker. If the attacker is farther away, the step is
-/// shorter.
-void NewBrankarController::StepOut(Vec3 guard) {
+/// Makes the goalkeeper step out of his goal towards the attacker. The farther away the attacker is, the shorter the
+/// step.
+void NewBrankarController::StepOut(Vec3 guardPosition) {
     constexpr float kNear = 5, kFar = 40, kMaxStep = 25, kStepReduction = 13, kMinMove = 4;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());
-    const float squaredDistance = SquaredDistance(here, guard);
+    const float squaredDistance = SquaredDistance(here, guardPosition);
     const float share = Clamp01((squaredDistance - kNear * kNear) / (kFar * kFar - kNear * kNear));
-    const float step = std::min(kMaxStep - kStepReduction * share, glm::distance(home, guard));
-    const Vec3 point = home + DirectionTo(home, guard) * step;
+    const float step = std::min(kMaxStep - kStepReduction * share, glm::distance(home, guardPosition));
+    const Vec3 point = home + DirectionTo(home, guardPosition) * step;
     if (SquaredDistance(here, point) > kMinMove * kMinMove) {
         MovePlayerTo(point, false, false, {});
     } else {
@@ -69,7 +69,8 @@ void NewBrankarController::StepOut(Vec3 guard) {
     }
 }
 
-/// Makes the goalkeeper rush at the attacker, unless he is behind his base position or has turned back towards it.
+/// Makes the goalkeeper tackle the attacker, unless the goalkeeper is behind his base position or has turned back
+/// towards it.
 void NewBrankarController::RushAttacker(SoccerPlayer& attacker) {
     constexpr float kClose = 11;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());

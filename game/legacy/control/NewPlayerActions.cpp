@@ -46,7 +46,7 @@ void NewPlayerController::ThrowAnim(Vec3 target, bool start) {
     StartAction("throwin");
 }
 
-/// Starts the run-up to a free kick. Its length is the footballer's distance to the ball.
+/// Starts the run-up to a free kick, from the footballer's current position to the ball.
 void NewPlayerController::FreekickAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));
@@ -132,8 +132,8 @@ void NewPlayerController::CelebrateRun(Vec3 target) {
     });
 }
 
-void NewPlayerController::SetAnimSpeed(float value) {
-    animator->SetFloat("animationSpeed", std::clamp(value, 0.1f, 2.0f));
+void NewPlayerController::SetAnimSpeed(float newSpeed) {
+    animator->SetFloat("animationSpeed", std::clamp(newSpeed, 0.1f, 2.0f));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

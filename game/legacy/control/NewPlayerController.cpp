@@ -71,8 +71,8 @@ void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     smoothedDir = FacingDirection();
 }
 
-void NewPlayerController::ApplyRootMotion(Animator& from) {
-    Quat rotation = from.DeltaRotation() * GetObject().Rotation();
+void NewPlayerController::ApplyRootMotion(Animator& sourceAnimator) {
+    Quat rotation = sourceAnimator.DeltaRotation() * GetObject().Rotation();
     if (lockedMovement) {
         rotation = hasInput || hadInput ? RotationTowards(smoothedDir) : GetObject().Rotation();
     } else if (markedOpponent && !body.IsActing()) {
@@ -81,14 +81,14 @@ void NewPlayerController::ApplyRootMotion(Animator& from) {
         rotation = RotationTowards(*turnTarget);
         if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
     }
-    const Vec3 offset = body.IsIdleFull() && !IsMoving() ? kZero : Flat(from.DeltaPosition());
+    const Vec3 offset = body.IsIdleFull() && !IsMoving() ? kZero : Flat(sourceAnimator.DeltaPosition());
     const float distance = glm::length(offset);
     if (HasBall() && !player->BallInHands()) player->Ball()->UpdateMovementRotation(distance, GetObject().Right());
     GetObject().SetPositionAndRotation(Flat(Position() + offset) + kUp * defaultY, rotation);
     if (DeltaTime() > 0) speedHistory.Add(distance / DeltaTime());
 }
 
-/// Returns the footballer's rotation after turning towards `direction` for one frame, limited by his maximum turn rate.
+/// The footballer's rotation after turning towards `direction` for one frame, limited by his maximum turn rate.
 Quat NewPlayerController::RotationTowards(Vec3 direction) const {
     constexpr float kTurnRate = 540;  // in degrees per second
     if (Flat(direction) == kZero) return GetObject().Rotation();
@@ -98,8 +98,8 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 
 // ---- Marking ----
 
-/// Makes the footballer controlled by the player face an opponent who approaches with the ball. Meanwhile, he moves
-/// sideways.
+/// Makes the footballer controlled by the player face an opponent who approaches with the ball. Meanwhile, he can move
+/// in any direction without turning.
 void NewPlayerController::UpdateMarking() {
     markedOpponent = IsPlayerControlled() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;

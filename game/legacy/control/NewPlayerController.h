@@ -39,7 +39,7 @@ public:
     void LateUpdate() override { hadInput = std::exchange(hasInput, false); }
     void OnStateEnter(Animator&, const AnimatorState& state) override;
     void OnStateExit(Animator&, const AnimatorState& state) override;
-    void ApplyRootMotion(Animator& from) override;
+    void ApplyRootMotion(Animator& sourceAnimator) override;
 
     // ---- State and abilities ----
 
@@ -54,20 +54,20 @@ public:
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
-    /// Returns the values that determine the footballer's movement, one per line, for debugging.
+    /// The values that determine the footballer's movement, one per line, for debugging.
     std::string DebugParams() const;
 
     // ---- Movement ----
 
-    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
-    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) override;
+    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) override;
     bool Walk() override;
     void Sprint(bool on) override;
     void UpdateSprint(bool on) override;
     void ResetSprintStamina() override;
     void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
     void SetGlobalSpeedMod(float mod) override { globalSpeedMod = Clamp01(mod); }
-    void SetAnimSpeed(float value) override;
+    void SetAnimSpeed(float newSpeed) override;
     using LegacyController::StopCharacter;
     bool StopCharacter(bool stopNav, bool force) override;
     void StopCharacterAfter(bool force) override { StopCharacter(true, force); }
@@ -160,7 +160,7 @@ private:
     bool isWaitingToCelebrate = false;  // waiting for a slide to end
 };
 
-/// Returns the number of the kick animation for a shot at `angle` degrees from straight ahead (positive = right).
+/// The number of the kick animation for a shot at `angle` degrees from straight ahead (positive = right).
 int KickAnimationNumber(float angle);
 
 }  // namespace Corvane::KeldarFootball::Player::v2

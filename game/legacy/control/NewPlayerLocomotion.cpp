@@ -9,13 +9,13 @@ namespace Corvane::KeldarFootball::Player::v2 {
 
 // ---- Movement commands ----
 
-bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     if (lockedOnBall || body.IsFull(NewBodyState::Slide | NewBodyState::Fall)) return false;
     hasInput = true;
-    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
+    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
 }
 
-bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     // Near his target, the footballer slows down until he faces it. Otherwise, he might run in circles around it.
     constexpr float kMinDistance = 0.1f, kNear = 6, kMinSpeedFactor = 0.3f;
     const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
@@ -27,7 +27,7 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     hasTarget = !isDirection;
     if (hasTarget) {
         moveTarget = Flat(destination);
-        if (reached) movementCallback = std::move(reached);
+        if (onReached) movementCallback = std::move(onReached);
         hasReachedTarget = false;
     }
     SetDesiredDirection(isDirection ? offset : Normalized(offset), allowSprint);

@@ -44,8 +44,8 @@ const PlayerController::StateRule* PlayerController::FindStateRule(NameHash stat
     return found == std::end(kRules) ? nullptr : found;
 }
 
-/// Pauses PlayerMovement if the new state has a StateRule. The animator calls OnStateEnter for the next state before
-/// OnStateExit for the previous one.
+/// Pauses PlayerMovement when an action such as a kick or a turn starts. Note that the animator calls OnStateEnter for
+/// the next state before OnStateExit for the previous one.
 void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     const StateRule* entered = FindStateRule(state.name);
     if (!entered) return;
@@ -78,12 +78,12 @@ void PlayerController::ResumeMovement() {
     movement->PresetMovement(kPace, 1);
 }
 
-void PlayerController::ApplyRootMotion(Animator& from) {
+void PlayerController::ApplyRootMotion(Animator& sourceAnimator) {
     if (!currentRule || currentRule->kind == StateRule::StayInPlace) return;
-    const Vec3 offset = Flat(from.DeltaPosition());
+    const Vec3 offset = Flat(sourceAnimator.DeltaPosition());
     if (HasBall()) player->Ball()->UpdateMovementRotation(glm::length(offset), GetObject().Right());
     GetObject().SetPositionAndRotation(Flat(Position() + offset) + kUp * defaultY,
-                                       from.DeltaRotation() * GetObject().Rotation());
+                                       sourceAnimator.DeltaRotation() * GetObject().Rotation());
 }
 
 // ---- Turns with the ball ----
@@ -137,7 +137,7 @@ void PlayerController::ThrowAnim(Vec3 target, bool /*start*/) {
     PlayAction("throwin");
 }
 
-/// Starts the run-up to a corner. Its length is the footballer's distance to the ball.
+/// Starts the run-up to a corner, from the footballer's current position to the ball.
 void PlayerController::CornerAnim() {
     constexpr float kFootReach = 1;
     const float runUpLength = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));

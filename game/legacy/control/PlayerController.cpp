@@ -30,7 +30,7 @@ void PlayerController::Update() {
     if (HasBall()) LockOnBall(false);
     StopFinishedChase();
     UpdateTimers(kAfterTackle);
-    // The running animation may still be playing, for example after a chase that ended at the ball.
+    // Stop the running animation, which may still be playing, for example after a chase that ended at the ball.
     if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
     if (isMovementActive && !currentRule && !lockedOnBall) {
         if (!IsMoving()) {
@@ -59,12 +59,12 @@ void PlayerController::SetAnimationSpeed(float speed) { animator->SetFloat("spee
 
 // ---- Movement commands ----
 
-bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     hasInput = true;
-    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
+    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
 }
 
-bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
+bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     constexpr float kMinDistance = 0.1f, kStraightCosine = 0.8f, kStraightCosineWithBall = 0.9f;
     const Vec3 offset = isDirection ? -Flat(destination) : Flat(destination - Position());
     if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
@@ -81,9 +81,9 @@ bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isD
     if (marked || !isStraight || !allowSprint) UpdateSprint(false);
     animator->SetBool("strafe", marked && !player->IsFocusing());
     if (isDirection) {
-        movement->MoveByDirection(destination, marked, std::move(reached));
+        movement->MoveByDirection(destination, marked, std::move(onReached));
     } else {
-        movement->MoveTo(destination, marked, std::move(reached));
+        movement->MoveTo(destination, marked, std::move(onReached));
     }
     return isMovementActive = true;
 }

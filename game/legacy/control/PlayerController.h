@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
-/// Returns the animator state for a turn with the ball, or an empty string if the angle is too small for a turn.
+/// The animator state for a turn with the ball, or an empty string if the angle is too small for a turn.
 std::string_view ChooseTurnState(float degrees);
 
 /// Controls a legacy footballer (version 1). PlayerMovement moves him, except during turns with the ball, tackles and
@@ -25,7 +25,7 @@ public:
     void LateUpdate() override;
     void OnStateEnter(Animator&, const AnimatorState& state) override;
     void OnStateExit(Animator&, const AnimatorState& state) override;
-    void ApplyRootMotion(Animator& from) override;
+    void ApplyRootMotion(Animator& sourceAnimator) override;
 
     // ---- State and abilities ----
 
@@ -44,8 +44,8 @@ public:
 
     // ---- Movement ----
 
-    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
-    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) override;
+    bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) override;
+    bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) override;
     bool Walk() override;
     void Sprint(bool on) override;
     void UpdateSprint(bool on) override;
@@ -79,8 +79,8 @@ private:
     static const StateRule* FindStateRule(NameHash state);
     void ResumeMovement();
 
-    /// Handles a movement command while the footballer has the ball. Ignores some commands, and plays a turn animation
-    /// for others. Returns false if the command must still be carried out.
+    /// Handles a movement command while the footballer has the ball. Plays an animation for a sharp turn, and ignores
+    /// the command during `turnCooldown`. Returns false if the caller must carry out the command.
     bool HandleTurnWithBall(Vec3 direction);
     void StartTurn(float angle);
     void PlayAction(std::string_view trigger);

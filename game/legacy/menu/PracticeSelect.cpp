@@ -43,10 +43,10 @@ void PracticeSelect::UpdateTexts() {
     SetDescription(std::exchange(describedIndex, -1));
 }
 
-ScrollCellState PracticeSelect::StateOf(int index) const {
-    return index < completedCount    ? ScrollCellState::Done
-           : index == completedCount ? ScrollCellState::Open
-                                     : ScrollCellState::Locked;
+ScrollCellState PracticeSelect::StateOf(int drillIndex) const {
+    return drillIndex < completedCount    ? ScrollCellState::Done
+           : drillIndex == completedCount ? ScrollCellState::Open
+                                          : ScrollCellState::Locked;
 }
 
 void PracticeSelect::SetAllCells() {
@@ -62,22 +62,22 @@ void PracticeSelect::SetAllCells() {
     scrollRect->UpdateData(std::move(cells), completedCount + 1);
 }
 
-int PracticeSelect::InitialIndex(int category) const {
+int PracticeSelect::InitialIndex(int categoryId) const {
     const int open = std::min(completedCount, int(drills.size()) - 1);
-    if (category < 0 || drills[size_t(open)]->categoryId == category) return open;
-    return int(std::ranges::find(drills, category, &PratciseDefinition::categoryId) - drills.begin());
+    if (categoryId < 0 || drills[size_t(open)]->categoryId == categoryId) return open;
+    return int(std::ranges::find(drills, categoryId, &PratciseDefinition::categoryId) - drills.begin());
 }
 
 // ---- Description ----
 
-void PracticeSelect::SetDescription(int index) {
-    if (std::exchange(describedIndex, index) == index) return;
-    const PratciseDefinition& drill = *drills[size_t(index)];
+void PracticeSelect::SetDescription(int drillIndex) {
+    if (std::exchange(describedIndex, drillIndex) == drillIndex) return;
+    const PratciseDefinition& drill = *drills[size_t(drillIndex)];
     categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
     titleText->SetContent(drill.Title());
     descriptionText->SetContent(StoredSettings::Swipe() ? drill.DescriptionLongSwipe() : drill.DescriptionLong());
     fieldImage->Show(drill.data.Address());
-    const bool canPlay = StateOf(index) != ScrollCellState::Locked;
+    const bool canPlay = StateOf(drillIndex) != ScrollCellState::Locked;
     playButton->SetInteractable(canPlay);
     playButton->GetObject().Get<Panel>()->SetStyleName(canPlay ? "button gold" : "button blue");
     playButtonText->SetStyleName(canPlay ? "button ink" : "button");

@@ -19,12 +19,12 @@ public:
     void PlayClicked();
 
 private:
-    ScrollCellState StateOf(int index) const;
+    ScrollCellState StateOf(int drillIndex) const;
     void SetAllCells();
-    /// Returns the index of the drill to select when the screen opens: the drill to play next, or the first drill of
-    /// `category`.
-    int InitialIndex(int category) const;
-    void SetDescription(int index);
+    /// The index of the drill to select when the screen opens: the drill to play next, or the first drill of
+    /// `categoryId`.
+    int InitialIndex(int categoryId) const;
+    void SetDescription(int drillIndex);
 
     Ref<SelectTeamScrollRect> scrollRect;
     Ref<Object> descriptionWindow;

@@ -13,21 +13,21 @@ void SelectTeamScrollCell::Describe(Type<SelectTeamScrollCell>& type) {
     type.Action("OnPressedCell", &SelectTeamScrollCell::OnPressedCell);
 }
 
-void SelectTeamScrollCell::UpdateContent(int newIndex, const ScrollViewCellData& item) {
+void SelectTeamScrollCell::UpdateContent(int newIndex, const ScrollViewCellData& cellData) {
     index = newIndex;
-    title->SetContent(item.title);
-    locked->SetActive(item.state == ScrollCellState::Locked);
-    done->SetActive(item.state == ScrollCellState::Done);
-    logo->GetObject().SetActive(item.sprite.IsSet());
-    logo->SetSprite(item.sprite);
-    level->GetObject().SetActive(!item.sprite.IsSet());
-    if (!item.sprite.IsSet()) level->Show(item.levelTemplate);
+    title->SetContent(cellData.title);
+    locked->SetActive(cellData.state == ScrollCellState::Locked);
+    done->SetActive(cellData.state == ScrollCellState::Done);
+    logo->GetObject().SetActive(cellData.sprite.IsSet());
+    logo->SetSprite(cellData.sprite);
+    level->GetObject().SetActive(!cellData.sprite.IsSet());
+    if (!cellData.sprite.IsSet()) level->Show(cellData.levelTemplate);
 }
 
-void SelectTeamScrollCell::UpdatePosition(float position, float bandWidth) {
+void SelectTeamScrollCell::UpdatePosition(float position, float stripWidth) {
     constexpr float kMiddleScale = 1.18f, kEndScale = 0.8f;
     const float distanceFromMiddle = Clamp01(std::abs(position - 0.5f) * 2);
-    GetObject().GetRect()->SetPosition({(Clamp01(position) - 0.5f) * bandWidth, 0});
+    GetObject().GetRect()->SetPosition({(Clamp01(position) - 0.5f) * stripWidth, 0});
     GetObject().SetLocalScale({Vec2(Lerp(kMiddleScale, kEndScale, distanceFromMiddle)), 1});
     group->alpha = 1 - distanceFromMiddle * distanceFromMiddle * distanceFromMiddle;
 }

@@ -21,11 +21,12 @@ class SelectTeamScrollCell : public Component {
 public:
     static void Describe(Type<SelectTeamScrollCell>& type);
 
-    /// Displays `item`, which has the given index in the strip.
-    void UpdateContent(int index, const ScrollViewCellData& item);
+    /// Displays `cellData`, which has the given index in the strip.
+    void UpdateContent(int index, const ScrollViewCellData& cellData);
     int Index() const { return index; }
-    /// Positions the cell in the visible part of the strip, where 0 is the left end and 1 the right end.
-    void UpdatePosition(float position, float bandWidth);
+    /// Moves the cell to `position` in the visible part of the strip (0 = left end, 1 = right end), which is
+    /// `stripWidth` wide.
+    void UpdatePosition(float position, float stripWidth);
     void SetSelected(bool selected);
 
     void OnPressedCell() { Pressed.Raise(index); }

@@ -44,8 +44,8 @@ void SelectTeamWindow::SetupTeams() {
     scrollRect->UpdateData(std::move(cells), 0);
 }
 
-void SelectTeamWindow::ShowTeam(int index) {
-    const TeamDefinition& team = *teams[size_t(index)];
+void SelectTeamWindow::ShowTeam(int teamIndex) {
+    const TeamDefinition& team = *teams[size_t(teamIndex)];
     selectedTeam->Setup(team);
     stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
 }

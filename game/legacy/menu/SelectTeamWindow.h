@@ -23,7 +23,7 @@ public:
 
 private:
     void SetupTeams();
-    void ShowTeam(int index);
+    void ShowTeam(int teamIndex);
 
     Ref<SelectTeamScrollRect> scrollRect;
     Ref<QuickMatchSelectedTeam> selectedTeam;

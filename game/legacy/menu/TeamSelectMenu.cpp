@@ -72,8 +72,8 @@ void TeamSelectMenu::Scroll(int offset) {
     strip->SelectCellByIndex((strip->SelectedIndex() + offset + count) % count, true, kScrollDuration);
 }
 
-void TeamSelectMenu::ShowTeam(int index) {
-    const TeamDefinition& team = *teams[size_t(index)];
+void TeamSelectMenu::ShowTeam(int teamIndex) {
+    const TeamDefinition& team = *teams[size_t(teamIndex)];
     teamLogo->SetSprite(TeamDisplay::BadgeOf(team));
     stats->SetStats(team.stats.attack, team.stats.midfield, team.stats.defense);
     animator->SetTrigger("turn");

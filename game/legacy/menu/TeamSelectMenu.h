@@ -18,7 +18,7 @@ public:
     /// Selects the team with this id. Returns false if it isn't in the list.
     bool SelectTeamById(int id);
     void SelectRandom();
-    /// Returns the selected team, or nullptr before the first call of Setup.
+    /// The selected team, or nullptr before the first call of Setup.
     const TeamDefinition* SelectedTeam() const {
         return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())];
     }
@@ -35,7 +35,7 @@ public:
 
 private:
     void ShowNames();
-    void ShowTeam(int index);
+    void ShowTeam(int teamIndex);
     void Scroll(int offset);
 
     Ref<Panel> bg;

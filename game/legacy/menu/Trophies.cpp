@@ -63,8 +63,8 @@ private:
 
     bool Is3D() const { return stageTemplate.IsSet(); }
 
-    /// Returns the index of a trophy's board: 0 for training, 1 for the daily challenges, and 2 for all others. In 3D,
-    /// the boards are filled one after another instead.
+    /// The index of the shelf board for a trophy: 0 for training, 1 for the daily challenges, and 2 for all others. On
+    /// the 3D shelf, the boards are filled one after another instead.
     size_t BoardOf(const TrophyDefinition& trophy) const {
         if (Is3D()) return slots.size() / TrophyStage::kTrophiesPerRow;
         return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;
@@ -147,7 +147,8 @@ class Shelf3DMenu final : public ShelfMenu {
 public:
     Shelf3DMenu() { name = "legacy/shelf-3d"; }
 };
-/// Menu entry for the screen that shows all trophies in a single row. It uses Trophies3 without its tabs.
+/// Menu entry for the screen that shows all trophies in a single row. Reuses the current trophy room (Trophies3)
+/// without its tabs.
 class TrophyListMenu final : public ShelfMenu {
 public:
     TrophyListMenu() { name = "legacy/trophy-list"; }

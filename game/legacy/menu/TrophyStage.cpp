@@ -22,7 +22,7 @@ void TrophyStage::SetWon(size_t index, bool isWon) {
     });
 }
 
-void TrophyStage::SetScale(size_t index, float size) { trophies[index].model->SetLocalScale(Vec3(size)); }
+void TrophyStage::SetScale(size_t index, float scale) { trophies[index].model->SetLocalScale(Vec3(scale)); }
 
 void TrophyStage::Update() {
     constexpr float kDegreesPerSecond = 40;
@@ -42,24 +42,24 @@ void TrophyStage::RenderTo(Image& image) {
     image.SetPicture(texture.GetTexture());
 }
 
-void TrophyStage::LayOutTrophies(Vec2 view) {
+void TrophyStage::LayOutTrophies(Vec2 viewSize) {
     constexpr float kBoardHeight = 70, kTopMargin = 40;                              // in layout units
     constexpr float kTrophyHeight = 2.1f, kTrophyWidth = 2.2f, kFootRadius = 0.52f;  // in units of the stage
     const size_t rows = (trophies.size() + kTrophiesPerRow - 1) / kTrophiesPerRow;
-    const float rowHeight = view.y / float(rows);
+    const float rowHeight = viewSize.y / float(rows);
     const float unit = std::min((rowHeight - kBoardHeight - kTopMargin) / kTrophyHeight,
-                                view.x / float(kTrophiesPerRow) / kTrophyWidth);
+                                viewSize.x / float(kTrophiesPerRow) / kTrophyWidth);
     const Vec3 cameraPosition = camera->GetObject().LocalPosition();
-    camera->fieldOfView = 2 * Degrees(std::atan(view.y / unit / 2 / -cameraPosition.z));
-    // Correct for perspective, so that the front edge of the trophy's foot touches the board.
+    camera->fieldOfView = 2 * Degrees(std::atan(viewSize.y / unit / 2 / -cameraPosition.z));
+    // Correct for perspective, so that the front edge of the trophy's base touches the board.
     const float perspectiveFactor = 1 + kFootRadius / cameraPosition.z;
     for (size_t i = 0; i < trophies.size(); ++i) {
         const size_t row = i / kTrophiesPerRow,
                      inRow = std::min(kTrophiesPerRow, trophies.size() - row * kTrophiesPerRow);
         const float share = (float(i % kTrophiesPerRow) + 0.5f) / float(inRow) - 0.5f;
-        const float bottom = view.y / 2 - float(row + 1) * rowHeight + kBoardHeight;
+        const float bottom = viewSize.y / 2 - float(row + 1) * rowHeight + kBoardHeight;
         trophies[i].model->SetLocalPosition(
-            {share * view.x / unit, cameraPosition.y + bottom / unit * perspectiveFactor, 0});
+            {share * viewSize.x / unit, cameraPosition.y + bottom / unit * perspectiveFactor, 0});
     }
 }
 

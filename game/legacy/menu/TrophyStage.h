@@ -13,11 +13,11 @@ public:
 
     static constexpr size_t kTrophiesPerRow = 4;
 
-    void AddTrophy(const Asset<Template>& model) { trophies.push_back({model}); }
+    void AddTrophy(const Asset<Template>& modelTemplate) { trophies.push_back({modelTemplate}); }
     /// Sets whether a trophy has been won. Trophies that have been won rotate, and the others are dark.
     void SetWon(size_t index, bool isWon);
     /// Sets the scale of a trophy, from 0 to 1, during the entrance animation.
-    void SetScale(size_t index, float size);
+    void SetScale(size_t index, float scale);
     /// Renders the trophies to `image`, in rows that each stand on a board.
     void RenderTo(Image& image);
     void StopRendering() { camera->SetEnabled(false); }
@@ -31,7 +31,7 @@ private:
         Ref<Object> model = {};
         bool isWon = false;
     };
-    void LayOutTrophies(Vec2 view);
+    void LayOutTrophies(Vec2 viewSize);
 
     Ref<Camera> camera;
     std::vector<TrophyModel> trophies;

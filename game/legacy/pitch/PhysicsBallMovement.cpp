@@ -48,7 +48,7 @@ void PhysicsBallMovement::ChangeParent(Object* parent) {
     GetObject().SetLocalPosition(kZero);
 }
 
-/// Returns the ball's position, extrapolated from the last physics step but never below the ground.
+/// The ball's position, extrapolated from the last physics step but never below the ground.
 Vec3 PhysicsBallMovement::DrawnPosition() const {
     const Vec3 position = GetObject().Position();
     if (!isMoving) return position;
@@ -87,7 +87,7 @@ void PhysicsBallMovement::ComeToRest() {
     BallStopped.Raise();
 }
 
-/// Returns whether the ball lies on the ground, and not on a footballer or a net.
+/// Whether the ball lies on the ground, and not on a footballer or a net.
 bool PhysicsBallMovement::IsOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});

@@ -30,20 +30,20 @@ float PlayerMovement::MaxSpeed() const {
 
 // ---- Movement commands ----
 
-void PlayerMovement::MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached) {
+void PlayerMovement::MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onReached) {
     constexpr float kFar = 50;
-    MoveTo(GetObject().Position() - direction * kFar, focus, std::move(reached));
+    MoveTo(GetObject().Position() - direction * kFar, lookTarget, std::move(onReached));
 }
 
-void PlayerMovement::MoveTo(Vec3 target, const BallOwner* focus, Callback reached) {
+void PlayerMovement::MoveTo(Vec3 target, const BallOwner* lookTarget, Callback onReached) {
     if (!isMoving) PresetMovement(0, 1);
     if (Flat(target) != moveTarget) {
         moveTarget = Flat(target);
         lastDistance = glm::distance(moveTarget, Flat(GetObject().Position()));
         hasApproachedTarget = false;
     }
-    moveFocus = focus;
-    movementCallback = std::move(reached);
+    moveFocus = lookTarget;
+    movementCallback = std::move(onReached);
     speedMod = 1;
 }
 
@@ -137,8 +137,8 @@ Vec3 PlayerMovement::ClampToField(Vec3 position) const {
 
 // ---- Arriving ----
 
-/// Returns whether the footballer has reached his target or just passed it. At first, he may move away from the target
-/// while he turns, which doesn't count as passing it.
+/// Whether the footballer has reached his target or just passed it. At first, he may move away from the target while he
+/// turns, which doesn't count as passing it.
 bool PlayerMovement::HasArrived(float distance) {
     constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
     const bool isMovingAway = distance > lastDistance;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class BallOwner;
 class SoccerPlayer;
 
-/// Callbacks with which PlayerMovement updates a footballer's animation. Implemented by his controller.
+/// Callbacks through which PlayerMovement controls a footballer's animation. Implemented by his controller.
 class IMovementParent {
 public:
     virtual ~IMovementParent() = default;
@@ -34,14 +34,15 @@ public:
     float turningSpeedLerpMax = 0.5f;  ///< fraction of the speed that remains in a full turn
     float sprintSpeedMod = 1.3f, strafingSpeedMod = 0.5f;
 
-    void Init(IMovementParent& value) { parent = &value; }
+    void Init(IMovementParent& newParent) { parent = &newParent; }
 
-    /// Makes the footballer run in the direction opposite to `direction`, until he is stopped or has run a long way.
-    void MoveByDirection(Vec3 direction, const BallOwner* focus, Callback reached);
-    /// Makes the footballer run to `target`. If `focus` is set, he keeps facing it.
-    void MoveTo(Vec3 target, const BallOwner* focus, Callback reached);
-    /// Starts a movement as if the footballer were already running. `progress` is how much of his acceleration is
-    /// complete, from 0 to 1.
+    /// Makes the footballer run in the direction opposite to `direction`, for 50 units at most. If `lookTarget` is set,
+    /// he keeps facing it.
+    void MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onReached);
+    /// Makes the footballer run to `target`. If `lookTarget` is set, he keeps facing it.
+    void MoveTo(Vec3 target, const BallOwner* lookTarget, Callback onReached);
+    /// Starts a movement as if the footballer were already running. `progress` is how far he has accelerated, from 0
+    /// (standing) to 1 (full speed), and `speedMod` scales his speed.
     void PresetMovement(float progress, float speedMod);
     void Sprint(bool on) { isSprinting = on; }
     void Pause();

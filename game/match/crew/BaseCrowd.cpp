@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<BaseCrowd> kBaseCrowd;
-// How many seconds of smoke to simulate in advance, so that there is already smoke when the match begins.
+// How many seconds of smoke to simulate in advance, so that smoke is already visible when the match begins.
 constexpr float kPrewarmTime = 2.5f;
 }  // namespace
 
@@ -38,7 +38,7 @@ void BaseCrowd::OnStart() {
     });
 }
 
-void BaseCrowd::SetupSide(bool isTurned) { GetObject().SetLocalRotation(YawRotation(isTurned ? 180.0f : 0.0f)); }
+void BaseCrowd::SetupSide(bool isRotated) { GetObject().SetLocalRotation(YawRotation(isRotated ? 180.0f : 0.0f)); }
 
 /// Starts smoke and confetti among the fans of the scoring team, and camera flashes on both sides.
 void BaseCrowd::OnGoalScored(const GoalReport& report) {
@@ -52,8 +52,8 @@ void BaseCrowd::OnGoalScored(const GoalReport& report) {
 
 // ---- Smoke, confetti, flashes ----
 
-void BaseCrowd::SetupParticles(Color left, Color right) {
-    GetObject().ForEach<Particles>([&](Particles& effect) { effect.Setup(left, right); });
+void BaseCrowd::SetupParticles(Color leftColor, Color rightColor) {
+    GetObject().ForEach<Particles>([&](Particles& effect) { effect.Setup(leftColor, rightColor); });
 }
 void BaseCrowd::PlayParticles() {
     GetObject().ForEach<Particles>([](Particles& effect) { effect.Play(); });

@@ -15,14 +15,14 @@ public:
     static void Describe(Type<BaseCrowd>& type);
 
     /// Sets whether the crowd is turned by 180° together with the stands.
-    void SetupSide(bool isTurned);
-    void SetupParticles(Color left, Color right);
+    void SetupSide(bool isRotated);
+    void SetupParticles(Color leftColor, Color rightColor);
     void PlayParticles();
     void StopParticles();
     void ToggleSounds(bool on);
 
     void OnGoalScored(const GoalReport& report) override;
-    void OnStadiumTurned(bool isTurned) override { SetupSide(isTurned); }
+    void OnStadiumTurned(bool isRotated) override { SetupSide(isRotated); }
 
     void OnStart() override;
     void Update() override;

@@ -11,7 +11,7 @@ public:
     static void Describe(Type<CareerResult>& type);
 
     void Show(const MatchBreak& matchBreak, const Game& match);
-    /// Updates the count-up animation of the coins, where 0 shows no coins and 1 shows all of them.
+    /// Animates the total number of coins. `progress` runs from 0 (no coins) to 1 (all coins).
     void SetProgress(float progress);
 
 private:

@@ -11,14 +11,14 @@ void DisplayTimer::Begin(const World& world) {
     DisplayRecord::appeared.Raise(displayName);
 }
 
-void DisplayTimer::End(const World& world, bool byTap, std::string details) {
+void DisplayTimer::End(const World& world, bool wasDismissedByPlayer, std::string details) {
     if (!isVisible) return;
     const double seconds = VisibleSeconds(world);
     isVisible = false;
     DisplayRecord::disappeared.Raise({.name = displayName,
                                       .startTime = startTime,
                                       .duration = seconds,
-                                      .wasTapped = byTap,
+                                      .wasTapped = wasDismissedByPlayer,
                                       .details = std::move(details)});
 }
 

@@ -11,19 +11,19 @@ public:
 
     void Begin(const World& world);
     bool IsVisible() const { return isVisible; }
-    /// Returns how long the display has been visible, in real seconds, or 0 if it isn't visible.
+    /// How long the display has been visible, in real seconds, or 0 if it isn't visible.
     double VisibleSeconds(const World& world) const { return isVisible ? world.clock.RealTime() - realStartTime : 0; }
-    /// Returns whether the player has had enough time to read the display. This is the case if it has been visible for
-    /// at least `requiredSeconds` real seconds, or if it isn't visible.
+    /// Whether the display has been visible for at least `requiredSeconds` of real time, so that the player could read
+    /// it. Also true if it isn't visible.
     bool HasBeenRead(const World& world, double requiredSeconds) const {
         return !isVisible || VisibleSeconds(world) >= requiredSeconds;
     }
-    /// Ends the measurement and raises DisplayRecord::disappeared. `byTap` is whether the player has dismissed the
-    /// display. Does nothing if the display isn't visible.
-    void End(const World& world, bool byTap, std::string details = {});
+    /// Ends the measurement and raises DisplayRecord::disappeared. `wasDismissedByPlayer` is true if the player
+    /// dismissed the display. Does nothing if the display isn't visible.
+    void End(const World& world, bool wasDismissedByPlayer, std::string details = {});
 
-    /// Returns whether a touch or button press began in this frame. If so, a display that disappears now was dismissed
-    /// by the player.
+    /// Whether a touch or button press began in this frame. If so, a display that disappears now was dismissed by the
+    /// player.
     static bool WasPressedThisFrame(World& world);
 
 private:

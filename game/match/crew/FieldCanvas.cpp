@@ -50,19 +50,19 @@ void FieldCanvas::HideAlphaOut() {
 /// Fades out the score in game time, so that the fade stops while the match is paused.
 Routine FieldCanvas::AlphaOut() {
     constexpr float kSpeed = 2;
-    const bool byTap = DisplayTimer::WasPressedThisFrame(GetWorld());
+    const bool wasDismissedByPlayer = DisplayTimer::WasPressedThisFrame(GetWorld());
     for (float progress = 1; progress > 0;) {
         co_await NextFrame();
         progress -= kSpeed * DeltaTime();
         group->alpha = Clamp01(progress);
     }
-    HideAndRecord(byTap);
+    HideAndRecord(wasDismissedByPlayer);
 }
 
-void FieldCanvas::HideAndRecord(bool byTap) {
+void FieldCanvas::HideAndRecord(bool wasDismissedByPlayer) {
     Hide();
     const Goals goals = match ? match->score.goals : Goals();
-    displayTimer.End(GetWorld(), byTap, Format("home={0} away={1}", goals.home, goals.away));
+    displayTimer.End(GetWorld(), wasDismissedByPlayer, Format("home={0} away={1}", goals.home, goals.away));
 }
 
 }  // namespace Corvane::KeldarFootball

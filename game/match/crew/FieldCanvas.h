@@ -22,7 +22,7 @@ public:
 
 private:
     Routine AlphaOut();
-    void HideAndRecord(bool byTap);
+    void HideAndRecord(bool wasDismissedByPlayer);
 
     Ref<Image> leftCrest, rightCrest;
     Ref<Text> leftGoals, rightGoals;

@@ -13,7 +13,7 @@ const ComponentRegistration<GameResultWindow> kGameResultWindow;
 
 constexpr std::string_view kScoreFormat = "{0}   -   {1}{2}", kOriginalScoreFormat = "({0} - {1})";
 
-/// Returns the name of a break for DisplayRecord::details.
+/// The name of a break between periods, as used in DisplayRecord::details.
 std::string_view NameOf(MatchBreak::Kind kind) {
     switch (kind) {
         case MatchBreak::Kind::HalfTime:
@@ -27,16 +27,15 @@ std::string_view NameOf(MatchBreak::Kind kind) {
     }
 }
 
-/// Returns the localization key of the title. If extra time or a shoot-out follows, the title isn't "full time",
-/// because that means in some languages that the match is over.
+/// The localization key of the title. If extra time or a shoot-out follows, the title isn't "full time", because in
+/// some languages this means that the match is over.
 std::string TitleOf(const MatchBreak& matchBreak) {
     const bool continues =
         matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.nextPhase != MatchBreak::NextPhase::Leave;
     return continues ? "game_after90" : Format("game_{0}", NameOf(matchBreak.kind));
 }
 
-/// Returns the localization key of the continue button. If extra time or a shoot-out follows, the button is named after
-/// it.
+/// The localization key of the continue button's label. If extra time or a shoot-out follows, the label names it.
 std::string_view ContinueKeyOf(const MatchBreak& matchBreak) {
     if (matchBreak.nextPhase == MatchBreak::NextPhase::Shootout) return "game_shootout";
     const bool startsExtraTime =
@@ -73,15 +72,16 @@ void GameResultWindow::SetTeams(const TeamDefinition& home, const TeamDefinition
     awayTeam->SetTeam(away);
 }
 
-void GameResultWindow::SetTitle(std::string_view key, std::string_view icon) {
-    header->SetContent(Loc::Get(key));
-    windowIcon->SetSprite(icon);
+void GameResultWindow::SetTitle(std::string_view titleKey, std::string_view iconName) {
+    header->SetContent(Loc::Get(titleKey));
+    windowIcon->SetSprite(iconName);
 }
 
-void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view suffix) {
+void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& secondaryScore, std::string_view suffix) {
     scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away, suffix));
-    penaltyScoreValue->SetEnabled(earlier.has_value());
-    if (earlier) penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, earlier->home, earlier->away));
+    penaltyScoreValue->SetEnabled(secondaryScore.has_value());
+    if (secondaryScore)
+        penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, secondaryScore->home, secondaryScore->away));
 }
 
 void GameResultWindow::SetConsequence(const std::string& text) {
@@ -102,13 +102,13 @@ void GameResultWindow::SetValues() {
 
 // ---- Opening and closing ----
 
-void GameResultWindow::Open(std::string_view trigger, std::string newDetails) {
+void GameResultWindow::Open(std::string_view animationTrigger, std::string newDetails) {
     details = std::move(newDetails);
     continueButton->SetActive(!isPauseWindow);
     pauseButtons->SetActive(isPauseWindow);
     Show();
     animator->Rebind();  // returns to the first state, however the window was closed last time
-    animator->SetTrigger(trigger);
+    animator->SetTrigger(animationTrigger);
     displayTimer.Begin(GetWorld());
 }
 

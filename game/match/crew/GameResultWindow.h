@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Shows the score and the statistics during breaks and pauses, and after the match. After a career match, also shows
-/// the coins earned. Calls Game::EndBreak when the player closes the window during a break.
+/// the coins earned. Calls Game::EndBreak when the player closes the window after a period.
 class GameResultWindow : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<GameResultWindow>& type);
@@ -31,12 +31,12 @@ public:
     void Update() override;
 
 private:
-    void SetTitle(std::string_view key, std::string_view icon);
-    void SetScore(Goals goals, const std::optional<Goals>& earlier, std::string_view suffix = {});
+    void SetTitle(std::string_view titleKey, std::string_view iconName);
+    void SetScore(Goals goals, const std::optional<Goals>& secondaryScore, std::string_view suffix = {});
     void SetConsequence(const std::string& text);
     void SetValues();
     void SetProgress(float progress);
-    void Open(std::string_view trigger, std::string details);
+    void Open(std::string_view animationTrigger, std::string details);
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;

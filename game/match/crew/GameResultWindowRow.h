@@ -11,7 +11,7 @@ public:
     static void Describe(Type<GameResultWindowRow>& type);
 
     void UpdateUI(int home, int away);
-    /// Updates the animation of the numbers and bars, where 0 shows nothing and 1 shows the final values.
+    /// Animates the numbers and bars. `progress` runs from 0 (empty) to 1 (final values).
     void SetProgress(float progress);
 
 private:

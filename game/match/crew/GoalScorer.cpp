@@ -11,8 +11,8 @@ const ComponentRegistration<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
-// The values of `timer` at which the parts of the banner start to appear. The crest starts at 0, and each part takes 1
-// to appear.
+// When the parts of the banner start to appear, in units of `timer`. The crest starts at 0, and each part takes one
+// unit.
 constexpr float kPanelStart = 1, kNameStart = 2, kLineStart = 3, kLineTextStart = 4;
 
 }  // namespace

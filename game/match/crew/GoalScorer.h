@@ -13,7 +13,7 @@ public:
     void SetScorer(const Asset<Picture>& logo, const GoalBannerText& text);
     void Show();
     void Hide();
-    /// Returns whether the banner is still opening.
+    /// Whether the banner is still opening.
     bool IsShowing() const { return showAnim; }
 
     void Update() override;

@@ -133,7 +133,7 @@ bool MatchDay::ShowLineUps() {
     return true;
 }
 
-/// Opens the window after a delay, so that the teams can first be seen walking on.
+/// Opens the window after a delay, so that the player first sees both teams walk onto the pitch.
 Routine MatchDay::ShowAfterDelay() {
     constexpr float kDelay = 3.2f;
     co_await Seconds(kDelay);

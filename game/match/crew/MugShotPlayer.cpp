@@ -46,7 +46,7 @@ Routine MugShotPlayer::RenderPortrait(Ref<Image> portrait) {
         portrait->SetPicture(picture);
         portrait->SetEnabled(true);
         model->SetActive(false);
-        // Some phones discard GPU memory, so render the portrait again if its texture is lost.
+        // Some phones discard GPU memory. Wait until the portrait's texture is lost, and then render it again.
         co_await Until([&picture] { return !Renderer::Current()->HasTexture(picture); });
         model->SetActive(true);
     }

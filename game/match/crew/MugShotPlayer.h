@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Renders a footballer's portrait. It uses a separate model, which only this component's camera sees.
+/// Renders a footballer's portrait, using a separate model that is only visible to this component's camera.
 class MugShotPlayer : public Component {
 public:
     static void Describe(Type<MugShotPlayer>& type);

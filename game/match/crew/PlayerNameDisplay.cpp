@@ -98,11 +98,11 @@ void PlayerNameDisplay::FadeOverBall(const Text& label) const {
     alpha += (targetAlpha - alpha) * Clamp01(kSpeed * DeltaTime());
 }
 
-void PlayerNameDisplay::ShowName(TrackedName& tracked, const BallOwner* player, Text& label) const {
-    tracked.shouldSnap = player != tracked.player;
-    tracked.player = player;
+void PlayerNameDisplay::ShowName(TrackedName& state, const BallOwner* player, Text& label) const {
+    state.shouldSnap = player != state.player;
+    state.player = player;
     label.GetObject().SetActive(player);
-    if (!player || !tracked.shouldSnap) return;
+    if (!player || !state.shouldSnap) return;
     const auto found = namesById.find(player->ID());
     label.SetContent(found == namesById.end() ? kNoName : found->second);
 }
@@ -112,13 +112,13 @@ Vec2 PlayerNameDisplay::ScreenPositionOf(Vec3 position) const {
     return screen.min + Vec2(camera->WorldToViewport(position)) * screen.size;
 }
 
-void PlayerNameDisplay::MoveLabel(TrackedName& tracked, Vec2 target, Text& label) const {
-    if (tracked.shouldSnap) tracked.velocity = Vec2(0);
+void PlayerNameDisplay::MoveLabel(TrackedName& state, Vec2 targetPosition, Text& label) const {
+    if (state.shouldSnap) state.velocity = Vec2(0);
     Vec2 position(label.GetObject().LocalPosition());
     for (int axis = 0; axis < 2; ++axis) {
-        position[axis] = tracked.shouldSnap ? target[axis]
-                                            : SmoothDamp(position[axis], target[axis], tracked.velocity[axis],
-                                                         smoothTime, DeltaTime());
+        position[axis] = state.shouldSnap ? targetPosition[axis]
+                                          : SmoothDamp(position[axis], targetPosition[axis], state.velocity[axis],
+                                                       smoothTime, DeltaTime());
     }
     label.GetObject().SetLocalPosition({position, 0});
 }

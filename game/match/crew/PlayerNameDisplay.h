@@ -16,11 +16,11 @@ class PlayerNameDisplay : public Component, public MatchCrew {
 public:
     static void Describe(Type<PlayerNameDisplay>& type);
 
-    /// Stores a footballer's name for display, unless he already has one.
+    /// Stores a footballer's name for display, unless it is already stored.
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
-    void SetPlayUiVisible(bool on) override { isPlayUiVisible = on; }
+    void SetPlayUiVisible(bool isVisible) override { isPlayUiVisible = isVisible; }
     void LateUpdate() override;
 
 private:
@@ -33,15 +33,15 @@ private:
     /// Projects a world position to the screen.
     Vec2 ScreenPositionOf(Vec3 position) const;
     Vec2 PositionBelow(const BallOwner& player) const;
-    /// Returns the position for the opponent's name above the markers of both footballers, for use when the names would
-    /// overlap.
+    /// The position for the opponent's name if the two names would overlap. It is above the markers of both
+    /// footballers.
     Vec2 PositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
-    /// Returns whether the two names would overlap below their footballers.
+    /// Whether the two names would overlap below their footballers.
     bool WouldOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
     void FadeOverBall(const Text& label) const;
     /// Shows the name of `player`, or hides the label if `player` is nullptr.
-    void ShowName(TrackedName& tracked, const BallOwner* player, Text& label) const;
-    void MoveLabel(TrackedName& tracked, Vec2 target, Text& label) const;
+    void ShowName(TrackedName& state, const BallOwner* player, Text& label) const;
+    void MoveLabel(TrackedName& state, Vec2 targetPosition, Text& label) const;
 
     Ref<Text> playerName, enemyPlayerName;
     float positionOffset = 60;  ///< distance below a footballer's position, in screen units

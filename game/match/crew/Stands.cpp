@@ -52,8 +52,8 @@ void Stands::Gasp() {
     gaspTimeLeft = kDuration;
 }
 
-void Stands::OnShotReachedGoal(TeamSide, bool isHeld) {
-    if (isHeld && BallController::Instance()->Movement()->IsShot()) Gasp();
+void Stands::OnShotReachedGoal(TeamSide, bool isSaved) {
+    if (isSaved && BallController::Instance()->Movement()->IsShot()) Gasp();
 }
 
 void Stands::OnPlayStopped(RestartType restart, Team&) {
@@ -94,10 +94,10 @@ void Stands::Update() {
 
 // ---- Confetti for the scorer ----
 
-void Stands::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
+void Stands::FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) {
     constexpr float kHeight = 11, kPrewarmTime = 4;
     const Team& team = *scorer.ParentTeam();
-    if (isOwn) return;
+    if (isOwnGoal) return;
     const Kit& kit = KitOf(*match, team.teamSide);
     confetti->tints = {kit.shirt, kit.secondaryColor};
     confetti->GetObject().SetPosition(ScorerCelebrationSpot(scorer) + kUp * kHeight);

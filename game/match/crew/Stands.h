@@ -10,7 +10,7 @@ class Team;
 enum class RestartType;
 struct Kit;
 
-/// Returns the kit that a team wears in this match.
+/// The kit that a team wears in this match.
 const Kit& KitOf(const Game& match, TeamSide side);
 
 /// The crowd in the stands, wearing the colours of the teams. It becomes restless when the ball is near a goal, and
@@ -19,10 +19,10 @@ class Stands : public Component, public MatchCrew {
 public:
     static void Describe(Type<Stands>& type);
 
-    void SetUp(Game& match) override;
+    void SetUp(Game& game) override;
     void OnGoalScored(const GoalReport& report) override;
     void OnMatchWon(TeamSide side) override { Cheer(side); }
-    void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
+    void FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) override;
     void HideGoal() override;
     void OnPlayersPlaced(GameState state) override;
     /// Makes the crowd jump up when the referee blows a long whistle. Returns false, because an official must still
@@ -31,7 +31,7 @@ public:
     void Update() override;
 
 private:
-    void OnShotReachedGoal(TeamSide, bool isHeld);
+    void OnShotReachedGoal(TeamSide, bool isSaved);
     void OnPlayStopped(RestartType restart, Team&);
     void Cheer(TeamSide side);
     void Gasp();

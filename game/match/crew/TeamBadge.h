@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A team's badge and its name in capitals, on a background that adapts to their width. In content files, its name is
-/// "UI.Team", because "Team" is the team on the pitch.
+/// A team's badge and its name in capitals, on a background that adapts to their width. Content files refer to it as
+/// "UI.Team", because "Team" is the component of a team on the pitch.
 class Team : public Component {
 public:
     static void Describe(Type<Team>& type);

@@ -67,8 +67,8 @@ void Weather::OnStateChanged(GameState state) {
     if (state == GameState::Kickoff || state == GameState::Match) SetNightLights(state == GameState::Kickoff);
 }
 
-void Weather::OnStadiumTurned(bool isTurned) {
-    isStadiumTurned = isTurned;
+void Weather::OnStadiumTurned(bool isRotated) {
+    isStadiumTurned = isRotated;
     if (definition) ApplyDaylight();
 }
 

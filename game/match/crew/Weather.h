@@ -22,7 +22,7 @@ public:
     /// Shows the glare of the floodlights, because the cameras that film a goal look up at them.
     void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
     void HideGoal() override { SetNightLights(false); }
-    void OnStadiumTurned(bool isTurned) override;
+    void OnStadiumTurned(bool isRotated) override;
     void OnDestroy() override;
 
 private:

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The definition of a type of weather. It sets all values, so that nothing remains from the previous weather.
+/// The definition of a type of weather. Each definition sets all values, so that nothing remains of the previous
+/// weather.
 struct WeatherDefinition {
     static void Describe(Type<WeatherDefinition>& type);
     WeatherType type = WeatherType::Random;
@@ -21,7 +22,7 @@ struct WeatherDefinition {
 struct WeatherDatabase {
     static void Describe(Type<WeatherDatabase>& type);
     std::vector<WeatherDefinition> weatherTypes;
-    /// Returns the first definition of this type, or nullptr.
+    /// The first definition of this type, or nullptr.
     const WeatherDefinition* GetWeatherDefinitionByType(WeatherType type) const;
 };
 template <>

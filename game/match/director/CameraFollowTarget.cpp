@@ -16,7 +16,7 @@ const ComponentRegistration<CameraFollowTarget> kCameraFollowTarget;
 
 using PathKeyframe = CameraMode::Keyframe;
 
-/// Returns the Catmull-Rom tangent of a field at a keyframe, or 0 at both ends of the path.
+/// The Catmull-Rom tangent of a field at a keyframe, or 0 at both ends of the path.
 Vec3 TangentAt(const std::vector<PathKeyframe>& path, size_t index, Vec3 PathKeyframe::*field) {
     if (index == 0 || index + 1 == path.size()) return kZero;
     const PathKeyframe &previous = path[index - 1], &next = path[index + 1];
@@ -117,10 +117,10 @@ void CameraFollowTarget::SetPositionAndRotation(Vec3 position, float yaw) {
                                        FromEuler({mode.rotationOffset.x, yaw, mode.rotationOffset.z}));
 }
 
-void CameraFollowTarget::LookAlongKick(int mode, Vec3 ball, float heading) {
-    SwitchCameraMode(mode);
+void CameraFollowTarget::LookAlongKick(int modeIndex, Vec3 ballPosition, float heading) {
+    SwitchCameraMode(modeIndex);
     if (modes.empty()) return;
-    const KickView view = KickView::BehindBall(ball, heading, CurrentMode().distanceOffset);
+    const KickView view = KickView::BehindBall(ballPosition, heading, CurrentMode().distanceOffset);
     SetPositionAndRotation(view.position, view.yaw);
 }
 
@@ -206,8 +206,8 @@ std::optional<Vec3> CameraFollowTarget::FollowedPoint(bool instant) const {
     return {};
 }
 
-/// Returns the camera's position for the point that it follows. In a match, the camera rises if the score display would
-/// otherwise hide the ball.
+/// The position from which the camera films `point`. In a match, the camera rises if the score display would otherwise
+/// hide the ball.
 Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     constexpr float kMargin = 3, kSlope = 0.22f;  // slope of the view along the lower edge of the score display
     const CameraMode& mode = CurrentMode();
@@ -225,9 +225,9 @@ Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     return position;
 }
 
-/// Returns how much farther back the camera stays while play is on the far wing, so that teammates within passing range
-/// are visible. The distance grows beside a goal, which the player's thumb would otherwise cover while shooting. Near
-/// the touchline, where nobody shoots, it starts to grow closer to the goal line.
+/// How much farther back the camera stays while play is on the far wing, so that teammates within passing range are
+/// visible. The distance increases near the goals, because the player's thumb would otherwise cover the goal while
+/// shooting.
 float CameraFollowTarget::ExtraDistance(Vec3 point) const {
     constexpr float kDefault = 10, kBesideGoal = 16;
     constexpr float kStartX = 40, kTouchlineShift = 15, kTransition = 30;
@@ -237,7 +237,7 @@ float CameraFollowTarget::ExtraDistance(Vec3 point) const {
     return Lerp(kDefault, kBesideGoal, SmoothStep(InverseLerp(startX, startX + kTransition, std::abs(point.x))));
 }
 
-/// Returns how far the camera shifts along x towards the goal under attack. Always 0 outside matches.
+/// How far the camera shifts along x towards the goal that is being attacked. Always 0 outside matches.
 float CameraFollowTarget::AttackShift() const {
     const BallController* ball = BallController::Instance();
     if (!CurrentMode().useTilt || !ball || !MatchRules::Instance()) return 0;
@@ -246,8 +246,8 @@ float CameraFollowTarget::AttackShift() const {
     return team ? tiltMaxDistance * UpfieldSign(team->fieldSide) : 0;
 }
 
-/// Returns how far the camera shifts along x towards the landing point of a long ball, so that the player sees the
-/// receiver early. Always 0 for shots and outside matches.
+/// How far the camera shifts along x towards the landing point of a long ball, so that the player sees the receiver
+/// early. Always 0 for shots and outside matches.
 float CameraFollowTarget::LongBallShift() const {
     constexpr float kMinDistance = 30, kShiftShare = 0.5f, kMaxShift = 25;
     const BallController* ball = BallController::Instance();

@@ -65,15 +65,15 @@ public:
 
     /// Sets the camera's position and yaw. Ignored unless the current mode is Relative.
     void SetPositionAndRotation(Vec3 position, float yaw);
-    /// Switches to `mode`, which must be Relative, and places the camera behind the ball, looking in the direction of
-    /// the kick.
-    void LookAlongKick(int mode, Vec3 ball, float heading);
+    /// Switches to the mode at `modeIndex`, whose type must be Relative. Places the camera behind the ball, looking in
+    /// the direction of the kick.
+    void LookAlongKick(int modeIndex, Vec3 ballPosition, float heading);
 
     /// Moves the camera to its target position immediately, without smoothing.
     void ForceUpdate() { UpdatePosition(true); }
     /// Keeps the camera still until the mode changes.
     void Freeze() { isFrozen = true; }
-    /// Limits the camera's position in the open-play modes to a box.
+    /// Limits the camera's position to a box during open play.
     void SetupClampByField(Vec3 min, Vec3 max);
 
     void OnCreate() override;
@@ -88,13 +88,14 @@ private:
     void FollowPath();
     void PlaceOnPath();
     void UpdateBallExit();
-    /// Returns the point that the camera follows, or nullopt if there is none.
+    /// The point that the camera follows, or nullopt if there is none. If `instant` is true, a target set by SetTarget
+    /// takes precedence over the footballer who has the ball.
     std::optional<Vec3> FollowedPoint(bool instant) const;
     Vec3 CameraPositionFor(Vec3 point) const;
     float ExtraDistance(Vec3 point) const;
-    /// Returns how far the camera should shift along x towards the goal under attack.
+    /// How far the camera should shift along x towards the goal that is being attacked.
     float AttackShift() const;
-    /// Returns how far the camera should shift along x towards the landing point of a long ball.
+    /// How far the camera should shift along x towards the landing point of a long ball.
     float LongBallShift() const;
 
     std::vector<CameraMode> modes;

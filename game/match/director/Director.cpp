@@ -32,8 +32,8 @@ void Director::Update() {
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
-/// Updates the match while it is paused. A screen transition still finishes, so that all footballers are in place
-/// afterwards.
+/// Updates the match while it is paused. A screen transition still finishes, so that all footballers are in place when
+/// the match resumes.
 void Director::UpdatePaused() {
     if (transitionScreen->CurrentStage() == WipeStage::Covered) interruption.Step();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
@@ -44,8 +44,8 @@ void Director::UpdateAI() {
     for (Team* team : Teams()) team->TeamAI()->Tick(DeltaTime());
 }
 
-/// Switches to the camera for open play. After a goalkeeper's kick, this is delayed until a field player has the ball
-/// or the ball can be followed.
+/// Switches to the camera for open play. After a long kick by a goalkeeper, waits until a field player has the ball or
+/// the ball has landed.
 void Director::UpdateCamera() {
     const BallController& ball = *BallController::Instance();
     const bool isWithFieldPlayer = ball.HasOwner() && ball.Owner()->Type() != FieldObjectType::Goalkeeper;
@@ -85,9 +85,9 @@ void Director::OnPreviewTapped() {
     if (lineUps.OnTapped()) MatchPreviewFinished(true);
 }
 
-void Director::MatchPreviewFinished(bool wasTapped) {
+void Director::MatchPreviewFinished(bool wasSkipped) {
     if (gameState != GameState::MatchPreview) return;
-    if (wasTapped) {
+    if (wasSkipped) {
         for (Team* team : Teams()) team->StopVybeh();
     }
     PrepareKickOff();
@@ -238,8 +238,9 @@ Routine Director::PlayShootout() {
     co_await RunBreak(true);
 }
 
-/// Runs the break after a period or shoot-out, and then continues or ends the match. The final result is saved before
-/// it is shown, because some players put their phone away at the final whistle.
+/// Runs the break after a period or shoot-out, and then continues or ends the match. If `hasCloseUp` is true, the
+/// camera isn't changed, because it already shows a close-up. The final result is saved before it is shown, because
+/// some players close the app at the final whistle.
 Routine Director::RunBreak(bool hasCloseUp) {
     phase = Phase::Finishing;
     MatchBreak matchBreak = periodEnd.DescribeBreak();

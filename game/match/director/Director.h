@@ -32,7 +32,7 @@ public:
     static void Describe(Type<Director>& type);
 
     bool IsGoal() const override { return phase == Phase::Goal || shootout.HasScored(); }
-    void MatchPreviewFinished(bool wasTapped) override;
+    void MatchPreviewFinished(bool wasSkipped) override;
     void MatchPreviewResetPlayers() override;
     void EndBreak() override { periodEnd.EndBreak(); }
     void RestartWithKickOff(Team& kickingTeam) override;
@@ -107,7 +107,7 @@ private:
     // ---- DirectorSetup.cpp ----
 
     Routine SetUp();
-    /// Reads from GameInfo and the game mode which match to play. Returns false if the match or one of its teams
+    /// Determines which match to play, from GameInfo and the game mode. Returns false if the match or one of its teams
     /// doesn't exist.
     bool ReadMatchPlan();
     Routine StartStadium();

@@ -10,8 +10,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- Pause ----
 
-/// Returns whether the match can be paused now. It can't be paused during line-ups and breaks, because play is already
-/// stopped.
+/// Whether the match can be paused now. It can't be paused during line-ups and breaks, because play is already stopped.
 bool Director::CanPause() const {
     return isReady && !IsLoading() && !HasTransition() && IsAdFinished() && !IsInBreak() &&
            gameState != GameState::MatchPreview && !IsMatchFinishing();
@@ -70,8 +69,8 @@ void Director::PauseTimeUi() {
     }
 }
 
-/// Pauses the match when the app goes into the background, except during a replay. Otherwise, the match would continue
-/// behind the pause window when the replay ends.
+/// Pauses the match when the app goes into the background. Does nothing during a replay, because the match would
+/// otherwise continue behind the pause window when the replay ends.
 void Director::OnAppSuspended() {
     if (!IsLoading() && !GetWorld().IsFrozen()) SetIsPaused(true);
 }

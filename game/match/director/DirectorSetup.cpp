@@ -34,7 +34,7 @@ const ComponentRegistration<Director> kDirector;
 /// Converts GameInfo::matchLength (1 to 5) to the `lengthIndex` of GameTime::Setup (0 to 4).
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
 
-/// If the player's career club takes part in the match, uses the ball design that is selected for the club.
+/// Uses the ball design selected for the player's career club, if that club takes part in the match.
 void ApplyOwnBall(const MatchPlan& plan) {
     const RealCareerClub& career = RealCareerClub::Instance();
     if (!career.IsCurrentClub(plan.homeTeamId) && !career.IsCurrentClub(plan.awayTeamId)) return;
@@ -42,16 +42,16 @@ void ApplyOwnBall(const MatchPlan& plan) {
     if (appearance) appearance->SetCover(career.Ball());
 }
 
-/// Returns a random weather type. Until the player has finished a match, the weather is always sunny, so that beginners
-/// can see the footballers clearly.
+/// A random weather type. Until the player has finished a match, the weather is always sunny, so that beginners can see
+/// the footballers clearly.
 int ChooseWeather(Random& random) {
     const int randomWeather = random.Range(1, Core::CustomizationWeathers);
     const bool isBeginner = AchievementProgress::Instance().CurrentCount(Core::AchievementGeneralMatchPlayId) == 0;
     return isBeginner ? int(WeatherType::SunnyDay) : randomWeather;
 }
 
-/// Generates statistics for a match that starts with a given score: one shot per goal and, before a shoot-out, random
-/// values for 120 minutes of play.
+/// Generates statistics for a match that starts with a given score: one shot per goal. If the match starts with a
+/// shoot-out, also adds random values for the preceding 120 minutes.
 void GenerateStats(const MatchStage& match) {
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away})
         match.Stats().Stats(side).shots = match.Plan().startScore.Of(side);
@@ -94,8 +94,8 @@ void Director::OnStart() {
     BallMovement::BallStopped.Subscribe(this, [this] { shootout.OnBallStopped(); });
     cameraFollow->AnimationFinished.Subscribe<&Director::OnCameraAnimationFinished>(this);
     stats->StatUpdated.Subscribe<&Director::StatUpdated>(this);
-    // Continue the interruption at these events. Don't subscribe to Peaked, because it is raised while animators run,
-    // when footballers must not be moved. The next Update handles it.
+    // Continue the current interruption of play when the screen transition reaches these stages. The next Update
+    // handles Peaked, because that event is raised while animators run, when footballers must not be moved.
     for (Event<>* event : {&transitionScreen->PrePeaked, &transitionScreen->Ended}) {
         event->Subscribe(this, [this] { interruption.Step(); });
     }

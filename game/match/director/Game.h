@@ -13,12 +13,12 @@ class CameraFollowTarget;
 /// How play restarts after a stoppage.
 enum class RestartType { Kickoff, ThrowIn, GoalKick, Corner };
 
-/// Gives other code access to the state and events of a match, which Director runs. TeamA is the player's team, and
-/// always defends the left half.
+/// The interface of a running match, which Director implements. TeamA is the player's team, and always defends the left
+/// half.
 class Game : public MatchRules {
 public:
     static void Describe(Type<Game>& type);
-    /// Returns the running match, or nullptr in scenes without one, such as practice levels.
+    /// The running match, or nullptr in scenes without one, such as practice levels.
     static Game* Instance() { return runningMatch; }
 
     // ---- The match ----
@@ -28,7 +28,7 @@ public:
     int weather = 0;  ///< a WeatherType, chosen at set-up
     SpecialMode Mode() const override;
     const MatchPlan& Plan() const { return plan; }
-    /// Returns whether the match consists only of a penalty shoot-out.
+    /// Whether the match consists only of a penalty shoot-out.
     bool IsPratciseShootout() const { return plan.startMinute >= kShootoutMinute; }
     GameTime& Clock() const { return *clock; }
     GameStats& Stats() const { return *stats; }
@@ -47,17 +47,17 @@ public:
 
     // ---- State ----
 
-    /// Returns true once both teams are on the pitch and the loading screen has closed.
+    /// True once both teams are on the pitch and the loading screen has closed.
     bool IsReady() const { return isReady; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
     virtual bool IsGoal() const = 0;  ///< true from a goal until the next kick-off or, in a shootout, the next penalty
-    /// Returns true from the whistle that ends a period until the result window opens. From then on, IsInBreak returns
-    /// true until the window has closed.
+    /// True from the whistle that ends a period until the result window opens. After that, IsInBreak returns true until
+    /// the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
     bool IsInBreak() const { return phase == Phase::Break; }
     bool IsGoalkeeperHolding() const { return phase == Phase::GoalkeeperHolding; }
-    /// Returns whether the stadium, the lights and the teams' entrances are mirrored. They are mirrored in second
-    /// halves if the player's team plays at home, and in first halves if it plays away.
+    /// Whether the stadium is mirrored, so that the player's team can always defend the left half. This is the case in
+    /// second halves if the player's team plays at home, and in first halves if it plays away.
     bool PlayingOnOppositeSide() const;
 
     // ---- Events ----
@@ -77,8 +77,8 @@ public:
 
     // ---- Called by MatchCrew ----
 
-    /// Ends the line-ups. `wasTapped` is true if the player skipped them.
-    virtual void MatchPreviewFinished(bool wasTapped) = 0;
+    /// Ends the line-ups. `wasSkipped` is true if the player skipped them.
+    virtual void MatchPreviewFinished(bool wasSkipped) = 0;
     /// Moves both teams to their kick-off positions, shortly before the line-ups end.
     virtual void MatchPreviewResetPlayers() = 0;
     /// Ends a break. Call this after the window of the break has closed.

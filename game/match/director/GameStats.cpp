@@ -65,16 +65,16 @@ void GameStats::PassFinished(TeamSide side) {
     StatUpdated.Raise(passer, GameStatType::Pass, hasArrived);
 }
 
-void GameStats::ShotOnTarget(TeamSide defender, bool gkSave) {
+void GameStats::ShotOnTarget(TeamSide defendingSide, bool gkSave) {
     const auto shooter = std::exchange(shootingSide, std::nullopt);
-    if (!shooter || shooter == defender) return;
+    if (!shooter || shooter == defendingSide) return;
     ++Stats(*shooter).shots;
-    Stats(defender).gkSaves += gkSave;
+    Stats(defendingSide).gkSaves += gkSave;
 }
 
-void GameStats::ShotOffTarget(TeamSide defender) {
+void GameStats::ShotOffTarget(TeamSide defendingSide) {
     const auto shooter = std::exchange(shootingSide, std::nullopt);
-    if (!shooter || shooter == defender) return;
+    if (!shooter || shooter == defendingSide) return;
     ++Stats(*shooter).shots;
     ++Stats(*shooter).shotsOffTarget;
 }

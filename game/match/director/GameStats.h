@@ -21,12 +21,13 @@ class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}
 
-    /// Raised when a pass has ended. The flag is true if a teammate received the ball.
+    /// Raised when a pass has ended. The arguments are the passing team, the type (always Pass), and whether a teammate
+    /// received the ball.
     Event<TeamSide, GameStatType, bool> StatUpdated;
 
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
     GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
-    /// Returns the team's statistics for the match report. Possession is in percent.
+    /// The team's statistics for the match report. Possession is in percent.
     TeamMatchStats SummaryOf(TeamSide side) const;
 
     // ---- Possession ----
@@ -42,8 +43,8 @@ public:
     void PassFinished(TeamSide side);
     void ResetPassFlag() { passingSide.reset(); }
     void ShotStart(TeamSide side) { shootingSide = side; }
-    void ShotOnTarget(TeamSide defender, bool gkSave);
-    void ShotOffTarget(TeamSide defender);
+    void ShotOnTarget(TeamSide defendingSide, bool gkSave);
+    void ShotOffTarget(TeamSide defendingSide);
 
     void Corner(TeamSide side) { ++Stats(side).corners; }
     void ThrowIn(TeamSide side) { ++Stats(side).throwIns; }

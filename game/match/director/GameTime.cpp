@@ -114,9 +114,9 @@ void GameTime::EnterPeriod(bool& isOver, int minute) {
 
 // ---- Display ----
 
-void GameTime::Show(bool shown) {
-    timeCanvas->SetEnabled(shown);
-    if (shown && isExtraTimeShown) {
+void GameTime::Show(bool isVisible) {
+    timeCanvas->SetEnabled(isVisible);
+    if (isVisible && isExtraTimeShown) {
         SetExtratimeColor();
     } else {
         ResetTimeColor();

@@ -23,7 +23,7 @@ public:
 
     // ---- Periods ----
 
-    /// Returns true once the current period is over, including its added time.
+    /// True once the current period is over, including its added time.
     bool ShouldFinish() const;
     bool IsHalfTime() const;
     bool IsFullTime() const;
@@ -42,7 +42,7 @@ public:
 
     // ---- Display ----
 
-    void Show(bool shown);
+    void Show(bool isVisible);
     void ResetTime();
 
     void OnCreate() override;

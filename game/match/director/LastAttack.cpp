@@ -15,13 +15,13 @@ void LastAttack::OnBallReceived() {
     timeSinceReceived = 0;
 }
 
-/// Returns whether the period may end now. If a footballer has received the ball after time was up, the attack
-/// continues for at least half a second.
-bool LastAttack::IsOver(float seconds) {
+/// Whether the period may end now. If a footballer has received the ball after time was up, the attack continues for at
+/// least half a second.
+bool LastAttack::IsOver(float deltaTime) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
     if (wasBallReceived && ball.HasOwner()) {
-        timeSinceReceived += seconds;
+        timeSinceReceived += deltaTime;
         if (timeSinceReceived <= kGrace) return false;
         Reset();
     }

@@ -17,9 +17,9 @@ public:
     }
     /// Called when a footballer gains the ball.
     void OnBallReceived();
-    /// Returns whether the period may end now. Call this every frame after time is up, with the number of seconds since
-    /// the last frame.
-    bool IsOver(float seconds);
+    /// Whether the period may end now. Call this every frame after time is up, with the number of seconds since the
+    /// last frame.
+    bool IsOver(float deltaTime);
 
 private:
     bool IsAttackOver(const BallController& ball);

@@ -31,7 +31,8 @@ struct GoalReport {
 };
 
 /// Base class for everything that accompanies a match without affecting play, such as line-ups, officials, cameras and
-/// banners. Director notifies all members in the order of their creation. By default, all functions do nothing.
+/// banners. Director notifies all MatchCrew objects in the order of their creation. By default, all functions do
+/// nothing.
 class MatchCrew {
 public:
     MatchCrew() { members.push_back(this); }
@@ -41,9 +42,9 @@ public:
 
     /// Called once both teams are complete.
     virtual void SetUp(Game&) {}
-    /// Returns whether this member is still loading. The loading screen stays open until all members have finished.
+    /// Whether this object is still loading. The loading screen stays open until all MatchCrew objects have finished.
     virtual bool IsLoading() { return false; }
-    /// Called when the scene for the line-ups has loaded. Returns true if this member shows the line-ups, in which case
+    /// Called when the scene for the line-ups has loaded. Returns true if this object shows the line-ups, in which case
     /// it must call Game::MatchPreviewFinished when they end.
     virtual bool ShowLineUps() { return false; }
     /// Called on each tap during the line-ups. Returns true if this tap ends them.
@@ -56,12 +57,12 @@ public:
     /// Called when both teams have been placed for a restart. If there is a screen transition, it still covers the
     /// screen.
     virtual void OnPlayersPlaced(GameState) {}
-    /// Switches to one of the Core::VirtualCamera… cameras. Returns false if this member doesn't have that camera.
-    virtual bool SwitchCamera(int /*camera*/) { return false; }
+    /// Switches to one of the Core::VirtualCamera… cameras. Returns false if this object doesn't have that camera.
+    virtual bool SwitchCamera(int /*cameraId*/) { return false; }
     /// Called when a goal is scored, including during a shoot-out.
     virtual void OnGoalScored(const GoalReport&) {}
-    virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwn*/) {}
-    /// Returns the positions of the cameras that film a goal, so that footballers can be moved out of their view.
+    virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwnGoal*/) {}
+    /// The positions of the cameras that film a goal, so that footballers can be moved out of their view.
     virtual std::vector<Vec3> GoalCameraPositions() { return {}; }
     /// Called when a team has won the match, while both teams react to the result.
     virtual void OnMatchWon(TeamSide) {}
@@ -71,26 +72,26 @@ public:
     virtual void HideGoal() {}
     virtual void OnScoreChanged() {}
     /// Shows or hides the UI of open play.
-    virtual void SetPlayUiVisible(bool) {}
+    virtual void SetPlayUiVisible(bool /*isVisible*/) {}
     /// Shows or hides the timer for how long the player's goalkeeper may still hold the ball.
-    virtual void SetKeeperTimerVisible(bool) {}
+    virtual void SetKeeperTimerVisible(bool /*isVisible*/) {}
     virtual void UpdateKeeperTimer(int /*seconds*/) {}
-    /// Shows a hand that demonstrates a touch gesture on the pitch. Returns false if this member doesn't support it.
+    /// Shows a hand that demonstrates a touch gesture on the pitch. Returns false if this object doesn't support it.
     virtual bool ShowGestureHand(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
     virtual void HideGestureHand() {}
-    /// Called when a period has ended. Returns true if this member shows a window, in which case it must call
+    /// Called when a period has ended. Returns true if this object shows a window, in which case it must call
     /// Game::EndBreak when the window has closed.
     virtual bool ShowBreak(const MatchBreak&) { return false; }
-    /// Called when the match is paused or resumed. Returns true if this member has opened the pause window.
-    virtual bool OnPauseChanged(bool) { return false; }
-    /// Called at set-up and before every new half. `isTurned` is true if the stands and the advertising boards are
+    /// Called when the match is paused or resumed. Returns true if this object has opened the pause window.
+    virtual bool OnPauseChanged(bool /*isPaused*/) { return false; }
+    /// Called at set-up and before every new half. `isRotated` is true if the stands and the advertising boards are
     /// rotated by 180°.
-    virtual void OnStadiumTurned(bool /*isTurned*/) {}
+    virtual void OnStadiumTurned(bool /*isRotated*/) {}
     virtual void OnMatchExited() {}
-    /// Returns whether this member is showing something that the player needs time to see, such as a banner.
+    /// Whether this object is showing something that the player needs time to see, such as a banner.
     virtual bool IsShowing() { return false; }
 
-    /// Calls `function` for every member. Members may be added or removed during the call.
+    /// Calls `function` for every MatchCrew object. Objects may be created or destroyed during the call.
     template <class Function>
     static void ForEach(Function&& function) {
         ++callDepth;
@@ -99,8 +100,8 @@ public:
         }
         if (--callDepth == 0) std::erase(members, nullptr);
     }
-    /// Calls `predicate` for every member, even after one of them has returned true. Returns whether any of them
-    /// returned true.
+    /// Calls `predicate` for every MatchCrew object, even after one of them has returned true. Returns whether any of
+    /// them returned true.
     template <class Predicate>
     static bool Any(Predicate&& predicate) {
         bool any = false;

@@ -28,11 +28,13 @@ public:
     // ---- Interruptions of play ----
 
     using Game::isWaitingForTap, Game::phase, Game::Phase;
-    /// Runs a routine alongside the current interruption. The routine is cancelled when the interruption ends.
+    /// Runs a routine alongside the current interruption of play. The routine is cancelled when the interruption ends.
     void RunAlongside(Routine routine) { interruption.Start(*this, std::move(routine)); }
-    /// Lets the current interruption continue immediately instead of in the next frame, if its wait is over.
+    /// Continues the current interruption of play immediately instead of in the next frame, unless it is still waiting
+    /// for something.
     void StepInterruption() { interruption.Step(); }
-    /// Returns whether the player tapped outside all buttons, or pressed a continue key or button, in this frame.
+    /// Whether the player asked to continue in this frame, by tapping outside all buttons or by pressing a continue key
+    /// or button.
     bool IsContinuePressed() const;
 
     // ---- The stadium ----
@@ -98,7 +100,7 @@ public:
     // ---- The crew ----
 
     void SwitchState(GameState next);
-    /// Notifies all MatchCrew members that both teams are in place. Call this while the screen transition, if any,
+    /// Notifies all MatchCrew objects that both teams are in place. Call this while the screen transition, if any,
     /// still covers the screen.
     void NotifyPlayersPlaced(GameState state) const;
     /// Makes an official show a signal, and returns true if one of them does. Otherwise, plays a whistle, except for

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns where a scorer celebrates: near a corner flag beside the goal that he scored in, on his side of the pitch.
+/// The spot where a scorer celebrates. It is near the corner flag at the opponents' end, on the scorer's side of the
+/// pitch.
 inline Vec3 ScorerCelebrationSpot(const SoccerPlayer& scorer) {
     const FieldSide goal = Opposite(scorer.ParentTeam()->fieldSide);
     const Vec3 spot = Flat(Stadium::Instance()->CelebrationSpot(goal)->Position());

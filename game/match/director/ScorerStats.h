@@ -9,9 +9,9 @@ class ScorerStats {
 public:
     explicit ScorerStats(MatchStage& stage) : stage(stage) {}
 
-    /// Credits a goal to the scorer and, unless it completes a hat-trick, to the teammate who assisted.
+    /// Records a goal, and the assist if there was one. A goal that completes a hat-trick counts without an assist.
     GoalReport CreditGoal(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);
-    /// Returns the footballer's goals, own goals and assists so far.
+    /// The footballer's goals, own goals and assists so far.
     MatchReport::Footballer StatsOf(const SoccerPlayer& player) const;
 
 private:

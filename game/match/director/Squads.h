@@ -17,7 +17,7 @@ struct SquadSettings {
     bool hasShirtNumbers = true;  ///< false if the shirt numbers are printed later
 };
 
-/// Sets up a team and creates its footballers. Creates only one footballer per frame, to avoid long frames.
+/// Sets up a team and creates its footballers, one per frame to avoid long frames.
 Routine CreateSquad(Team& team, SquadSettings settings);
 
 }  // namespace Corvane::KeldarFootball

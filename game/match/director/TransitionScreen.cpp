@@ -36,25 +36,25 @@ void TransitionScreen::PrepareGoalAnnouncement(const Asset<Picture>& scorerCrest
 
 void TransitionScreen::Play() { PlayDelayed(0); }
 
-void TransitionScreen::PlayDelayed(float seconds) {
+void TransitionScreen::PlayDelayed(float delay) {
     StopRoutines();  // a previous call may still be waiting for its delay
     isAnimating = true;
     currentStage = WipeStage::Started;
     ++requestCount;
-    if (seconds > 0) {
-        StartRoutine(BeginAfterDelay(seconds));
+    if (delay > 0) {
+        StartRoutine(BeginAfterDelay(delay));
     } else {
         Begin();
     }
 }
 
-Routine TransitionScreen::BeginAfterDelay(float seconds) {
-    co_await RealSeconds(seconds);
+Routine TransitionScreen::BeginAfterDelay(float delay) {
+    co_await RealSeconds(delay);
     Begin();
 }
 
-/// Starts the animation from the beginning, even if the previous transition is still running, because the new caller
-/// waits for all of its events.
+/// Plays the animation from the beginning, even if another transition is still running, so that all events are raised
+/// for the new caller.
 void TransitionScreen::Begin() {
     canvas->SetEnabled(true);
     animator->Play(std::exchange(willAnnounceGoal, false) ? "goal" : "wipe");

@@ -11,21 +11,21 @@ namespace Corvane::KeldarFootball {
 
 enum class WipeStage { Started, AlmostCovered, Covered, Ended };
 
-/// The screen transition, a wipe that covers the screen while footballers are repositioned. Runs in real time, and
-/// raises events shortly before the screen is covered, when it is covered, and at the end.
+/// A full-screen wipe that hides the pitch while footballers are repositioned. Raises events shortly before the screen
+/// is covered, when it is covered, and at the end. Ignores the time scale.
 class TransitionScreen : public Component {
 public:
     static void Describe(Type<TransitionScreen>& type);
 
     Event<> PrePeaked, Peaked, Ended;
 
-    /// Returns whether a transition is running, or waiting for its delay.
+    /// Whether a transition is running or waiting for its start delay.
     bool IsAnimating() const { return isAnimating; }
-    /// Returns the current stage of the transition. Every stage except Started also raises an event.
+    /// The current stage of the transition. Every stage except Started also raises an event.
     WipeStage CurrentStage() const { return currentStage; }
     void Play();
     /// Starts the transition after a delay, in seconds of real time.
-    void PlayDelayed(float seconds);
+    void PlayDelayed(float delay);
     /// Sets the colours of the outer bands of the wipe.
     void SetColors(Color home, Color away);
     /// Makes the next transition begin with a goal announcement. Later transitions aren't affected.
@@ -41,7 +41,7 @@ public:
 
 private:
     void Begin();
-    Routine BeginAfterDelay(float seconds);
+    Routine BeginAfterDelay(float delay);
 
     Ref<Animator> animator;
     Ref<Canvas> canvas;

@@ -61,12 +61,12 @@ void Achievement::UpdateAchievement() {
     ShowProgress(1);
 }
 
-void Achievement::ShowProgress(float share) {
+void Achievement::ShowProgress(float animationProgress) {
     const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
     const int required = definition->values[size_t(stage)];
     const int reached =
         std::clamp(Progress().ProgressOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
-    progressFill->visibleFraction = Lerp(1, float(reached) / float(required), share);
+    progressFill->visibleFraction = Lerp(1, float(reached) / float(required), animationProgress);
     const bool isDistance = definition->id == Core::AchievementGeneralDistanceId;
     progressText->SetContent(
         isDistance ? Format("{0:0.0}/{1}", std::floor(float(reached) / 100) / 10, required / kMetresPerKilometre)

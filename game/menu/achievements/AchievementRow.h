@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in the list of achievements. Shows the goal and reward of the achievement's next stage. Once the goal is
-/// reached, the player can claim the reward, and the row advances to the following stage.
+/// A row in the list of achievements. Shows the next stage of an achievement, with its goal and reward. After the
+/// player has claimed the reward, the row advances to the following stage.
 class Achievement : public Component {
 public:
     static void Describe(Type<Achievement>& type);
@@ -22,8 +22,9 @@ public:
     Event<> Claimed;  ///< raised when the next stage is shown
 
 private:
-    /// Shows the progress within the current stage. `share` animates the bar from full (0) to its actual length (1).
-    void ShowProgress(float share);
+    /// Shows the progress within the current stage. During the animation after a claim, `animationProgress` moves the
+    /// bar from full (0) to its actual value (1).
+    void ShowProgress(float animationProgress);
     Routine ShowNextStage();
     Routine PulseButtonText();
 

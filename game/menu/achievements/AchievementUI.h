@@ -12,7 +12,7 @@ public:
     static void Describe(Type<AchievementCategory>& type);
 
     void Init(AchievementCategoryType newCategory);
-    void UpdateProgress(bool isChosen);
+    void UpdateProgress(bool isSelected);
     AchievementCategoryType Category() const { return category; }
     bool IsDone() const { return isDone; }
     bool HasClaimableReward() const { return hasClaimableReward; }
@@ -34,7 +34,7 @@ public:
     static void Describe(Type<AchievementUI>& type);
 
     const std::vector<Ref<AchievementCategory>>& Categories() const { return categories; }
-    /// Returns the rows of the selected category.
+    /// The rows of the selected category.
     std::vector<Ref<Achievement>> Rows() const;
     const AchievementCategory* SelectedCategory() const { return selectedCategory; }
 
@@ -49,14 +49,13 @@ private:
     void FillRows();
     void OnClaimed();
     bool IsAnyRowChanging() const;
-    /// Returns whether the selected category was just completed, but its celebration has to wait until a row's
-    /// animation has finished.
+    /// Whether the selected category is complete, but its celebration has to wait for a row's animation.
     bool IsCelebrationDue() const;
     Routine PulseButtons();
     /// Moves the completed category to the end of the list, with an animation.
     Routine MoveCategories();
     void SortCategories();
-    Vec2 CategoryPosition(size_t category) const;
+    Vec2 CategoryPosition(size_t index) const;
 
     Ref<ScrollView> achievementCategoriesScroll, achievementsScroll;
     std::vector<Ref<AchievementCategory>> categories;

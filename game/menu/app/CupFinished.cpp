@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// The "finished" window. Announces that a competition has ended or restarts, or that the player has qualified for a
-/// cup's matches. Closes immediately if the mode provides no texts.
+/// cup's matches. Closes immediately if there is nothing to announce.
 class CupFinished final : public ResultPresenter {
 public:
     static void Describe(Type<CupFinished>& type) {

@@ -5,23 +5,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for the main window of a game mode, such as a map, league table or bracket. Only one of these windows is
-/// loaded at a time, in addition to that of the quick match.
+/// Base class for the main window of a game mode, such as a map, league table or bracket. Apart from the quick match,
+/// only one game mode is loaded at a time.
 class GameMode : public MenuScreen {
 public:
     static void Describe(Type<GameMode>& type);
-    /// Opens the overview of the running competition. If there is none, leaves the screen.
+    /// Opens the overview of the running competition, or leaves the screen if there is none.
     void BackClicked() override;
 
-    /// True while automatic animations, such as unlocking a node, have to wait. The menu clears this flag when the
-    /// window becomes visible.
+    /// Whether animations that start automatically, such as unlocking a node, have to wait. The menu clears this flag
+    /// when the window becomes visible.
     bool blockAnimation = true;
 
-    /// Hides the window while the match preview is open. ShowWithoutReset shows it again.
+    /// Hides the window while the match preview is open. Call ShowWithoutReset to show it again.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
-    /// Called when the player returns from a trophy screen that this window has opened, even if the trophy couldn't be
-    /// shown.
+    /// Called when the player returns to this window from the trophy screen.
     virtual void BackFromRewardScreen() {}
 
     /// Writes the player's next match to GameInfo. Returns false if there is none.

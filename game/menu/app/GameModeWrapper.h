@@ -5,16 +5,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Loads and unloads a menu window, which is created from the template "menu/NAME".
+/// Loads and unloads the menu window with the template "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
 
     const std::string& Name() const { return name; }
-    /// Returns the window, or nullptr if it isn't loaded.
+    /// The window, or nullptr if it isn't loaded.
     MenuScreen* Mode() const { return mode; }
 
-    /// Creates the window as a hidden child of `parent`. If three attempts fail, Mode() remains nullptr.
+    /// Loads the window as a hidden child of `parent`. If it can't be loaded, Mode() remains nullptr.
     Routine Load(Object& parent);
     Routine Unload();
 

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The "level-up" window. Shows the player's new experience level and the reward that it unlocks. Most functions are
-/// called by the animation.
+/// The "level-up" window, which shows the player's new experience level and the reward that it unlocks. Most functions
+/// are called by animation events.
 class LevelUp final : public LevelPresenter {
 public:
     static void Describe(Type<LevelUp>& type) {

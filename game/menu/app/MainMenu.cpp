@@ -9,8 +9,7 @@ namespace {
 const ComponentRegistration<MainMenu> kMainMenu;
 constexpr float kBackdropFadeSpeed = 0.5f;
 
-/// The colour of the last tile that was pressed on the home screen. Kept during a match, because the tile's screen
-/// opens again afterwards.
+/// Stores the colour of the home screen's last pressed tile, so that the menu has the same tint after a match.
 struct TileColor {
     explicit TileColor(World&) {}
     std::optional<Color> lastColor;
@@ -49,8 +48,7 @@ void MainMenu::OnCreate() {
     });
 }
 
-/// Updates the menu. The first call also begins the startup, which can't happen earlier because the child windows start
-/// after the menu.
+/// Called every frame. The first call also begins the startup, because the child windows haven't started before then.
 void MainMenu::Update() {
     if (!hasStartupBegun) {
         hasStartupBegun = true;

@@ -16,49 +16,46 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The main menu. Loads the windows of screens and game modes on demand, and navigates between them. Accesses them only
-/// through their entries (see MenuEntry.h).
+/// The main menu. Loads the windows of screens and game modes on demand, and navigates between them. Each screen
+/// registers itself as a MenuEntry.
 class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
-    /// Returns the current menu, or nullptr outside the menu scene.
+    /// The current menu, or nullptr outside the menu scene.
     static MainMenu* Instance() { return dynamic_cast<MainMenu*>(MainMenuHost::Instance()); }
 
     // ---- State: MainMenu.cpp ----
 
-    /// Returns the name of the current screen, such as "home" or "shop", or an empty string if no screen is open. The
-    /// match preview of every mode is called "quick-match".
+    /// The name of the current screen, such as "home" or "shop", or an empty string if no screen is open. The match
+    /// preview of every mode is called "quick-match".
     std::string_view CurrentScreenName() const;
-    /// Returns whether the current screen accepts input, which means that nothing is loading or animating.
+    /// Whether the current screen accepts input. False while something is loading or animating.
     bool IsAcceptingInput() const;
-    /// Returns whether a tip is shown over the darkened screen.
+    /// Whether a tip is shown over the darkened screen.
     bool IsShowingTip() const { return !tutorial->IsHidden(); }
-    /// Returns whether the kit selection or a dialog covers the current screen. Ignores the rating dialog.
+    /// Whether the kit selection or a dialog (except the rating dialog) covers the current screen.
     bool IsCovered() const;
-    /// Returns the game mode that is currently open, or nullptr. A mode is also open during its team selection and
-    /// match preview.
+    /// The game mode that is currently open, or nullptr. A mode is also open during its team selection and match
+    /// preview.
     MenuMode* CurrentGameMode() const;
-    /// Returns whether the player can open the home screen. The training map replaces it until the player has completed
-    /// the training, unless the training's save can't be read.
+    /// Whether the player can open the home screen. Until the training is complete, the training map replaces it.
     bool IsHomeUnlocked() const;
-    /// Returns the training map if it replaces the home screen, otherwise nullptr.
+    /// The training map if it replaces the home screen, otherwise nullptr.
     MenuEntry* HomeReplacement() const;
-    /// Returns whether the startup is complete and the first screen is shown.
+    /// Whether the startup is complete and the first screen is shown.
     bool HasStarted() const { return isStartupDone; }
-    /// Returns whether a MenuGuard blocks the menu's buttons.
+    /// Whether a MenuGuard blocks the menu's buttons.
     bool BlockButtons() const { return guardCount > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
 
-    /// Opens a screen with a click sound. Buttons bind `"MainMenu.GoTo(\"settings\")"`. If the screen can't be loaded,
-    /// shows a toast and stays on the current screen. Does nothing while buttons are blocked.
-    void GoTo(const std::string& name);
-    /// Opens a screen without a click sound. If it belongs to a game mode with a running competition, skips the
-    /// overview of the competition.
+    /// Opens a screen with a click sound. If the screen can't be loaded, shows a toast and stays on the current screen.
+    /// Does nothing while buttons are blocked. Buttons in templates call it as `"MainMenu.GoTo(\"settings\")"`.
+    void GoTo(const std::string& screenName);
+    /// Opens a screen without a click sound. For a game mode with a running competition, skips the overview.
     void OpenEntry(MenuEntry* entry);
-    /// Opens a screen without a click sound. If it belongs to a game mode with a running competition, starts with the
-    /// overview of the competition.
+    /// Opens a screen without a click sound. For a game mode with a running competition, shows the overview first.
     void OpenOverview(MenuEntry* entry);
     /// Replaces the current screen and updates the header. Called by MenuEntry::Open. `screenOverride` and
     /// `titleOverride` replace the entry's own screen and title.
@@ -66,14 +63,14 @@ public:
     /// Returns to the home screen, or to the training map that replaces it. If `isRequestedByPlayer` is true, plays a
     /// click sound, and does nothing while the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
-    /// Returns the loaded window with this name, or nullptr.
+    /// The loaded window with this name, or nullptr.
     MenuScreen* FindWindow(std::string_view name) const;
     template <class T>
     T* FindWindow(std::string_view name) const {
         return dynamic_cast<T*>(FindWindow(name));
     }
-    /// Loads a window unless it is already loaded. If loading fails, FindWindow returns nullptr afterwards. `name` must
-    /// outlive the routine.
+    /// Loads a window unless it is already loaded. If loading fails, FindWindow returns nullptr. `name` must remain
+    /// valid until the routine has finished.
     Routine LoadWindow(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
     void ShowError();
@@ -85,14 +82,15 @@ public:
 
     // ---- Back: MainMenuBack.cpp ----
 
-    /// Goes back one step if `isHeaderButton` is true. Otherwise, returns to the home screen.
+    /// Goes back one step if the player pressed the header's Back button (`isHeaderButton`). Otherwise, returns to the
+    /// home screen.
     void BackClicked(bool isHeaderButton) override;
     using MenuWindow::BackClicked;
     /// Closes the topmost dialog, window or screen. Called for the device's Back key.
     void DeviceBackClicked();
     void ShowQuitConfirmWindow();
-    /// Opens a dialog with a question or a notice, and appends `titleSuffix` to its title.
-    /// ConfirmWindowContext::Unknown is confirmed immediately, without a dialog.
+    /// Opens a dialog with a question or a notice. `titleSuffix` is appended to its title. If `question` is Unknown, it
+    /// is confirmed immediately, without a dialog.
     void ShowConfirmDialog(IConfirmWindowClient& client, ConfirmWindowContext question, std::string titleSuffix = {});
 
     /// Opens the rating dialog. Only called by debug tools, because the game uses the app store's own review dialog.
@@ -100,11 +98,11 @@ public:
 
     // ---- Shop: MainMenuShop.cpp ----
 
-    /// Opens the shop at the given tab (0 energy, 1 coins, 2 kits).
+    /// Opens the shop. `tab` is the preferred section: 0 for energy, 1 for coins, 2 for kits.
     void ShopClicked(int tab);
     /// Like ShopClicked, but without the click sound.
     void ShowShop(int tab) override;
-    /// Opens the shop after a match or level. The shop's Back button leads to the mode `from`.
+    /// Opens the shop after a match or level. The shop's Back button then opens `from`, the mode that was played.
     void GameToShop(const MenuMode& from);
     void ShopBackClicked();
 
@@ -116,7 +114,7 @@ public:
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    /// Starts loading a team's crest or flag. The next window opens only after this image has loaded.
+    /// Starts loading a team's crest or flag. The next window waits for this image before it opens.
     void PreloadTeamLogo(int teamId);
 
     // ---- Starting matches and levels: MainMenuLaunch.cpp. Fill in GameInfo first. ----
@@ -127,22 +125,22 @@ public:
 
     // ---- Trophies, experience levels and finished competitions: MainMenuReturns.cpp ----
 
-    /// Shows a trophy that the player has won. Then calls the mode's OnRewardClosed, even if the trophy couldn't be
-    /// shown.
+    /// Shows a trophy that the player has won, and then calls the mode's OnRewardClosed.
     void RewardScreen(int trophyId);
     /// Announces a new experience level. Only called by debug tools, because players just see their experience bar
     /// grow.
     void LevelUp(int oldLevel, int newLevel);
-    /// Announces that a competition has ended, or that the player has qualified for a cup's matches. Then returns to
-    /// the mode, or to the home screen after the training. `type` is the result (Core::Type...).
+    /// Announces a result (Core::Type...): a competition has ended, or the player has qualified for a cup's matches.
+    /// Then returns to the mode, or to the home screen after the training.
     void CupFinished(int type);
-    /// Announces that a competition restarts. Finishes when the player closes the notice.
+    /// Announces that a competition restarts, and waits until the player closes the notice. `type` is one of
+    /// Core::Type...
     Routine CupUpdated(int type);
 
     // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
 
-    /// Spends coins. If the player has too few, opens a dialog and returns false. If `checkOnly` is true, only checks
-    /// the balance.
+    /// Spends coins. If the player has too few, opens a dialog and returns false. If `checkOnly` is true, no coins are
+    /// spent.
     bool UseCoins(int amount, bool checkOnly = false);
     void GiveCoins(int amount, bool isAnimated);
     /// Animates the coin counter. Call this after `gained` coins have been added to the balance.
@@ -154,12 +152,12 @@ public:
 
     // ---- Badges: MainMenuServices.cpp ----
 
-    /// Returns the number of new items on a screen, or 0 if the screen doesn't exist.
+    /// The number of new items on a screen, or 0 if the screen doesn't exist.
     static int NewItemCount(std::string_view name);
     /// Updates all visible badges. Call this after the player has claimed, won or viewed something.
     void UpdateBadges();
 
-    /// Returns the menu's background music, which the player can turn off on the settings screen.
+    /// The menu's background music, which the player can turn off on the settings screen.
     AudioMusic& Music() const { return *bgMusic; }
 
     // ---- Callbacks from the engine and from dialogs ----

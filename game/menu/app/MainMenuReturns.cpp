@@ -14,7 +14,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-// Preference key. Stores the ID of the last trophy until it has been counted towards achievements.
+// The preference that stores the ID of the last trophy until it has been counted towards achievements.
 constexpr std::string_view kShownTrophy = "shownTrophy";
 }  // namespace
 
@@ -59,8 +59,8 @@ Routine MainMenu::ShowReward(int trophyId) {
     mode ? mode->OnRewardClosed() : ResetWindows(false);
 }
 
-/// Counts the last trophy towards achievements. Called after the player has claimed it, or at the next start if the app
-/// was closed before that.
+/// Counts the last trophy towards achievements. Called after the player has claimed the trophy, or at the next start if
+/// the app was closed in the meantime.
 void MainMenu::CountTrophyAchievements() {
     auto& preferences = GetWorld().GetService<Preferences>();
     const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyById(preferences.GetInt(kShownTrophy));

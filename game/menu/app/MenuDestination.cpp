@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the mode that a result belongs to, or nullptr. Ignores modes for which the player hasn't chosen a team,
-/// except the training, which needs none.
+/// The mode that a result belongs to, or nullptr if the player has no team in that mode. The training doesn't need a
+/// team.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOfResult(result) : nullptr;
     const bool isRunning = mode && (mode->gameType == GameType::Pratcise || mode->TeamId() > 0);

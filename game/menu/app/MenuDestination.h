@@ -22,7 +22,7 @@ struct MenuDestination {
     enum class Target { Home, Mode, Shop, Reward, Finished };
     Target target = Target::Home;
     MenuMode* mode = nullptr;  ///< nullptr for the home screen
-    // Whether to keep the preferences "finished" and "reward", because their results haven't been announced yet.
+    // Whether to keep the results in the preferences "finished" and "reward", so that they can still be announced.
     bool shouldKeepFinishedResult = false, shouldKeepRewardResult = false;
 
     static MenuDestination Choose(const ReturnState& state);

@@ -41,17 +41,17 @@ TeamChoice MenuMode::CurrentTeamChoice() {
     return current;
 }
 
-void MenuMode::SetKit(KitType kit, int kitId) {
-    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(kit, kitId, true);
+void MenuMode::SetKit(KitType kitType, int kitId) {
+    if (IGameModeProgress* progress = Progress()) progress->SetCurrentKit(kitType, kitId, true);
 }
 
-void MenuMode::OnTeamChosen(int id, KitType kit, int kitId) {
-    SetTeamId(id);
-    SetKit(kit, kitId);
+void MenuMode::OnTeamChosen(int teamId, KitType kitType, int kitId) {
+    SetTeamId(teamId);
+    SetKit(kitType, kitId);
     MainMenu::Instance()->OpenEntry(this);
 }
 
-void MenuMode::OnTeamSelectionCancelled(KitType /*kit*/, int /*kitId*/) {
+void MenuMode::OnTeamSelectionCancelled(KitType /*kitType*/, int /*kitId*/) {
     MainMenu& menu = *MainMenu::Instance();
     backTarget.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backTarget));
 }

@@ -51,28 +51,28 @@ public:
     MenuContext context = MenuContext::None;
     std::string_view backTarget;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
-    /// Returns whether the home screen has a button for this screen.
+    /// Whether the home screen has a button for this screen.
     virtual bool HasHomeButton() const { return true; }
     /// Loads the screen's saved progress. Called whenever the menu starts, before anything is shown.
     virtual void Prepare() {}
     /// Shows notices and questions before the first screen opens. The menu waits until the routine has finished.
     virtual Routine OnMenuStart();
-    /// Returns the number of new items on this screen, which its badge shows. 0 hides the badge.
+    /// The number of new items on this screen, which its badge shows. 0 hides the badge.
     virtual int NewItemCount() { return 0; }
-    /// Returns the text below the title of the screen's home button, such as the player's progress. If it is empty, the
+    /// The text below the title of the screen's home button, such as the player's progress. If it is empty, the
     /// template's text is kept.
     virtual std::string ProgressText() { return {}; }
-    /// Returns the reminders to schedule when the player leaves the app. May be called before Prepare, so overrides
-    /// have to load existing saves themselves.
+    /// The reminders to schedule when the player leaves the app. May be called before Prepare, so overrides have to
+    /// load existing saves themselves.
     virtual std::vector<MenuReminder> Reminders() { return {}; }
     /// Opens the screen. Called when its window has loaded. Override this to show something else first, such as the
-    /// team selection. If `skipOverview` is true, don't show the overview of a running competition.
+    /// team selection. If `skipOverview` is true, the overview of a running competition isn't shown.
     virtual void Open(bool skipOverview);
-    /// Called when the player leaves the screen, and after each match or level of the mode.
+    /// Called when the player leaves the screen. For game modes, also called after each match or level.
     virtual void OnLeave() {}
     virtual HeaderButtons VisibleHeaderButtons() const;
 
-    /// Returns the screen's window, or nullptr if it isn't loaded.
+    /// The screen's window, or nullptr if it isn't loaded.
     MenuScreen* Screen() const;
 };
 
@@ -90,7 +90,8 @@ struct ModeOverview {
     int teamId = 0;     ///< the player's team, or 0 if none
     std::string stage;  ///< current stage, such as "Semi-finals" or "Match 7"
     int wins = 0, draws = 0, losses = 0;
-    /// The question that the player has to confirm before quitting the competition. Unknown if the competition is over.
+    /// The question that the player has to confirm before quitting the competition, or Unknown if no confirmation is
+    /// needed.
     ConfirmWindowContext quitQuestion = ConfirmWindowContext::Unknown;
     std::function<void()> quitCompetition;
 };
@@ -110,10 +111,11 @@ public:
     /// The game type of the mode's matches and levels. The menu returns to this mode after them.
     GameType gameType = GameType::Unknown;
     std::string_view teamIdKey;  ///< GameData key of the chosen team's ID; empty if the mode has no team
-    /// Key of a preference that is 1 until the events screen has announced that this mode is unlocked.
+    /// Key of a preference that is set to 1 when this mode is unlocked, and cleared once the events screen has
+    /// announced it.
     std::string_view newlyUnlockedKey;
-    /// The result types (Core::Type...) that belong to this mode. The preferences "finished" and "reward" store such a
-    /// type.
+    /// The results (Core::Type...) that belong to this mode. The preferences "finished" and "reward" store one of them
+    /// until it has been announced.
     std::vector<int> resultTypes;
     bool hasOwnEndScreen = false;  ///< true if the mode announces its end in its own window
 
@@ -122,21 +124,21 @@ public:
     /// Passes the saved progress to the mode's window. Called when the window has loaded.
     virtual void OnWindowLoaded(GameMode& /*window*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
-    /// Returns false if the saved progress exists but can't be read. The mode then can't be opened, so that the save
+    /// False if the saved progress exists but can't be read. In that case, the mode can't be opened, so that the save
     /// isn't overwritten.
     virtual bool IsSaveReadable() { return true; }
-    /// Returns whether the player has completed the mode. The events screen lists completed modes last.
+    /// Whether the player has completed the mode. The events screen lists completed modes last.
     virtual bool IsComplete() { return false; }
     /// Fills in the texts that announce the end or restart of a competition. Returns false if there is nothing to
     /// announce.
     virtual bool FillFinishedTexts(FinishedTexts& /*texts*/) { return false; }
     /// Counts a result towards achievements. Called once per result, after the player has seen its announcement.
-    virtual void CountFinishedResult(int /*result*/) {}
-    /// Called when the trophy screen has closed. Announces the result of the competition, if any. Otherwise, opens the
-    /// mode.
+    virtual void CountFinishedResult(int /*resultType*/) {}
+    /// Called when the trophy screen has closed. Announces the result of the competition if there is one. Otherwise,
+    /// opens the mode.
     virtual void OnRewardClosed();
 
-    /// Opens the mode, or its team selection if the player left that to visit the shop.
+    /// Opens the mode. If the player left its team selection to visit the shop, reopens the team selection instead.
     void Open(bool skipOverview) override;
 
     // ---- Team selection: MainMenu::SelectTeam ----
@@ -145,31 +147,31 @@ public:
     /// The cup whose teams the player can choose from. If nullptr, the player can choose from all regions.
     const Cup* cup = nullptr;
     /// Called when the player has chosen a team. By default, saves the team and its kit, and opens the mode.
-    virtual void OnTeamChosen(int id, KitType kit, int kitId);
+    virtual void OnTeamChosen(int teamId, KitType kitType, int kitId);
     /// Called when the player leaves the team selection without choosing a team. By default, goes back without saving
     /// anything.
-    virtual void OnTeamSelectionCancelled(KitType kit, int kitId);
+    virtual void OnTeamSelectionCancelled(KitType kitType, int kitId);
     /// Fills in the state of the running competition. Returns false if no competition is running.
     virtual bool FillOverview(ModeOverview& /*overview*/) { return false; }
 
-    /// Returns the ID of the team from the last competition, which is preselected for the next one. 0 if there is none.
+    /// The ID of the team from the last competition, which is preselected for the next one. 0 if there is none.
     virtual int LastTeamId() { return 0; }
-    /// Returns the chosen team and its current kit.
+    /// The chosen team and its current kit.
     virtual TeamChoice CurrentTeamChoice();
     /// Changes and saves the kit of the chosen team.
-    virtual void SetKit(KitType kit, int kitId);
-    /// Returns the ID of the chosen team, or 0 if there is none.
+    virtual void SetKit(KitType kitType, int kitId);
+    /// The ID of the chosen team, or 0 if there is none.
     int TeamId() const;
     void SetTeamId(int id);
     GameMode* Window() const;
 };
 
-/// Returns the entries of all screens and modes, in no particular order.
+/// The entries of all screens and modes, in no particular order.
 std::vector<MenuEntry*> MenuEntries();
-/// Returns the entry with this name, or nullptr.
+/// The entry with this name, or nullptr.
 MenuEntry* FindEntry(std::string_view name);
 MenuMode* FindMode(GameType game);
-/// Returns the mode that a result (Core::Type...) belongs to, or nullptr.
+/// The mode that a result (Core::Type...) belongs to, or nullptr.
 MenuMode* FindModeOfResult(int result);
 
 }  // namespace Corvane::KeldarFootball

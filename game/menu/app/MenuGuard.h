@@ -12,8 +12,8 @@ enum class LoadingType {
     Overlay,  ///< a spinner over the current screen
 };
 
-/// Blocks the menu's buttons and shows a loading indicator for as long as it exists. Create it as a local variable of
-/// the routine that loads something:
+/// Blocks the menu's buttons and shows a loading indicator during its lifetime. Create it as a local variable of the
+/// coroutine that loads something:
 ///
 ///     Routine Shop::Buy() {
 ///         const MenuGuard guard(Menu(), LoadingType::Overlay);

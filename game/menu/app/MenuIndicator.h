@@ -11,8 +11,8 @@ public:
     static void Describe(Type<MenuIndicator>& type);
 
     void Acquire();
-    /// Like Acquire, but shows the indicator immediately. Use this to continue the loading screen of the previous
-    /// scene.
+    /// Like Acquire, but shows the indicator without a delay, for example to take over from the loading screen of the
+    /// previous scene.
     void AcquireVisible();
     void Release();
     bool IsActive() const { return acquireCount > 0; }

@@ -21,22 +21,23 @@ class MenuScreen : public MenuWindow {
 public:
     static void Describe(Type<MenuScreen>& type);
 
-    /// Prepares the window. Called once after loading, before the window is first shown.
+    /// One-time setup. Called after the screen has loaded, before it is first shown.
     virtual void SetupMode() {}
     /// Sets the texts that aren't defined in the template. Called when the window is enabled, and when the language
     /// changes.
     virtual void UpdateTexts() {}
     /// Updates the badges for new items. Called whenever the number of new items may have changed.
     virtual void UpdateBadges() {}
-    /// Clears the selection. Called before the player returns to the home screen, or to this screen from the shop.
+    /// Clears the player's selection on this screen. Called when the player goes to the home screen, or returns to this
+    /// screen from the shop.
     virtual void ResetWindow() {}
 
-    /// Returns whether the header's Home and Back buttons are ignored, because an action must not be interrupted.
+    /// Whether the Home and Back buttons are ignored, for example during an animation that must not be interrupted.
     virtual bool BlocksInput() const { return false; }
-    /// Closes the topmost layer, such as a details panel. Returns false if there is none, so that Back leaves the
-    /// screen.
+    /// Closes the topmost layer, such as a details panel. Returns false if there is none, in which case the Back button
+    /// leaves the screen.
     virtual bool CloseTopLayer() { return false; }
-    /// Goes back to the entry's `backTarget`, or to the home screen if it has none.
+    /// Returns to the screen given by the menu entry's `backTarget`, or to the home screen if the entry has none.
     void BackClicked() override;
 
     void Show() override;
@@ -46,12 +47,12 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// Returns the screen's menu entry, or nullptr for the home screen and for windows without an entry.
+    /// The screen's menu entry, or nullptr for the home screen and for windows without an entry.
     const MenuEntry* Entry() const { return entry; }
-    void SetEntry(const MenuEntry* value) { entry = value; }
+    void SetEntry(const MenuEntry* newEntry) { entry = newEntry; }
 
 protected:
-    /// Returns the menu, which always outlives the screen.
+    /// The menu, which always outlives the screen.
     MainMenu& Menu() const;
 
 private:

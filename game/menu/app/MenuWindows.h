@@ -9,22 +9,22 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The "reward" window, which shows a trophy that was won. The menu shows the window, and waits until it hides itself.
+/// Interface of the "reward" window, which presents a newly won trophy and then hides itself.
 class TrophyPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void TriggerShow(int trophyId) = 0;
 };
 
-/// The "level-up" window, which shows a new experience level and its reward. Like TrophyPresenter, it hides itself.
+/// Interface of the "level-up" window, which presents a new experience level and its reward, and then hides itself.
 class LevelPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
     virtual void Setup(int oldLevel, int newLevel) = 0;
 };
 
-/// The "finished" window, which announces that a competition has ended or restarts, or that the player has qualified
-/// for a cup's matches. The texts come from MenuMode::FillFinishedTexts.
+/// Interface of the "finished" window, which announces that a competition has ended or restarted, or that the player
+/// has qualified for a cup's matches. Gets its texts from MenuMode::FillFinishedTexts.
 class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
@@ -43,8 +43,8 @@ struct MatchPreview {
 };
 class MatchPreviewer : public GameMode {
 public:
-    /// Sets up a friendly match, for which the player chooses both teams. Called before the window is shown. Keeps the
-    /// current teams if the player returns from the shop.
+    /// Sets up a friendly match between two teams chosen by the player. Call this before showing the window. If the
+    /// player returns from the shop, the current teams are kept.
     virtual void SetupQuickMatch() = 0;
     virtual void SetupMatchPreview(const MatchPreview& preview) = 0;
     /// Selects a kit that the player has just bought in the shop.
@@ -65,8 +65,8 @@ public:
 /// The "shop" window. Its Back button calls MainMenu::ShopBackClicked.
 class ShopWindow : public MenuScreen {
 public:
-    /// Opens the shop at the given tab (0 energy, 1 coins, 2 kits). ShopUI ignores `tab` and always shows the kits.
-    /// `isAlreadyOpen` is true if the shop is already the current screen.
+    /// Opens the shop at the given tab: 0 for energy, 1 for coins, 2 for kits. `isAlreadyOpen` is true if the shop is
+    /// already the current screen.
     virtual void OpenShop(int tab, bool isAlreadyOpen) = 0;
 };
 

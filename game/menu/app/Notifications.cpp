@@ -13,12 +13,12 @@ class NotificationsExtension final : public AppExtension {
 };
 const Registration<AppExtension, NotificationsExtension> kNotificationsAttendant;
 
-/// The order in which reminders are scheduled. If several menu entries provide the same reminder, only the first one is
-/// scheduled.
+/// The order in which reminders are scheduled. Each one is scheduled only once, even if several menu entries provide
+/// it.
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
                             ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
 
-/// Returns all menu entries. The cups come first, in reverse order.
+/// All menu entries, sorted by priority: cups first (the last cup before the others), then everything else.
 std::vector<MenuEntry*> EntriesInOrder() {
     std::vector<MenuEntry*> entries = MenuEntries();
     const auto cup = [](const MenuEntry* entry) {
@@ -31,8 +31,7 @@ std::vector<MenuEntry*> EntriesInOrder() {
 
 }  // namespace
 
-/// Cancels the reminders from the last run of the app. From then on, schedules new ones whenever the player leaves the
-/// app.
+/// Cancels the reminders scheduled when the app was last used. Schedules new ones whenever the player leaves the app.
 Notifications::Notifications(World& w) : world(w) {
     world.GetService<Services>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {

@@ -63,7 +63,7 @@ Routine RateWindow::ShowThanks() {
     StartClosing();
 }
 
-/// Closes the dialog. If the player has already given a rating, it is kept.
+/// Closes the dialog. If the player hasn't chosen a rating, saves a rating of 0.
 void RateWindow::Cancel() {
     if (!isUp) return;
     AudioManager::PlayClickSound();

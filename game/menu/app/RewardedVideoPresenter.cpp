@@ -58,8 +58,8 @@ Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
     result = **answer == Reachability::Result::Connected ? VideoResult::Unavailable : VideoResult::Offline;
 }
 
-/// Waits until a video has loaded, or until the time limit is reached. Time during the cooldown doesn't count towards
-/// the limit.
+/// Waits until a video has loaded, for at most `kMaxWait` seconds. The cooldown after a video that was closed early
+/// doesn't count towards this limit.
 Routine RewardedVideoPresenter::WaitUntilReady() {
     RewardedVideos& videos = *world.GetService<Services>().videos;
     if (!videos.IsReady()) videos.Load();

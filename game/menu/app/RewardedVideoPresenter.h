@@ -13,16 +13,16 @@ enum class VideoResult {
     Offline,
 };
 
-/// Shows rewarded videos, which earn the player a reward if they are watched to the end. Hold a MenuGuard until the
-/// video has ended.
+/// Shows video ads that earn the player a reward if they are watched to the end. Hold a MenuGuard until the ad has
+/// ended, so that the menu's buttons are blocked.
 class RewardedVideoPresenter {
 public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
     static inline Event<VideoResult> VideoEnded;
 
-    /// Shows a video. If none is loaded, waits for one, and longer if the player closed the previous video early.
+    /// Shows a video ad. If none has loaded yet, waits a few seconds for one.
     Routine ShowWhenReady(VideoResult& result);
-    /// Shows a video that is already loaded. The caller decides whether to grant a reward.
+    /// Shows a video ad that has already loaded. The caller decides whether to grant a reward.
     Routine Show(std::string_view placement, VideoResult& result);
 
 private:

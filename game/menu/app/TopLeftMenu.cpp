@@ -31,7 +31,7 @@ void TopLeftMenu::OnStart() {
     StartRoutine(InitEnergyCounter());
 }
 
-/// Updates the energy counter in a later frame, to keep the first frame short. The header is still hidden at that time.
+/// Updates the energy counter in a later frame, to keep the first frame short.
 Routine TopLeftMenu::InitEnergyCounter() {
     co_await GetWorld().YieldFrame();
     energyText->UpdateEnergy();

@@ -14,7 +14,7 @@ public:
     static void Describe(Type<TopLeftMenu>& type);
 
     void ButtonsActive(const HeaderButtons& buttons);
-    /// Slides the header in with the title `text`, or slides it out.
+    /// If `active` is true, slides the header in with `text` as its title. Otherwise, slides it out.
     void HeaderActive(bool active, std::string_view text = {});
     void SetTitle(std::string_view text);
     /// Shows or hides the badge on the Home button, which indicates new achievements, trophies or quests.

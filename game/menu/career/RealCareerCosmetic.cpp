@@ -46,7 +46,7 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     GetObject().Get<Panel>()->SetStyleName(isSelected ? "cell chosen" : "cell");
     lock->SetActive(lockReason == Lock::League || lockReason == Lock::Quests);
 
-    // Label the kits in use as home or away kits.
+    // Label kits in use as the home or the away kit.
     usageLabel->SetActive(isUsed && item.type == Kind::PlayerKits);
     const bool isHomeKit = progress.GetUsedCosmeticIdByType(item.type, true) == item.id;
     usageLabel->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));

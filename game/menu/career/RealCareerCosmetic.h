@@ -6,14 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns the image of a cosmetic item. If it has none, returns the image of its kit or the club's badge.
+/// The picture of a cosmetic item. Falls back to the picture of its kit or, if the item isn't a kit, to the club's
+/// badge.
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item);
 
 /// A tile in the list of cosmetic items for the player's career club.
 class RealCareerCosmetic final : public Component {
 public:
     static void Describe(Type<RealCareerCosmetic>& type);
-    /// Sets the item to show. `isHomeKitList` is true in the list of home kits, and false in the list of away kits.
+    /// Sets the item to show. `isHomeKitList` is false in the list of away kits, and true in all other lists.
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 

@@ -65,7 +65,8 @@ public:
     }
 
 private:
-    /// Shows the next match. Once the season is over, shows its last match, and a button that starts the next season.
+    /// Shows the next match. Once the season is over, shows the last match instead, with a button that starts the next
+    /// season.
     void ShowNextMatch() {
         const RealCareerSchedule& schedule = RealCareerSchedule::Instance();
         const SeasonScheduleGame* next = schedule.NextGame();
@@ -88,7 +89,8 @@ private:
         opponentTeam.Setup(opponentClub, ChooseKitAgainst(JerseyOf(playerClub, kit), opponentClub));
     }
 
-    /// Dresses the three footballers in the team picture: one in the home kit, one in the away kit, and the goalkeeper.
+    /// Sets the kits of the three footballers in the team picture: the goalkeeper, one in the home kit, and one in the
+    /// away kit.
     void DressSquad() {
         struct Model {
             const char* name;  // name of the object on the picture's stage

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for the career's dialogs. Their buttons call `"RealCareerPopupUI.Close(1)"`, where 1 is the chosen
-/// option.
+/// Base class for the career's dialogs. In the template, each button closes the dialog with its own option, for example
+/// `"RealCareerPopupUI.Close(1)"`.
 class RealCareerPopupUI : public GameWindow {
 public:
     static void Describe(Type<RealCareerPopupUI>& type);
@@ -37,8 +37,8 @@ private:
     Ref<Image> trophy;     ///< shown after winning the highest league
 };
 
-/// Shows how many coins matches earn in the next season. If the club has changed leagues, also shows the rewards of the
-/// old league. Also shows the coins that were just claimed for completed objectives.
+/// Shows how many coins matches and objectives earn in the new season. After a promotion or relegation, also shows the
+/// coins of the old league for comparison.
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);

@@ -10,8 +10,8 @@ struct StatisticsTopPlayer {
     float score = 0;
 };
 
-/// Returns the league's best footballers in a statistic, best first. Ties are broken by their clubs' positions in the
-/// table, then by the order of the line-up.
+/// The league's best footballers in a statistic, best first. Ties are broken by their clubs' positions in the table,
+/// then by the order of the line-up.
 std::vector<StatisticsTopPlayer> FindTopPlayers(SquadStat stat);
 
 /// A list of the league's best footballers in one statistic.

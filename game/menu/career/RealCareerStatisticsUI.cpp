@@ -57,10 +57,10 @@ void RealCareerStatisticsUI::TabClicked(RealCareerStatisticsSubsceneType tab) {
     ChangeSubscene(tab);
 }
 
-void RealCareerStatisticsUI::ChangeLeague(bool increase) {
+void RealCareerStatisticsUI::ChangeLeague(bool forward) {
     AudioManager::PlayClickSound();
     const int last = RealCareer::kLeagueCount;
-    ShowStandings(increase ? shownLeague % last + 1 : (shownLeague + last - 2) % last + 1);
+    ShowStandings(forward ? shownLeague % last + 1 : (shownLeague + last - 2) % last + 1);
 }
 
 void RealCareerStatisticsUI::ShowStandings(int leagueId) {

@@ -20,7 +20,7 @@ public:
     void ChangeSubscene(RealCareerStatisticsSubsceneType tab, bool isInstant = false);
     RealCareerStatisticsSubsceneType CurrentSubscene() const { return currentSubscene; }
     /// Shows the table of the next or previous league. Wraps around at both ends.
-    void ChangeLeague(bool increase);
+    void ChangeLeague(bool forward);
 
 private:
     void TabClicked(RealCareerStatisticsSubsceneType tab);

@@ -29,28 +29,29 @@ void RealCareerTeamManagementTeam::ShowNames() {
     abbreviationField->SetContent(enteredNames.abbreviation.empty() ? club->shortestName : enteredNames.abbreviation);
 }
 
-void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typed) {
-    ApplyName(enteredNames.name, club->Name(), NameRule::ClubName, typed);
+void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typedName) {
+    ApplyName(enteredNames.name, club->Name(), NameRule::ClubName, typedName);
 }
 
 /// Applies an abbreviation that the player has entered. If it is shorter than three letters, the old one is kept.
-void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typed) {
-    const bool isWhole = typed.size() == size_t(NameRule::Abbreviation.maxLength);
-    ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typed : "");
+void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typedAbbreviation) {
+    const bool isWhole = typedAbbreviation.size() == size_t(NameRule::Abbreviation.maxLength);
+    ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typedAbbreviation : "");
 }
 
-void RealCareerTeamManagementTeam::ApplyName(std::string& name, const std::string& defaultName, const NameRule& rule,
-                                             const std::string& input) {
+void RealCareerTeamManagementTeam::ApplyName(std::string& enteredName, const std::string& defaultName,
+                                             const NameRule& rule, const std::string& input) {
     const std::string cleaned = rule.Sanitize(input);
-    const bool hasChanged = !cleaned.empty() && !NameRule::IsSame(input, name.empty() ? defaultName : name);
-    if (hasChanged) name = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
+    const bool hasChanged =
+        !cleaned.empty() && !NameRule::IsSame(input, enteredName.empty() ? defaultName : enteredName);
+    if (hasChanged) enteredName = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
     ShowNames();
     if (hasChanged) edited.Raise();
 }
 
-void RealCareerTeamManagementTeam::SetInteractable(bool teamName, bool abbreviation) {
-    teamNameField->SetInteractable(teamName);
-    abbreviationField->SetInteractable(abbreviation);
+void RealCareerTeamManagementTeam::SetInteractable(bool isNameEditable, bool isAbbreviationEditable) {
+    teamNameField->SetInteractable(isNameEditable);
+    abbreviationField->SetInteractable(isAbbreviationEditable);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The text fields for the name and abbreviation of the player's club. Saving the names is left to the owner.
+/// The text fields for the name and abbreviation of the player's club. Raises `edited` after each change, so that the
+/// editor can save it.
 class RealCareerTeamManagementTeam : public Component {
 public:
     static void Describe(Type<RealCareerTeamManagementTeam>& type);
@@ -22,14 +23,15 @@ public:
     void RestoreDefault() { Setup(*club, {}); }
     Event<> edited;  ///< raised when a name has changed
 
-    void SetInteractable(bool teamName, bool abbreviation);
+    void SetInteractable(bool isNameEditable, bool isAbbreviationEditable);
 
     void OnCreate() override;
 
 private:
-    void TeamNameCheck(const std::string& typed);
-    void AbbreviationCheck(const std::string& typed);
-    void ApplyName(std::string& name, const std::string& defaultName, const NameRule& rule, const std::string& input);
+    void TeamNameCheck(const std::string& typedName);
+    void AbbreviationCheck(const std::string& typedAbbreviation);
+    void ApplyName(std::string& enteredName, const std::string& defaultName, const NameRule& rule,
+                   const std::string& input);
     void ShowNames();
 
     Ref<InputFieldCustom> teamNameField, abbreviationField;

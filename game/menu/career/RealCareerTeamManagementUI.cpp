@@ -10,7 +10,7 @@ namespace {
 
 const ComponentRegistration<RealCareerTeamManagementUI> kRealCareerTeamManagementUI;
 
-/// The fields that the player can edit in a step of the tutorial. In all other steps, nothing can be edited.
+/// The fields that the player can edit during a tutorial step. Steps that aren't listed below don't allow any edits.
 struct AllowedEdits {
     int step;
     bool players, name, abbreviation, restore;
@@ -35,8 +35,8 @@ void RealCareerTeamManagementUI::OnCreate() {
     customTeam->edited.Subscribe<&RealCareerTeamManagementUI::SaveCustomizedTeamName>(this);
 }
 
-void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorHost* career) {
-    host = career;
+void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorHost* newTutorial) {
+    host = newTutorial;
     SetTeam(club);
     SetAllowedEdits(TutorialStep());
 }
@@ -83,8 +83,8 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
     Model().SetSwitchKitButton(canChangeKit);
 }
 
-/// Shows the captain as a 3D model. If the captain is the goalkeeper, who has his own kit, shows the last of the eleven
-/// instead.
+/// Shows the captain as a 3D model. If the captain is the goalkeeper, shows the last footballer of the line-up instead,
+/// because the goalkeeper has his own kit.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
     const size_t captainRow = CaptainRow();
     ShowOnModel(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);

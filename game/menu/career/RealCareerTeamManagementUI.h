@@ -6,11 +6,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Gives the club editor access to the career's tutorial.
+/// Interface through which the club editor accesses the career's tutorial.
 class ClubEditorHost {
 public:
     virtual ~ClubEditorHost() = default;
-    /// Returns the current step of the tutorial, or 0 if it isn't running.
+    /// The current step of the tutorial, or 0 if it isn't running.
     virtual int TutorialStep() const { return 0; }
     virtual void NextTutorial() {}
 };
@@ -21,11 +21,11 @@ class RealCareerTeamManagementUI : public TeamEditor {
 public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
-    void Setup(const TeamDefinition& club, ClubEditorHost* career = nullptr);
-    // Shows the 3D footballer. Call this when the page with the editor opens.
+    void Setup(const TeamDefinition& club, ClubEditorHost* newTutorial = nullptr);
+    // Shows one of the footballers as a 3D model. Call this when the page with the editor opens.
     void ShowPlayerModel();
     void HidePlayerModel() { Model().Hide(); }
-    /// Shows a kit on the 3D footballer. Only used by tests.
+    /// Selects the kit of the 3D model. Only used by tests.
     void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
 
     void OnCreate() override;

@@ -43,10 +43,10 @@ void RealCareerTutorialManager::OnCreate() {
 
 // ---- Steps ----
 
-void RealCareerTutorialManager::SetTutorial(int id) {
+void RealCareerTutorialManager::SetTutorial(int step) {
     Default();
-    if (id == kNextMatchStep && RealCareerSchedule::Instance().SeasonEnded()) ++id;
-    currentStep = id <= int(steps.size()) ? id : 0;
+    if (step == kNextMatchStep && RealCareerSchedule::Instance().SeasonEnded()) ++step;
+    currentStep = step <= int(steps.size()) ? step : 0;
     GameData::SetInt(Core::RealCareerTutorialCurrent, currentStep);
     canvas->SetEnabled(currentStep > 0);
     if (currentStep == 0) return;
@@ -78,9 +78,9 @@ void RealCareerTutorialManager::Hide() {
 
 void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SkipEditorSteps(currentStep)); }
 
-int RealCareerTutorialManager::SkipEditorSteps(int id) const {
-    while (steps[size_t(id) - 1].type == Hand) ++id;
-    return id;
+int RealCareerTutorialManager::SkipEditorSteps(int step) const {
+    while (steps[size_t(step) - 1].type == Hand) ++step;
+    return step;
 }
 
 bool RealCareerTutorialManager::BlocksBack() const {

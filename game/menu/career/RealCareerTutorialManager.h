@@ -42,8 +42,8 @@ public:
 
     int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
     void NextTutorial() override { SetTutorial(currentStep + 1); }
-    /// Skips the steps in which the player has to change something in the editor. Called when the player goes back
-    /// during the tutorial.
+    /// Skips the steps in which the player has to edit the club. Called when the player presses Back during the
+    /// tutorial.
     void LeaveEditor();
     bool BlocksBack() const;
 
@@ -53,10 +53,10 @@ public:
 
 private:
     const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStep) - 1]; }
-    /// Shows the step with this number, or ends the tutorial after the last step.
-    void SetTutorial(int id);
-    /// Returns the first step, starting at `id`, that doesn't require a change in the editor.
-    int SkipEditorSteps(int id) const;
+    /// Shows the given step, starting at 1. Ends the tutorial after the last step.
+    void SetTutorial(int step);
+    /// The first step from `step` onwards that doesn't require the player to edit the club.
+    int SkipEditorSteps(int step) const;
     void OpenPage() const;
     void Default();
     void CopyButton();

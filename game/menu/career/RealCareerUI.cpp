@@ -145,7 +145,8 @@ void RealCareerUI::ShowSeasonEnded() {
     seasonEndedPopup->Show();
 }
 
-/// Called when the player has closed the season's result. Marks it as seen, and continues with the chosen option.
+/// Called when the player closes the dialog with the season's result. Continues with the chosen option: the main page,
+/// the statistics or the next season.
 void RealCareerUI::SeasonEndedClosed(int option) {
     GetWorld().GetService<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
@@ -187,7 +188,7 @@ public:
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
     bool IsSaveReadable() override { return RealCareer::Load() || TeamId() == 0; }
 
-    /// Returns the current league and match, such as "League 10 · Match 6".
+    /// The current league and match, such as "League 10 · Match 6".
     std::string ProgressText() override {
         if (!RealCareer::Load()) return {};
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();
@@ -195,7 +196,7 @@ public:
                       next ? Format(Loc::Get("match_num"), next->round) : Loc::Get("season_complete"));
     }
 
-    /// Resets the game type, because the player's club would otherwise wear its career kits in other modes.
+    /// Resets the game type. Otherwise, the player's club would also wear its career kits in other modes.
     void OnLeave() override { GameInfo::Instance().gameType = GameType::Unknown; }
 
     void Open(bool skipOverview) override {
@@ -206,7 +207,7 @@ public:
         RealCareer::Start(id) ? menu.OpenEntry(this) : menu.ShowError();
     }
 
-    /// Returns the player's club, with its home kit for home matches and its away kit for away matches.
+    /// The player's club, with its home kit for home matches and its away kit for away matches.
     TeamChoice CurrentTeamChoice() override {
         TeamChoice current = MenuMode::CurrentTeamChoice();
         const SeasonScheduleGame* next = RealCareerSchedule::Instance().NextGame();

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The tile of the daily challenges. Shows the time left in the current cycle, and is highlighted while there is
-/// something to win.
+/// The tile of the daily challenges. Shows the time until the next challenges, and is highlighted while the player can
+/// still win something.
 class DailyChallengeCareerMode final : public CareerMode {
 public:
     static void Describe(Type<DailyChallengeCareerMode>& type) { type.Base<CareerMode>(); }

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A panel that describes the selected level or trophy. It is shown instead of the ladder.
+/// A panel that describes the selected level or trophy. Replaces the leaderboard while something is selected.
 class DailyChallengeInfo : public CareerModeInfoWindow {
 public:
     static void Describe(Type<DailyChallengeInfo>& type);

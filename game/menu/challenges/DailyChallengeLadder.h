@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A row in the ladder, which ranks all participants of the daily challenges by their points.
+/// A row of the leaderboard, which ranks the participants of the daily challenges by points.
 class LeaderboardPlayer : public Component {
 public:
     static void Describe(Type<LeaderboardPlayer>& type);
@@ -20,7 +20,7 @@ private:
     std::string look, playerLook;  ///< panel styles for other rows, and for the player's own row
 };
 
-/// Shows the special match that the player unlocks by reaching a division.
+/// Shows the special match that is unlocked by a division's trophy.
 class DailyChallengeModeInfo : public Component {
 public:
     static void Describe(Type<DailyChallengeModeInfo>& type);
@@ -31,13 +31,11 @@ private:
     Ref<Text> modeName;
 };
 
-/// The ladder of the daily challenges. Shows the player's division and, below it, all participants ranked by their
-/// points.
+/// The leaderboard of the daily challenges. Shows the player's division and all participants, ranked by points.
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    /// Shows the ladder. `pendingPoints` are points of the player that aren't included yet, because they are still
-    /// being animated.
+    /// Shows the leaderboard without the player's last `pendingPoints` points, which are then added with an animation.
     void Setup(const DailyChallengeProgressLadder& ladder, int pendingPoints = 0) const;
 
 private:

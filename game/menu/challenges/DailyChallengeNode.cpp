@@ -43,7 +43,7 @@ void DailyChallengeSpecialNode::Describe(Type<DailyChallengeSpecialNode>& type) 
     type.Fields<&DailyChallengeSpecialNode::done>();
 }
 
-/// Shows the trophy of the player's division. The node stays locked until the player has won the trophy.
+/// Shows the trophy of the player's division. The node is locked until the player has won the trophy.
 void DailyChallengeSpecialNode::Setup(const DailyChallengeProgress& progress, int /*index*/, bool isStillLocked) {
     const TrophyDefinition& trophy = *progress.Trophy();
     const bool isClaimed = progress.TrophyIsClaimed(), isWon = progress.HasWonTrophy() && !isStillLocked;

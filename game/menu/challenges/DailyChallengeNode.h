@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for the nodes on the road of daily challenges, which stand for levels or the trophy.
+/// Base class for the nodes on the map of daily challenges: the levels and the trophy.
 class DailyChallengeBaseNode : public NodeMapDisc {
 public:
     static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<NodeMapDisc>(); }
     Event<DailyChallengeBaseNode&> clicked;
 
-    /// Shows the level or trophy at position `index` on the road. If `isStillLocked` is true, the node looks locked
-    /// until its unlock animation.
+    /// Shows the level or trophy at position `index` on the map. If `isStillLocked` is true, the node looks locked
+    /// until its unlock animation plays.
     virtual void Setup(const DailyChallengeProgress& progress, int index, bool isStillLocked) = 0;
     /// Plays an animation if the player can still win stars in this level. Called every few seconds, as a reminder.
     virtual void RepeatAnimation() {}
@@ -36,7 +36,7 @@ private:
     Ref<Effects> repeatable;         ///< shown while the player can still win stars
 };
 
-/// The node of the division's trophy, at the end of the road.
+/// The node of the division's trophy, which is the last one on the map.
 class DailyChallengeSpecialNode final : public DailyChallengeBaseNode {
 public:
     static void Describe(Type<DailyChallengeSpecialNode>& type);

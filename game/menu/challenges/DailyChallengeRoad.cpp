@@ -14,10 +14,10 @@ void DailyChallengeRoad::Describe(Type<DailyChallengeRoad>& type) {
     type.Fields<&DailyChallengeRoad::nodes, &DailyChallengeRoad::lines, &DailyChallengeRoad::selectionRing>();
 }
 
-void DailyChallengeRoad::Setup(const DailyChallengeProgress& shown, int wonLevel) {
-    progress = &shown;
-    const DailyChallengeCycleItem* won = shown.GetProgressById(wonLevel);
-    unlockingIndex = won ? shown.IndexOf(*won) + 1 : 0;
+void DailyChallengeRoad::Setup(const DailyChallengeProgress& newProgress, int wonLevelId) {
+    progress = &newProgress;
+    const DailyChallengeCycleItem* won = newProgress.GetProgressById(wonLevelId);
+    unlockingIndex = won ? newProgress.IndexOf(*won) + 1 : 0;
     isUnlocking = false;
     lineProgress = 0;
     timeUntilReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
@@ -53,7 +53,7 @@ void DailyChallengeRoad::Update() {
     UpdateReminder(DeltaTime());
 }
 
-/// Recalculates the curved lines between the nodes if the width of the road has changed.
+/// Recalculates the curved lines between the nodes if the width of the map has changed.
 void DailyChallengeRoad::LayOutLines() {
     const float width = GetObject().GetRect()->Size().x;
     if (width == std::exchange(lineWidth, width)) return;

@@ -4,26 +4,26 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The road of daily challenges, with five levels and a trophy. After a win, a line grows to the next node and unlocks
-/// it.
+/// The map of the daily challenges, with five levels and a trophy. After a win, a line grows to the next node and
+/// unlocks it.
 class DailyChallengeRoad : public Component {
 public:
     static void Describe(Type<DailyChallengeRoad>& type);
 
-    /// Shows the saved progress. `wonLevel` is the ID of the level that was just won, or 0. The node after it stays
-    /// locked until its unlock animation.
-    void Setup(const DailyChallengeProgress& shown, int wonLevel);
+    /// Shows the saved progress. `wonLevelId` is the ID of the level that the player has just won, or 0. The next node
+    /// looks locked until its unlock animation plays.
+    void Setup(const DailyChallengeProgress& newProgress, int wonLevelId);
     void Refresh();
 
     void StartUnlock() { isUnlocking = unlockingIndex > 0; }
     bool IsUnlocking() const { return isUnlocking; }
     bool HasPendingUnlock() const { return unlockingIndex > 0 && !isUnlocking; }
-    /// Returns the points from the last level that the ladder doesn't include yet. They decrease to 0 while the line to
-    /// the next node grows.
+    /// The points from the last level that the leaderboard doesn't show yet. They decrease to 0 during the unlock
+    /// animation.
     int PendingPoints() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
-    /// Returns the node with this ID, or nullptr.
+    /// The node with this ID, or nullptr.
     DailyChallengeBaseNode* FindNode(int id) const;
     /// Moves the selection ring to `node`, or hides the ring if `node` is nullptr.
     void Select(const DailyChallengeBaseNode* node) { selected = node; }

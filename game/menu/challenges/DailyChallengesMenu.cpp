@@ -20,13 +20,13 @@ public:
         if (Store().Prepare()) Store().CheckStreak();
     }
     void OnWindowLoaded(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }
-    /// Changes the kit of the training, because the daily challenges use the same one.
+    /// Changes the kit of the training mode, because the daily challenges use the same one.
     void SetKit(KitType kit, int kitId) override { FindMode(GameType::Pratcise)->SetKit(kit, kitId); }
-    /// Returns 1 if the player has to enter a name or the cycle is over, otherwise 0.
+    /// 1 if the player has to enter a name or new challenges are available, otherwise 0.
     int NewItemCount() override { return !Store().HasName() || Store().SecondsLeft() <= 0 ? 1 : 0; }
 
-    /// Returns the reminders for the daily challenges. The reminder for inactive players is only included once the
-    /// training is complete, because the training has its own.
+    /// The reminders for the daily challenges. The reminder for inactive players is left out during the training, which
+    /// has its own.
     std::vector<MenuReminder> Reminders() override {
         if (!Store().LoadProgress()) return {};
         std::vector<MenuReminder> reminders;

@@ -42,16 +42,16 @@ void DailyChallengesUI::SetupMode() {
     }
 }
 
-void DailyChallengesUI::Setup(DailyChallengeProgress& store) {
-    progress = &store;
-    pages->Show(store.HasName() ? Today : NameEntry, true);
+void DailyChallengesUI::Setup(DailyChallengeProgress& newProgress) {
+    progress = &newProgress;
+    pages->Show(newProgress.HasName() ? Today : NameEntry, true);
     sidePanels->Show(Ladder, true);
     road->Select(nullptr);
     EnterNameUpdate("");
-    if (!store.HasName()) return;
+    if (!newProgress.HasName()) return;
     GameInfo& played = GameInfo::Instance();
     const bool hasWon = played.gameType == GameType::DailyChallenge && std::exchange(played.careerAnim, false);
-    road->Setup(store, hasWon ? played.pratciseId : 0);
+    road->Setup(newProgress, hasWon ? played.pratciseId : 0);
     UpdateAll();
 }
 
@@ -97,13 +97,13 @@ void DailyChallengesUI::UpdateTimer() {
     if (left != std::exchange(shownSeconds, left)) timerText->SetContent(TimeLeft(left));
 }
 
-/// Adds the new points to the ladder while the line to the next node grows.
+/// Adds the new points to the leaderboard while the line to the next node grows.
 void DailyChallengesUI::UpdateLadderPoints() {
     const int pending = road->PendingPoints();
     if (pending != std::exchange(pendingPoints, pending)) ladder->Setup(progress->Ladder(), pending);
 }
 
-/// Shows the reward for the next cycle: a promotion if the player has won the trophy, otherwise double points.
+/// Shows what the player gets tomorrow: a promotion if they have won the trophy, otherwise double points.
 void DailyChallengesUI::ShowNextCyclePreview() const {
     const int next = progress->Division() + 1;
     const bool isPromoted = progress->HasWonTrophy() && next <= DailyChallengeProgressLadder::kMaxDivision;
@@ -116,7 +116,7 @@ void DailyChallengesUI::ShowNextCyclePreview() const {
     rewardsText->SetContent(prefix + " " + Utils::WhiteBold(Loc::Get(textKey)));
 
     constexpr float kEdge = 24;
-    // Leave space for the button, because it would otherwise cover the text.
+    // Leave space for the button, which would otherwise cover the text.
     const float buttonWidth = finishCycleButton->IsActive() ? finishCycleButton->GetRect()->Size().x : 0;
     Rect& textRect = *rewardsText->GetObject().GetRect();
     textRect.SetOffsets(textRect.OffsetMin(), {-kEdge - buttonWidth, textRect.OffsetMax().y});
@@ -138,8 +138,8 @@ bool DailyChallengesUI::IsAnimating() const {
            divisionUp->IsAnimating();
 }
 
-/// Unlocks the next level after a win, and ends the cycle when it is over. Waits until nothing is loading or animating,
-/// and no dialog is open.
+/// Unlocks the next level after a win, and ends the cycle of challenges when its time is up. Waits while something is
+/// loading or animating, or a dialog is open.
 void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
     UpdateTimer();
@@ -212,7 +212,7 @@ void DailyChallengesUI::ClaimTrophy() {
     Menu().RewardScreen(progress->Trophy()->id);
 }
 
-/// Called after the trophy has been shown. Marks it as claimed, and keeps its details open.
+/// Called when the reward screen closes. Shows the trophy as claimed.
 void DailyChallengesUI::BackFromRewardScreen() {
     isWaitingForReward = false;
     UpdateAll();

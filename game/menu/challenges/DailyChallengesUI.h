@@ -10,14 +10,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily challenges screen, with a road of levels and a ladder. Each cycle of challenges lasts a day. When it is
-/// over, this screen awards the trophy and starts a new cycle with other levels.
+/// The daily challenges screen, with a map of levels and a leaderboard. A cycle of challenges lasts a day. At its end,
+/// this screen awards the trophy, if it was won, and starts a new cycle with other levels.
 class DailyChallengesUI : public GameMode {
 public:
     static void Describe(Type<DailyChallengesUI>& type);
 
-    /// Shows the saved progress. After a win, the next node looks locked until its unlock animation.
-    void Setup(DailyChallengeProgress& store);
+    /// Shows the saved progress. After a win, the next node looks locked until its unlock animation plays.
+    void Setup(DailyChallengeProgress& newProgress);
 
     const DailyChallengeRoad& Road() const { return *road; }
     const DivisionUp& EndScreen() const { return *divisionUp; }
@@ -29,7 +29,7 @@ public:
     void BgClicked();
     /// Starts the selected level, or claims the trophy if it is selected.
     void PlayClicked();
-    /// Starts the next cycle. This costs coins if the current cycle isn't over yet.
+    /// Ends the current cycle of challenges and starts the next one. This costs coins if the day isn't over yet.
     void FinishCycle();
     void ChooseKitClicked();
 

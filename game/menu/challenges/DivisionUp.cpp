@@ -27,10 +27,10 @@ void DivisionUp::Describe(Type<DivisionUp>& type) {
     type.RequireActions({"EventSpriteSwap", "ShowEventOut", "HideEventOut"});
 }
 
-void DivisionUp::Open(std::optional<int> oldDivision, bool isDouble) {
+void DivisionUp::Open(std::optional<int> oldDivision, bool hasDoubleRewards) {
     newCycleObj->SetActive(!oldDivision);
     divisionObj->SetActive(oldDivision.has_value());
-    doubleRewards->Show(isDouble);
+    doubleRewards->Show(hasDoubleRewards);
     if (oldDivision) {
         newDivision = *oldDivision + 1;
         divisionName->SetContent(DivisionName(*oldDivision));

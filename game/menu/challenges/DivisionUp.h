@@ -6,15 +6,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A full-screen message at the end of a cycle of daily challenges. Announces either a promotion to the next division,
-/// or new levels.
+/// A full-screen message at the end of a cycle of daily challenges. Announces a promotion to the next division or, if
+/// there is none, new levels.
 class DivisionUp : public GameWindow {
 public:
     static void Describe(Type<DivisionUp>& type);
 
     /// Shows the message. `oldDivision` is the division before the promotion, or nullopt if the player wasn't promoted.
-    void Open(std::optional<int> oldDivision, bool isDouble);
-    /// Returns true until the player closes the message. Already returns false while it fades out.
+    /// `hasDoubleRewards` is true if the next cycle awards double points.
+    void Open(std::optional<int> oldDivision, bool hasDoubleRewards);
+    /// Whether the message is open. Returns false as soon as the player closes it, even while it fades out.
     bool IsUp() const { return isUp; }
     bool IsAnimating() const { return !IsHidden() && !isWaitingForTap; }
 

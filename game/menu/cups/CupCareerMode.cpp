@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The tile of a cup. It is highlighted until the player has chosen a team, and then shows the current stage.
+/// The tile of a cup. Highlighted until the player has chosen a team, then shows the current stage of the cup.
 class CupCareerMode final : public CareerMode {
 public:
     static void Describe(Type<CupCareerMode>& type) {
@@ -34,7 +34,7 @@ public:
 private:
     bool NeedsTeam() const { return !IsNew() && Mode()->TeamId() == 0; }
 
-    /// Returns whether the player has claimed the cup's trophy, but not all of its achievements.
+    /// Whether the player has claimed the cup's trophy, but not all of its achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Of(Mode()->gameType).TrophyIsClaimed()) return false;
         const int any = Cup::Get(Mode()->gameType).achievements.differentTeam;

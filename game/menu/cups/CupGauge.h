@@ -6,10 +6,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A mark on the gauge at a certain number of stars. Emits sparks when the player reaches that number.
+/// A tick mark on the gauge, labelled with a number of stars. Emits sparks when the player reaches that number.
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
-    /// Positions the mark. If `isOnDial` is true, also rotates the mark to fit a round gauge.
+    /// Positions the tick mark. If `isOnDial` is true, also rotates it to fit the round gauge.
     void SetPosition(Vec2 position, bool isOnDial) const;
     int stars = 0;
     Ref<Text> number;
@@ -22,9 +22,10 @@ class CupGauge : public NodeMapNode {
 public:
     static void Describe(Type<CupGauge>& type);
 
-    /// Shows the player's stars without the `newStars` from the last level. SliderAnimation adds them afterwards.
+    /// Shows the player's stars, except the `newStars` from the last level, which SliderAnimation adds. `wasQualified`
+    /// is true if the player had already qualified before that level.
     void Setup(const CupProgress& cupProgress, int newStars, bool wasQualified);
-    /// Adds the new stars with an animation, and shows whether the player has qualified.
+    /// Animates the gauge up to the new number of stars, and shows whether the player has qualified.
     Routine SliderAnimation();
     void UpdateTexts();
 

@@ -51,8 +51,8 @@ std::string_view TemplateOf(const CupProgress& progress, const CupDefinition& no
 
 }  // namespace
 
-void CupUI::Setup(CupProgress& store) {
-    progress = &store;
+void CupUI::Setup(CupProgress& newProgress) {
+    progress = &newProgress;
     MakeNodes();
     MakeLines();
     ShowLastResult();
@@ -106,14 +106,14 @@ void CupUI::MakeTies() {
     }
 }
 
-/// Returns the points of the road between two nodes.
+/// The section of the road between two nodes, as a list of points.
 std::vector<Vec2> CupUI::PathBetween(Vec2 start, Vec2 end) const {
     const auto first = std::ranges::find(roadPoints, start), last = std::ranges::find(roadPoints, end);
     return {first, last + 1};
 }
 
-/// Connects the nodes with lines. There is no line to the first match, because it follows the gauge, and none between
-/// matches that share a panel.
+/// Connects neighbouring nodes with lines. There is no line between the last level and the first match, because the
+/// gauge is there. Two-legged ties have no lines either.
 void CupUI::MakeLines() {
     CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {
@@ -166,8 +166,8 @@ void CupUI::UpdateNodes() {
     kitButton->SetActive(progress->PlayerTeamId() > 0);
 }
 
-/// Animates the unlocking of all nodes that the player hasn't seen unlocked yet. `from` is the node that was completed
-/// last.
+/// Plays the unlock animation of all newly unlocked nodes. `from` is the node that the player has just completed, or
+/// nullptr.
 void CupUI::AnimateNewNodes(CupNode* from) {
     UpdateNodes();
     std::vector<Ref<NodeMapNode>> unlocked;
@@ -182,7 +182,7 @@ void CupUI::AnimateNewNodes(CupNode* from) {
 
 void CupUI::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
-    // Clear the ID even if it belongs to another cup, because the match of that cup was only previewed.
+    // Reset the ID even if it belongs to another cup, whose match was previewed but not played.
     const int id = std::exchange(gameInfo.pratciseId, 0);
     CupNode* played = gameInfo.gameType == progress->cup.game ? FindNode(id) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
@@ -196,16 +196,15 @@ void CupUI::ShowLastResult() {
     lastPlayedNode = played;
 }
 
-/// Shows a speech bubble about a lost match. The bubble is below the match, so that the teams and the score stay
-/// visible.
+/// Shows a speech bubble about a lost match. Places it below the match, so that the teams and the score stay visible.
 void CupUI::ShowDefeat(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
     defeatAnchor->GetRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
-/// Returns the node that the player should play next. If they still need stars to qualify, this is a completed level
-/// with stars left to win. Once the cup is won, it is the team selection.
+/// The node that the player should play next. If they need more stars to qualify, this can be a completed level with
+/// stars left to win. Once the cup is won, it is the team selection.
 CupNode* CupUI::FindNextNode() const {
     CupNode *next = nullptr, *again = nullptr;
     ForEachNode([&](CupNode& node) {

@@ -22,7 +22,8 @@ public:
 
     void Prepare() override {
         if (!Store().Prepare() || !cup->HasTwoLegs() || TeamId() == 0) return;
-        // Remember whether the player has lost a match. In cups with two-legged ties, a draw counts as a defeat.
+        // Remember whether the player has lost a match, because there is an achievement for winning the cup without a
+        // defeat. A draw counts as a defeat.
         auto& preferences = World::Get().GetService<Preferences>();
         const std::string lost = cup->MatchLost();
         if (preferences.GetInt(lost) == 0 && Store().PlayerLostMatch()) preferences.SetInt(lost, 1);

@@ -17,25 +17,25 @@ private:
     Ref<Object> star, light;
 };
 
-/// A node on a cup's map: the team selection, a level, a match or the trophy. Some parts are optional in its template.
+/// A node on a cup's map: the team selection, a level, a match or the trophy.
 class CupNode : public NodeMapDisc {
 public:
     static void Describe(Type<CupNode>& type);
 
     const CupDefinition& Definition() const { return *definition; }
-    void Setup(const Cup& cup, const CupDefinition& shown);
-    /// Shows the node's progress. If `forceLock` is true, the node looks locked until its unlock animation.
+    void Setup(const Cup& cup, const CupDefinition& newDefinition);
+    /// Shows the node's progress. If `forceLock` is true, the node looks locked until its unlock animation plays.
     void Show(const CupProgress& progress, bool forceLock);
     void UpdateLabel(const CupProgress& progress);
 
-    /// Animates the sign for levels with stars left to win, if the sign is visible.
+    /// Animates the icon that marks a level with stars left to win, if the icon is visible.
     void RepeatAnimation();
     void Update() override;
 
     void ShowStars(int count);
-    /// Animates the newly won stars one after the other. `from` and `to` are the numbers of stars before and after the
-    /// level.
-    Routine StarsAnimation(int from, int to);
+    /// Animates the newly won stars one after the other. `oldCount` and `newCount` are the player's stars before and
+    /// after playing the level.
+    Routine StarsAnimation(int oldCount, int newCount);
 
 private:
     void ShowMatch(const CupProgress& progress, const CupMatchProgressNode& match);

@@ -34,8 +34,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     const bool hasTwoLegs = !progress.IsFinal(first);
     const CupMatchProgressNode& last = hasTwoLegs ? *(&first + 1) : first;
     const bool isDone = last.open && last.completed;
-    // Hide the panel of the final from when the final is unlocked until it is won, because its node shows the same
-    // information.
+    // Hide the panel of an unlocked final until the player has won it, because the node shows the same information.
     GetObject().SetActive(hasTwoLegs || isDone || !first.open);
     title->SetContent(progress.MatchTitle(first));
     title->color = first.open && !isDone ? kActiveColor : kInactiveColor;

@@ -10,13 +10,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The map of a cup. A road leads from the team selection, past levels and matches, to the trophy.
+/// The map of a cup, with the team selection, levels, matches and the trophy along a road.
 class CupUI : public NodeMap, public IConfirmWindowClient {
 public:
     static void Describe(Type<CupUI>& type);
 
-    /// Creates the map from the saved progress. Newly unlocked nodes look locked until their unlock animation.
-    void Setup(CupProgress& store);
+    /// Creates the map from the saved progress. Newly unlocked nodes look locked until their unlock animation plays.
+    void Setup(CupProgress& newProgress);
     /// Called when the player has chosen a team. Unlocks the next nodes with an animation.
     void UpdateSelectedTeam();
 
@@ -37,7 +37,7 @@ protected:
     size_t RingIndexOf(const NodeMapNode& node) const override;
     void UpdateNode(NodeMapNode& node) override;
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
-    Routine PlayRewardAnimation(NodeMapNode& played) override;
+    Routine PlayRewardAnimation(NodeMapNode& node) override;
 
 private:
     // The map: CupMap.cpp
@@ -45,7 +45,7 @@ private:
     void MakeTies();
     void MakeLines();
     void AddScenery();
-    /// Updates all nodes. Newly unlocked nodes still look locked, because their unlock animation follows.
+    /// Updates all nodes. Newly unlocked nodes look locked until their unlock animation plays.
     void UpdateNodes();
     void ShowTies();
     void AnimateNewNodes(CupNode* from);

@@ -25,7 +25,7 @@ Routine EventsMenu::OnMenuStart() {
     co_return;
 }
 
-/// Returns the number of modes on the events screen that are newly unlocked or have new items.
+/// The number of modes on the events screen that are newly unlocked or have new items.
 int EventsMenu::NewItemCount() {
     if (!MainMenu::Instance()->IsHomeUnlocked()) return 0;
     return int(std::ranges::count_if(Registry<MenuMode>::All(), [&](MenuMode* mode) {

@@ -157,7 +157,7 @@ Routine ModesUI::Rearrange(Ref<CareerMode> movedTile) {
     Menu().UpdateBadges();
 }
 
-/// Unlocks the tiles of new modes with an animation once the tip is closed. Input is blocked until the animation has
+/// Plays the unlock animation of all new modes once the tip is closed. Input is blocked until the animation has
 /// finished.
 Routine ModesUI::AnimateUnlock() {
     co_await NextFrame();

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Describes a tile of the events screen. Defined in the screen's template.
+/// A tile of the events screen, as defined in the screen's template.
 struct EventSlot {
     static void Describe(Type<EventSlot>& type);
     std::string name;                         ///< name of the mode's menu entry
@@ -17,13 +17,13 @@ struct EventSlot {
     bool isDeveloperOnly = false;             ///< only shown if the settings allow developer tools
 };
 
-/// The events screen, with a row of tiles for the game modes. Tiles of completed modes move to the end, and those of
-/// newly unlocked modes light up.
+/// The events screen, with a row of tiles for the game modes. Tiles of completed modes move to the end, and newly
+/// unlocked ones are highlighted.
 class ModesUI : public MenuScreen, public CareerModeList {
 public:
     static void Describe(Type<ModesUI>& type);
 
-    /// Returns the tiles from left to right.
+    /// The tiles from left to right.
     std::vector<CareerMode*> Tiles() const;
     /// Scrolls to the tile of a mode if it isn't completely visible.
     void ScrollToMode(const MenuMode& mode);
@@ -50,7 +50,7 @@ private:
 
     float SlotX(size_t slotIndex) const;
     void LayOutTiles();
-    /// Returns the scroll position (0 to 1) at which a tile is at the left edge.
+    /// The scroll position (0 to 1) at which a tile is at the left edge of the screen.
     float ScrollPosition(const CareerMode& tile) const;
 
     Routine Rearrange(Ref<CareerMode> movedTile);

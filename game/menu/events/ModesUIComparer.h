@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Defines the order of the modes on the events screen: open modes, then completed ones, each in the order of the
-/// template. Once the training is complete, it comes last in its group.
+/// Sorts the modes on the events screen: open modes first, then completed ones. Within both groups, modes keep the
+/// order of the screen's template, except that the training moves to the end once it is complete.
 class ModesUIComparer {
 public:
     struct Mode {

@@ -22,7 +22,7 @@ private:
     static void ResetStreak(const Streak& streak);
     Routine Shine();
     static Routine Sweep(Streak streak);
-    /// Returns a random streak, but not the same one twice in a row. Returns nullptr if there are none.
+    /// A random streak, but not the same one twice in a row. Returns nullptr if there are none.
     const Streak* PickStreak();
 
     std::vector<Ref<Object>> buttonShine;

@@ -29,11 +29,11 @@ void Onboarding::Describe(Type<Onboarding>& type) {
 
 void Onboarding::Request(World& world) { world.GetService<Preferences>().SetInt(kRequestKey, kRequested); }
 
-void Onboarding::StartIfRequested(Object& home) {
-    auto& preferences = home.GetWorld().GetService<Preferences>();
+void Onboarding::StartIfRequested(Object& homeScreen) {
+    auto& preferences = homeScreen.GetWorld().GetService<Preferences>();
     if (preferences.GetInt(kRequestKey) != kRequested) return;
     preferences.SetInt(kRequestKey, kDone);
-    home.GetWorld().Spawn("menu/home/onboarding", &home);
+    homeScreen.GetWorld().Spawn("menu/home/onboarding", &homeScreen);
 }
 
 Object* Onboarding::FindTile(std::string_view name) const { return GetObject().Parent()->FindDeep(name); }
@@ -63,18 +63,21 @@ Routine Onboarding::Welcome() {
     GetObject().Destroy();
 }
 
-/// Shows a text until the player taps. Meanwhile, `tile` (if any) is highlighted in front of the darkened screen.
-Routine Onboarding::ShowMessage(std::string_view text, Ref<Object> tile) {
-    Canvas* raisedCanvas = tile ? &tile->Add<Canvas>() : nullptr;
+/// Shows a message until the player taps. If `highlightedTile` isn't nullptr, this tile is shown in front of the
+/// darkened screen.
+Routine Onboarding::ShowMessage(std::string_view textKey, Ref<Object> highlightedTile) {
+    Canvas* raisedCanvas = highlightedTile ? &highlightedTile->Add<Canvas>() : nullptr;
     if (raisedCanvas) {
         raisedCanvas->hasOwnOrder = true;
         raisedCanvas->sortingOrder = kRaisedOrder;
         raisedCanvas->catchesPointer = false;
     }
-    const Vec2 position = tile ? bubble->PositionFor(*tile) - Vec2(tile->GetRect()->Size().x / 2, 0) : Vec2(0);
+    const Vec2 position =
+        highlightedTile ? bubble->PositionFor(*highlightedTile) - Vec2(highlightedTile->GetRect()->Size().x / 2, 0)
+                        : Vec2(0);
     bubble->SetFontSize(kFontSize);
-    bubble->Setup(Loc::Get(text), position,
-                  tile ? PratciseBubbleDirection::RightBottom : PratciseBubbleDirection::Center);
+    bubble->Setup(Loc::Get(textKey), position,
+                  highlightedTile ? PratciseBubbleDirection::RightBottom : PratciseBubbleDirection::Center);
     bubble->Show();
     isTapped = false;
     co_await PlayScaleFadeAnimation(&bubble->GetObject(), kBubbleFadeIn);
@@ -82,7 +85,7 @@ Routine Onboarding::ShowMessage(std::string_view text, Ref<Object> tile) {
     AudioManager::PlayClickSound();
     co_await PlayScaleFadeAnimation(&bubble->GetObject(), kFadeOut);
     bubble->Hide();
-    if (raisedCanvas) tile->Remove(*raisedCanvas);
+    if (raisedCanvas) highlightedTile->Remove(*raisedCanvas);
 }
 
 Routine Onboarding::OpenLocks() {

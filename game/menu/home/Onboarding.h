@@ -5,13 +5,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Introduces the home screen to a new player. Unlocks the tiles, introduces the career, and shows the achievements
-/// badge. Each tap continues with the next step. Currently only requested by debug tools.
+/// A tour of the home screen for new players, which explains the tiles, the career and the achievements. Each tap
+/// continues with the next step. Currently, only debug tools start the tour.
 class Onboarding : public Component, public ClickHandler {
 public:
     static void Describe(Type<Onboarding>& type);
     /// Starts the onboarding if it was requested, and clears the request.
-    static void StartIfRequested(Object& home);
+    static void StartIfRequested(Object& homeScreen);
     /// Requests the onboarding, which starts the next time the home screen is shown.
     static void Request(World& world);
 
@@ -20,7 +20,7 @@ public:
 
 private:
     Routine Welcome();
-    Routine ShowMessage(std::string_view text, Ref<Object> tile = nullptr);
+    Routine ShowMessage(std::string_view textKey, Ref<Object> highlightedTile = nullptr);
     Routine OpenLocks();
     Routine AnimateBadge();
     Object* FindTile(std::string_view name) const;

@@ -17,9 +17,9 @@ public:
 
 private:
     Routine ShowHint();
-    /// Returns whether the button is visible and uncovered, the menu is idle, and no other hint is shown.
+    /// Whether the button is visible and uncovered, the menu is idle, and no other hint is shown.
     bool CanShowHint() const;
-    /// Returns whether the button isn't covered, for example by a dialog.
+    /// Whether the button isn't covered, for example by a dialog.
     bool IsButtonUncovered() const;
     void PointAtButton();
 

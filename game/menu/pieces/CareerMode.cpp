@@ -48,7 +48,7 @@ bool CareerMode::IsNew(const MenuMode& menuMode) {
            World::Get().GetService<Preferences>().GetInt(menuMode.newlyUnlockedKey) == 1;
 }
 
-/// Shows the mode's state. A newly unlocked mode looks locked until its unlock animation.
+/// Shows the mode's state. A newly unlocked mode looks locked until its unlock animation plays.
 void CareerMode::Setup() {
     SetState(!IsNew());
     UpdateNotify();
@@ -95,9 +95,9 @@ void CareerMode::UnlockEndEvent() {
     UpdateNotify();
 }
 
-void CareerMode::SetHighlighted(bool value) {
-    shineEffect = value;
-    if (arrow) arrow->SetActive(value);
+void CareerMode::SetHighlighted(bool isHighlighted) {
+    shineEffect = isHighlighted;
+    if (arrow) arrow->SetActive(isHighlighted);
 }
 
 void CareerMode::UpdateShine(float dt) {

@@ -16,8 +16,8 @@ public:
     virtual void SetBlockInput(bool isBlocked) = 0;
 };
 
-/// A tile on the events screen, which opens a game mode. Its template is "menu/tiles/NAME" or, for modes without their
-/// own template, "menu/tiles/tile". The tile's animator needs the triggers "shine", "unlock" and "text".
+/// A tile on the events screen, which opens a game mode. The template is "menu/tiles/NAME" if the mode has one,
+/// otherwise "menu/tiles/tile". The tile's animator needs the triggers "shine", "unlock" and "text".
 class CareerMode : public Component, public ClickHandler, public PressHandler {
 public:
     static void Describe(Type<CareerMode>& type);
@@ -25,7 +25,7 @@ public:
     MenuMode* Mode() const { return mode; }
     /// Sets the mode that the tile shows. Call this before any other function.
     void SetMode(CareerModeList& list, MenuMode& menuMode);
-    /// Returns whether the mode was unlocked, but the player hasn't seen this yet.
+    /// Whether the mode has been unlocked, but its unlock animation hasn't been shown yet.
     static bool IsNew(const MenuMode& menuMode);
     bool IsNew() const { return IsNew(*mode); }
 
@@ -57,7 +57,7 @@ protected:
     /// Sets the text below the title, which may be empty.
     void SetBottomText(std::string text);
     /// Highlights the tile with an arrow, and with a shine animation every few seconds.
-    void SetHighlighted(bool value);
+    void SetHighlighted(bool isHighlighted);
 
     Ref<Text> title, bottomText;
     Ref<Image> picture;

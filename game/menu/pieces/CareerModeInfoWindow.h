@@ -6,14 +6,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The panel next to a map, which describes the selected level and its stars. Derived classes also describe other
-/// nodes.
+/// The panel next to a map, which describes the selected level and its stars. Derived classes add other types of nodes,
+/// such as matches and trophies.
 class CareerModeInfoWindow : public Component {
 public:
     static void Describe(Type<CareerModeInfoWindow>& type);
 
 protected:
-    /// Shows a level's title and picture, and the requirement and reward for each star.
+    /// Shows a level's title and picture, and the requirement and points for each star. If `doublesPoints` is true, the
+    /// points are doubled.
     void ShowLevel(const BaseChallengeDefinition& level, bool doublesPoints = false);
     void SetButton(std::string_view key, bool isOpen);
 

@@ -17,7 +17,7 @@ public:
     };
     /// Shows a list of matches. `nextIndex` is the index of the next match, or the number of fixtures if there is none.
     void Show(std::span<const Fixture> fixtures, size_t nextIndex, int playerTeamId);
-    /// Shows league matches. The colour of each score depends on whether the player's team has won.
+    /// Shows league matches. The colour of each score shows whether the player's team won, drew or lost.
     void Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId);
 };
 

@@ -11,7 +11,7 @@ public:
     static void Describe(Engine::Type<InputFieldCustom>& type);
     /// Raised when the player taps the field to edit it.
     Event<> clicked;
-    /// Turns the highlight on or off. If `captain` is true, the highlight has a different colour.
+    /// Turns the highlight on or off. If `captain` is true, the highlight has the colour of the captain's row.
     void SetState(bool lit, bool captain) { isLit = lit, isCaptain = captain; }
 
     void OnPointerClick(const PointerEvent& event) override;

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the visible part of a graphic, in its local coordinates.
+/// The visible part of a graphic, in its local coordinates.
 Area VisibleArea(const Graphic& graphic) {
     const Object& screen = graphic.GetObject().GetInParents<Canvas>()->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea();
@@ -15,7 +15,7 @@ Area VisibleArea(const Graphic& graphic) {
 
 constexpr float kSoftEdge = 2;  // margin for the soft edge of a shape
 
-/// Paints hills across the full width of the rectangle. Their outline is a sum of sine waves.
+/// Paints hills across the full width of the object. Their outline is a sum of sine waves.
 class Hills final : public Graphic {
 public:
     static void Describe(Type<Hills>& type) {
@@ -28,7 +28,7 @@ public:
         const Area bounds = GetObject().GetRect()->LocalArea(), visible = VisibleArea(*this);
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
-        // The panel's x axis points down from the top of the hill, so that the colour gradient follows the outline.
+        // Rotate the gradient by 90 degrees, because the panel's x axis is vertical here.
         quads.panelStyle = {.topColor = topColor,
                             .middleColor = Lerp(topColor, bottomColor, 0.5f),
                             .bottomColor = bottomColor,
@@ -39,7 +39,7 @@ public:
         }
     }
 
-    /// Returns the bounds of the rectangle, extended by the hills that rise above its upper edge.
+    /// The object's rectangle, extended upwards by the maximum height of the hills.
     Area VisualBounds() const override {
         const Area ownArea = GetObject().GetRect()->LocalArea();
         float crests = 0;
@@ -67,7 +67,7 @@ private:
     Color topColor, bottomColor;
 };
 
-/// Paints rays of light around the centre of the rectangle, which fade outwards.
+/// Paints rays of light that fade outwards from the centre of the object.
 class Rays final : public Graphic {
 public:
     static void Describe(Type<Rays>& type) {
@@ -243,9 +243,9 @@ void Scenery::Describe(Type<Scenery>& type) {
     type.Fields<&Scenery::kinds, &Scenery::shadow, &Scenery::seed>();
 }
 
-Area Scenery::BoundsOf(const Item& item) const {
-    const Vec2 size = kinds[item.kind].size * item.scale;
-    return {item.foot - Vec2(size.x / 2, 0), size};
+Area Scenery::BoundsOf(const Item& prop) const {
+    const Vec2 size = kinds[prop.kind].size * prop.scale;
+    return {prop.foot - Vec2(size.x / 2, 0), size};
 }
 
 size_t Scenery::PickKind(Random& random, size_t previous) const {
@@ -282,7 +282,7 @@ void Scenery::Paint(PaintList& list, Color tint) const {
     }
 }
 
-/// Paints the shadows of all pictures as triangle fans, which fade out towards the edge.
+/// Paints a soft shadow below each picture, as a triangle fan that fades out towards its edge.
 void Scenery::PaintShadows(PaintList& list, const Area& visible, Color tint) const {
     constexpr int kSegments = 8;
     PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);

@@ -23,10 +23,10 @@ public:
 
     /// Sets the points of the path, in local coordinates.
     void SetPath(std::vector<Vec2> points);
-    /// Returns the point at a fraction of the path's length (0 to 1).
-    Vec2 PointAt(float share) const { return PathPointAt(totalLength * share).position; }
-    /// Returns whether the band may intersect a rectangle. This is a conservative test, which only uses the bounding
-    /// boxes of the segments.
+    /// The point at a fraction of the path's length (0 to 1).
+    Vec2 PointAt(float fraction) const { return PathPointAt(totalLength * fraction).position; }
+    /// Whether the band might intersect a rectangle. This test is conservative, because it only uses the bounding boxes
+    /// of the segments.
     bool Intersects(const Area& area) const;
 
     void Paint(PaintList& list, Color tint) const override;
@@ -68,8 +68,8 @@ protected:
         float scale;
         size_t kind;
     };
-    Area BoundsOf(const Item& item) const;
-    /// Returns the index of a random kind of scenery, weighted by `frequency`. Avoids `previous` if possible.
+    Area BoundsOf(const Item& prop) const;
+    /// The index of a random kind of scenery, weighted by `frequency`. Avoids `previous` if possible.
     size_t PickKind(Random& random, size_t previous = ~size_t(0)) const;
     /// Sets the items, in drawing order.
     void SetItems(std::vector<Item> newItems);
@@ -91,7 +91,7 @@ class ScatteredScenery : public Scenery {
 public:
     static void Describe(Type<ScatteredScenery>& type);
 
-    /// Places the pictures at random. `isFree` returns whether a picture may cover the given area.
+    /// Places pictures at random positions, but only where `isFree` returns true for the picture's area.
     void Scatter(const std::function<bool(const Area& area)>& isFree);
 
 private:

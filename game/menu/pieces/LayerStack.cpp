@@ -6,7 +6,8 @@ namespace {
 
 const ComponentRegistration<LayerStack> kLayerStack;
 
-/// The time in seconds for which a new layer ignores touches, so that the second tap of a double tap doesn't hit it.
+/// The time in seconds during which a new layer ignores touches, so that the second tap of a double tap can't press one
+/// of its buttons.
 constexpr float kTouchDelay = 0.3f;
 
 }  // namespace

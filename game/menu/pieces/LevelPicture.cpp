@@ -77,7 +77,7 @@ void LevelPicture::ParseObject(const Json& object, Vec2 origin, float yaw) {
     }
 }
 
-/// Chooses the part of the pitch to show: everything that belongs to the level, and a nearby goal.
+/// Fits the visible part of the pitch to the level's footballers and trigger zones. Includes a goal if one is nearby.
 void LevelPicture::ChooseVisibleArea() {
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     const auto include = [&](Vec2 center, Vec2 half) {
@@ -106,7 +106,8 @@ void LevelPicture::Paint(PaintList& list, Color tint) const {
     const auto addShape = [&](PaintQuads& quads, Vec2 center, Vec2 half, float yaw, Color shade) {
         AddPanel(quads, toPicture(center), half * scale, Rotate({1, 0}, yaw), Rotate({0, 1}, yaw), shade * tint);
     };
-    /// Adds a batch for shapes of the same size. `roundness` is the corner radius relative to half the height.
+    /// Starts a batch of shapes of the same size. `half` is half their size, and `roundness` is their corner radius as
+    /// a fraction of `half.y`.
     const auto beginShape = [&](Vec2 half, float roundness) -> PaintQuads& {
         PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
         quads.panelStyle = {.radius = roundness * half.y * scale};

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A picture of a level from above, with the pitch, the trigger zones and the footballers. Created from the level's
+/// A top-down picture of a level, with the pitch, the trigger zones and the footballers. Created from the level's
 /// template.
 class LevelPicture : public Graphic {
 public:

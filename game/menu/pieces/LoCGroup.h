@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A group of a cup, with its letter and its table. The compact version shows only matches and points. Tapping it opens
-/// the detailed version.
+/// The table of a group in a cup. The compact version shows only matches and points. Tapping it opens the detailed
+/// version.
 class LoCGroup : public Component {
 public:
     static void Describe(Type<LoCGroup>& type);

@@ -23,7 +23,7 @@ void MainMenuButton::OnStart() {
     StartRoutine(InitBadge());
 }
 
-/// Updates the badge in a later frame, because this may require loading saved progress.
+/// Updates the badge in a later frame, because loading the saved progress would delay the first frame.
 Routine MainMenuButton::InitBadge() {
     co_await GetWorld().YieldFrame();
     UpdateBadge();

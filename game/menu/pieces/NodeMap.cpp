@@ -64,12 +64,12 @@ NodeMapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 positi
     return node;
 }
 
-void NodeMap::ScatterScenery(std::span<const Area> occupied, std::vector<const Ribbon*> paths) {
+void NodeMap::ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Ribbon*> paths) {
     paths.push_back(road);
     const Vec2 offset(scrollMain->ContentObject()->PointToLocal(scenery->GetObject().PointToWorld(kZero)));
     scenery->Scatter([&](const Area& area) {
         const Area mapArea{area.min + offset, area.size};
-        return std::ranges::none_of(occupied, [&](const Area& other) { return Intersects(mapArea, other); }) &&
+        return std::ranges::none_of(occupiedAreas, [&](const Area& other) { return Intersects(mapArea, other); }) &&
                std::ranges::none_of(paths, [&](const Ribbon* path) { return path->Intersects(mapArea); });
     });
 }
@@ -79,11 +79,11 @@ NodeMapNode* NodeMap::GetNodeById(int id) const {
     return found == nodes.end() ? nullptr : found->Get();
 }
 
-void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isDone) {
+void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isCompleted) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
     auto& ribbon = *line.Get<Ribbon>();
     ribbon.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
-    ribbon.completedShare = isDone ? 1 : 0;
+    ribbon.completedShare = isCompleted ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
     to.incomingLines.push_back(&ribbon);
@@ -98,7 +98,7 @@ void NodeMap::SetupMode() {
     ForceCloseDescription();
 }
 
-/// Shows the map. Selects the previous node again, for example when the player returns from the shop.
+/// Shows the map and restores the previous selection, for example after a visit to the shop.
 void NodeMap::Show() {
     GameMode::Show();
     const PreviousContext& context = Menu().PreviousSelectedContext;

@@ -27,13 +27,13 @@ void NodeMapDisc::SetName(const std::string& text) {
     nodeName->SetContent(text);
 }
 
-void NodeMapDisc::SetTrophy(const TrophyDefinition& prize) {
-    trophy = prize.trophyUnlockedSprite;
-    lockedTrophy = prize.trophyLockedSprite;
+void NodeMapDisc::SetTrophy(const TrophyDefinition& definition) {
+    trophy = definition.trophyUnlockedSprite;
+    lockedTrophy = definition.trophyLockedSprite;
 }
 
-void NodeMapDisc::SetState(NodeState value) {
-    state = value;
+void NodeMapDisc::SetState(NodeState newState) {
+    state = newState;
     if (lock) lock->SetActive(state == NodeState::Locked);
     if (glow) glow->SetActive(state == NodeState::Open);
     if (looks.size() <= size_t(state)) return;

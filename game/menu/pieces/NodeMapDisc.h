@@ -27,8 +27,8 @@ public:
     void Update() override;
 
 protected:
-    void SetState(NodeState value);
-    void SetTrophy(const TrophyDefinition& prize);
+    void SetState(NodeState newState);
+    void SetTrophy(const TrophyDefinition& definition);
 
     Ref<Image> icon;
     Ref<Text> nodeName;

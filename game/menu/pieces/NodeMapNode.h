@@ -12,12 +12,12 @@ class NodeMapNode : public Component, public ClickHandler {
 public:
     static void Describe(Type<NodeMapNode>&) {}
 
-    /// Returns the node's ID, or 0 if the node can't be selected.
+    /// The node's ID, or 0 if the node can't be selected.
     int Id() const { return id; }
     void Attach(NodeMap& owner, int nodeId);
-    /// Returns the point where lines to and from this node end, in map coordinates.
+    /// The point at which lines connect to this node, in map coordinates.
     Vec2 MapPosition() const { return GetObject().GetRect()->PivotInParent(); }
-    /// Returns whether any corner of the node is on the screen.
+    /// Whether any corner of the node is on the screen.
     bool IsVisible() const;
 
     std::vector<Ref<Ribbon>> incomingLines;  ///< the lines that end at this node

@@ -10,7 +10,7 @@ class RecentResultsRow : public Component {
 public:
     static void Describe(Type<RecentResultsRow>& type);
     void Show(std::span<const MatchOutcome> results);
-    /// Returns the panel style for a result's badge, or an empty string for MatchOutcome::None.
+    /// The panel style for a result's badge, or an empty string for MatchOutcome::None.
     static std::string PanelStyleOf(MatchOutcome outcome);
     size_t MaxResultCount() const { return badges.size(); }
 

@@ -27,11 +27,11 @@ Object& RowList::RowAt(size_t index) {
     return *rows[index];
 }
 
-Text& RowList::AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float x) const {
+Text& RowList::AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float centerX) const {
     Object* created = GetWorld().Spawn(numberTemplate.Address(), &parent);
-    const float edge = x < 0 ? 1 : 0;
+    const float edge = centerX < 0 ? 1 : 0;
     created->GetRect()->SetAnchors({edge, 0}, {edge, 1});
-    created->GetRect()->SetPosition({x, 0});
+    created->GetRect()->SetPosition({centerX, 0});
     return *created->Get<Text>();
 }
 
@@ -42,13 +42,12 @@ void RowList::ShowRows(size_t visibleCount, size_t centeredRow) {
     LayOutRows();
 }
 
-void RowList::ScrollIntoView(const Object& rowObject) {
+void RowList::ScrollIntoView(const Object& row) {
     constexpr float kNextRowShare = 0.75f;
-    focusedRow = size_t(std::ranges::find(rows, &rowObject) - rows.begin());
+    focusedRow = size_t(std::ranges::find(rows, &row) - rows.begin());
     const float hidden = list->ScrollRange().y;
     if (hidden <= 0) return;
-    const Area view = list->GetObject().GetRect()->LocalArea(),
-               rowArea = TransformBoundsTo(&rowObject, list->GetObject());
+    const Area view = list->GetObject().GetRect()->LocalArea(), rowArea = TransformBoundsTo(&row, list->GetObject());
     const float nextRowPart = rowArea.size.y * kNextRowShare;
     const float above = std::max(rowArea.Max().y + nextRowPart - view.Max().y, 0.0f);
     const float below = std::max(view.min.y - rowArea.min.y + nextRowPart, 0.0f);

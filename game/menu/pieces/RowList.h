@@ -14,18 +14,18 @@ public:
     void Update() override;
 
 protected:
-    /// Returns the colour with this name in the UI palette.
+    /// The colour with this name in the UI palette.
     static Color PaletteColor(std::string_view name);
 
     Object& RowAt(size_t index);
-    /// Adds a text for a number to a row. `x` is the distance of the text's centre from the left edge or, if negative,
-    /// from the right edge.
-    Text& AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float x) const;
+    /// Adds the text for a number to a row. `centerX` is the distance of the text's centre from the left edge or, if
+    /// negative, from the right edge.
+    Text& AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float centerX) const;
     /// Shows the first `visibleCount` rows, and scrolls so that the row `centeredRow` is near the centre.
     void ShowRows(size_t visibleCount, size_t centeredRow);
     /// Scrolls until a row and part of the next one are visible, to indicate that the list continues.
-    void ScrollIntoView(const Object& rowObject);
-    /// Adds the parts of a new row that aren't in its template.
+    void ScrollIntoView(const Object& row);
+    /// Called for each new row. Adds the parts that aren't in the row's template.
     virtual void AddRowParts(Object& /*row*/) const {}
 
 private:

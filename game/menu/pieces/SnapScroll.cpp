@@ -21,9 +21,9 @@ void SnapScroll::SetCellCount(int newCount) {
     UpdateLayout();
 }
 
-void SnapScroll::SelectCellByIndex(int index, bool playsSound, float duration) {
+void SnapScroll::SelectCellByIndex(int index, bool playSound, float duration) {
     if (cellCount == 0) return;
-    if (playsSound) AudioManager::PlayClickSound();
+    if (playSound) AudioManager::PlayClickSound();
     selectedIndex = std::clamp(index, 0, cellCount - 1);
     scrollAnimation = {position, float(selectedIndex), duration, duration > 0 ? 0.0f : 1.0f};
     if (duration <= 0) position = float(selectedIndex);

@@ -14,8 +14,8 @@ public:
     /// Sets the number of cells. Keeps the selection if the selected cell still exists.
     void SetCellCount(int newCount);
     int CellCount() const { return cellCount; }
-    void SelectCellByIndex(int index, bool playsSound, float duration);
-    /// Returns the index of the selected cell, or -1 if there are no cells.
+    void SelectCellByIndex(int index, bool playSound, float duration);
+    /// The index of the selected cell, or -1 if there are no cells.
     int SelectedIndex() const { return cellCount == 0 ? -1 : selectedIndex; }
 
     Event<int> CellSelected;  ///< raised when a cell is selected; after a drag, as soon as the finger is lifted

@@ -56,39 +56,39 @@ void StandingsTable::UpdateTexts() {
     }
 }
 
-void StandingsTable::AddRowParts(Object& rowObject) const {
+void StandingsTable::AddRowParts(Object& row) const {
     if (results.IsSet()) {
-        Rect& rect = *GetWorld().Spawn(results.Address(), &rowObject)->GetRect();
+        Rect& rect = *GetWorld().Spawn(results.Address(), &row)->GetRect();
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }
-    for (const StandingsColumn& column : columns) AddNumberText(numberCellTemplate, rowObject, column.centerX);
+    for (const StandingsColumn& column : columns) AddNumberText(numberCellTemplate, row, column.centerX);
 }
 
-void StandingsTable::FillRow(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const {
+void StandingsTable::FillRow(Object& row, const StandingsRow& standing, int position, bool isPlayerClub) const {
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(standing.clubId);
     if (!club) return;
-    const Color color = isMine ? PaletteColor("highlight") : Color();
-    Text& number = *rowObject.FindDeep("Place")->Get<Text>();
+    const Color color = isPlayerClub ? PaletteColor("highlight") : Color();
+    Text& number = *row.FindDeep("Place")->Get<Text>();
     number.SetContent(Format("{0}", position));
-    number.color = isMine ? color : PaletteColor("quiet");
-    Text& name = *rowObject.FindDeep("Name")->Get<Text>();
+    number.color = isPlayerClub ? color : PaletteColor("quiet");
+    Text& name = *row.FindDeep("Name")->Get<Text>();
     name.SetContent(isShort ? TeamDisplay::ShortNameOf(*club) : TeamDisplay::NameOf(*club));
     name.color = color;
-    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*club).Address());
-    Object& zone = *rowObject.FindDeep("Zone");
+    row.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*club).Address());
+    Object& zone = *row.FindDeep("Zone");
     zone.SetActive(standing.zone != StandingsZone::None);
     zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(standing.zone)]);
-    rowObject.Get<Panel>()->SetStyleName(isMine ? "row mine" : position % 2 == 0 ? "row even" : "row odd");
+    row.Get<Panel>()->SetStyleName(isPlayerClub ? "row mine" : position % 2 == 0 ? "row even" : "row odd");
 
-    const size_t firstNumber = rowObject.Children().size() - columns.size();
+    const size_t firstNumber = row.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
         const int value = standing.values[i];
-        Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
+        Text& text = *row.Children()[firstNumber + i]->Get<Text>();
         text.SetContent(Format(columns[i].isSigned && value > 0 ? "+{0}" : "{0}", value));
         text.color = color;
     }
-    if (auto* formRow = rowObject.GetInChildren<RecentResultsRow>()) formRow->Show(standing.recentResults);
+    if (auto* formRow = row.GetInChildren<RecentResultsRow>()) formRow->Show(standing.recentResults);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -17,8 +17,8 @@ struct StandingsRow {
     std::vector<MatchOutcome> recentResults = {};  ///< newest first; only for tables that show them
 };
 
-/// Returns a club's values for the league table: played, won, drawn, lost, goals for, goals against, goal difference
-/// and points.
+/// A club's values for the league table: played, won, drawn, lost, goals for, goals against, goal difference and
+/// points.
 std::vector<int> StandingsValues(const SeasonProgressTeam& row);
 
 /// A column of numbers. `centerX` is the distance of its centre from the left edge or, if negative, from the right
@@ -40,8 +40,8 @@ public:
     void UpdateTexts();
 
 private:
-    void AddRowParts(Object& rowObject) const override;
-    void FillRow(Object& rowObject, const StandingsRow& standing, int position, bool isMine) const;
+    void AddRowParts(Object& row) const override;
+    void FillRow(Object& row, const StandingsRow& standing, int position, bool isPlayerClub) const;
 
     Ref<Object> headerRow;
     Asset<Template> numberCellTemplate;

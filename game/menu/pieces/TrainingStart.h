@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns the ID of the team that the player's club faces in a training match.
+/// The ID of the team that plays against the player's club in a training match.
 int TrainingOpponentOf(const PratciseMatchDefinition& match, int club);
 
-/// Starts a training level or, if `match` isn't nullptr, a training match. `nodeId` is the ID of its node on the
-/// training map, or of the drill if it isn't on the map.
+/// Starts a training match or, if `match` is nullptr, a training level. `nodeId` is the ID of its node on the training
+/// map or, if it isn't on the map, the ID of its drill.
 void StartTraining(MainMenu& menu, int nodeId, const PratciseMatchDefinition* match);
 
 }  // namespace Corvane::KeldarFootball

@@ -13,7 +13,7 @@ const Registration<MenuEntry, PromotionsMenu> kPromotionsMenu;
 
 constexpr float kPageTurnTime = 0.35f;  // seconds for turning a page
 
-/// Returns the index of the page to open first, which is a different one each time the app is started.
+/// The index of the page to open first. Advances by one page each time the app is started.
 int ChoosePage(int count) {
     const int next = GameData::GetIntOr(Core::CrossPromoClickCounter, 0);
     const bool isChosen = GameData::GetIntOr(Core::CrossPromoThisSession, 0) != 0;
@@ -97,7 +97,7 @@ int CrossPromo::ValidateIndex(int index) const {
     return index < 0 ? count - 1 : index >= count ? 0 : index;
 }
 
-void CrossPromo::ChangeIndex(bool increase) { SetIndex(scrollSnap->SelectedIndex() + (increase ? 1 : -1)); }
+void CrossPromo::ChangeIndex(bool forward) { SetIndex(scrollSnap->SelectedIndex() + (forward ? 1 : -1)); }
 
 void CrossPromo::SetIndex(int index) {
     const int page = ValidateIndex(index);

@@ -19,7 +19,7 @@ struct PromotionDatabase {
     static void Describe(Type<PromotionDatabase>& type);
     std::vector<Promotion> promotions;
 
-    /// Returns the promotions that can be shown.
+    /// The promotions that can be shown.
     std::vector<const Promotion*> ActivePromotions() const;
 };
 template <>
@@ -35,7 +35,7 @@ public:
     void Show() override;
 
     /// Switches to the next or previous page. Wraps around at both ends.
-    void ChangeIndex(bool increase);
+    void ChangeIndex(bool forward);
     void SetIndex(int index);
     /// Opens the app store if `page` is the current page. Otherwise, only scrolls to that page.
     void ButtonClicked(int page);
@@ -62,7 +62,7 @@ public:
     std::vector<const Promotion*> Promotions() const;
 
     bool HasHomeButton() const override { return !Promotions().empty(); }
-    /// Returns 1 until the player opens this screen for the first time since the app was started, then 0.
+    /// 1 if the player hasn't opened this screen since the app was started, otherwise 0.
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 };

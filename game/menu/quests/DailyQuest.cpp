@@ -14,7 +14,7 @@ const ComponentRegistration<DailyQuest> kDailyQuest;
 
 constexpr int kMetresPerKilometre = 1000;
 
-// Returns the title of a cup, or an empty string if the index from the save file is out of range.
+// The title of a cup, or an empty string if the index from the save file is out of range.
 std::string CupTitle(int index) {
     return index >= 0 && index < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(index)].title) : "";
 }

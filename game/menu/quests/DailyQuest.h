@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class DailyQuest final : public Component {
 public:
     static void Describe(Type<DailyQuest>& type);
-    /// Returns the quest's description, with numbers and names highlighted.
+    /// The quest's description, with numbers and names highlighted.
     static std::string DescriptionOf(const DailyQuestProgressItem& quest);
     /// The progress of a quest, such as "3 / 8", or "1.2km / 3km" for a distance.
     static std::string ProgressOf(const DailyQuestProgressItem& quest);

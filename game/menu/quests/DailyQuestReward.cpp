@@ -52,23 +52,23 @@ void DailyQuestReward::Update() {
             MoveTowards(progressFill->visibleFraction, ProgressShare(), DeltaTime() * kFillSpeed);
 }
 
-/// Shows either coins or a kit. If `isKnown` is false, a shirt icon hides which kit it is.
-void DailyQuestReward::ShowPicture(bool isKnown) {
-    const CosmeticDefinition* kit = isKnown ? CosmeticDef() : nullptr;
+/// Shows a picture of the coins or the kit. If `isRevealed` is false, a shirt icon hides which kit it is.
+void DailyQuestReward::ShowPicture(bool isRevealed) {
+    const CosmeticDefinition* kit = isRevealed ? CosmeticDef() : nullptr;
     const bool isKit = Item().type == DailyQuestRewardType::Kit;
     coin->GetObject().SetActive(!isKit);
     kitPicture->GetObject().SetActive(isKit);
     kitPicture->SetSprite(Asset<Picture>(kit ? kit->kit.refRenderSprite.Address() : "icons/shirt"));
     for (Graphic* part : std::initializer_list<Graphic*>{coin, kitPicture, coinsText}) {
-        part->color.a = isKnown ? 1 : kFutureAlpha;
+        part->color.a = isRevealed ? 1 : kFutureAlpha;
     }
 }
 
-void DailyQuestReward::SetWidth(float share) {
+void DailyQuestReward::SetWidth(float fraction) {
     Rect& rect = *GetObject().GetRect();
-    rect.SetSize({Lerp(kClosedWidth, kOpenedWidth, share), rect.Size().y});
-    progress->alpha = share;
-    progress->GetObject().SetLocalScale({std::max(share, 0.01f), 1, 1});
+    rect.SetSize({Lerp(kClosedWidth, kOpenedWidth, fraction), rect.Size().y});
+    progress->alpha = fraction;
+    progress->GetObject().SetLocalScale({std::max(fraction, 0.01f), 1, 1});
 }
 
 Routine DailyQuestReward::AnimateWidth(float from, float to) {

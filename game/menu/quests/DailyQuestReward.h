@@ -23,7 +23,7 @@ public:
     void UnloadSprite() { kitPicture->SetSprite(Asset<Picture>()); }
 
     int Id() const { return id; }
-    /// Returns the kit that the reward contains, or nullptr if it contains coins.
+    /// The kit that the reward contains, or nullptr if it contains coins.
     const CosmeticDefinition* CosmeticDef() const;
 
     void OnCreate() override { doneMark = done->Get<Animator>(); }
@@ -32,10 +32,10 @@ public:
 private:
     const DailyQuestRewardProgressItem& Item() const { return *DailyQuestsProgress::Instance().Rewards().Find(id); }
     bool IsActive() const { return DailyQuestsProgress::Instance().ActiveReward() == &Item(); }
-    void ShowPicture(bool isKnown);
+    void ShowPicture(bool isRevealed);
     /// The progress towards the reward, 0 to 1.
     float ProgressShare() const;
-    void SetWidth(float share);
+    void SetWidth(float fraction);
     Routine AnimateWidth(float from, float to);
 
     int id = 0;

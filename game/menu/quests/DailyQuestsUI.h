@@ -7,8 +7,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The daily quests screen, with today's three quests, a countdown to the next ones, and the reward track, which
-/// advances with each claimed quest.
+/// The daily quests screen, with today's three quests, a countdown to the next ones, and a row of rewards for
+/// completing many quests.
 class DailyQuestsUI final : public MenuScreen {
 public:
     static void Describe(Type<DailyQuestsUI>& type);

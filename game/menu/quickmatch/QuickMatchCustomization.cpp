@@ -18,7 +18,7 @@ namespace {
 
 const ComponentRegistration<QuickMatchCustomization> kQuickMatchCustomization;
 
-/// Returns the name of a stadium in capitals. In cups, the stadiums can have different names.
+/// The name of a stadium in capitals. Cups can have their own names for the stadiums.
 std::string StadiumName(int location) {
     static const std::vector<std::string> kDefaultNames{"RIO DE JANEIRO", "LONDON"};
     const Cup* cup = Cup::Find(GameInfo::Instance().gameType);
@@ -26,7 +26,7 @@ std::string StadiumName(int location) {
     return ToUpper(Loc::TranslateName(name), Loc::CurrentLanguageLabel());
 }
 
-/// A match setting that the player can change, with its lowest value and number of values.
+/// A match setting that the player can change, with its lowest value and the number of possible values.
 struct Choice {
     int MatchSettings::*value;
     int lowest, count;
@@ -39,7 +39,7 @@ constexpr Choice kChoices[] = {
 };
 constexpr int kLength = 2, kMode = 3;
 
-/// Returns the special match with this id, or nullptr for a normal match (0).
+/// The special match with this ID, or nullptr if the ID is 0, which stands for a normal match.
 const DailyChallengeSpecialDefinition* SpecialMatch(int mode) {
     return Database::Get<DailyChallengeDatabase>().GetSpecialModeById(mode);
 }
@@ -79,14 +79,14 @@ void QuickMatchCustomization::SetQuickMatch() {
     gameModeArrowRight->SetActive(true);
 }
 
-void QuickMatchCustomization::ArrowClicked(int setting, bool isNext) {
-    const Choice& choice = kChoices[setting];
+void QuickMatchCustomization::ArrowClicked(int settingIndex, bool forward) {
+    const Choice& choice = kChoices[settingIndex];
     int& value = settings.*choice.value;
-    value = choice.lowest + (value - choice.lowest + (isNext ? 1 : choice.count - 1)) % choice.count;
-    if (setting == kLength) ProgressEvents::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
+    value = choice.lowest + (value - choice.lowest + (forward ? 1 : choice.count - 1)) % choice.count;
+    if (settingIndex == kLength) ProgressEvents::UpdateAchiev(Core::AchievementGeneralModifyMatchLengthId);
     AudioManager::PlayClickSound();
     UpdateStates();
-    if (setting == kMode) ModeChanged.Raise();
+    if (settingIndex == kMode) ModeChanged.Raise();
 }
 
 void QuickMatchCustomization::UpdateStates() {
@@ -97,7 +97,7 @@ void QuickMatchCustomization::UpdateStates() {
     UpdateGameMode();
 }
 
-/// Returns the picture for a normal match. In the career, it shows the club's own ball.
+/// The picture for a normal match. In the career, it shows the club's own ball.
 Asset<Picture> QuickMatchCustomization::ClassicPicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().MenuBall() : Asset<Picture>();

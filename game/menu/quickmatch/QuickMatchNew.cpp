@@ -247,7 +247,7 @@ void QuickMatchNew::UpdateTexts() {
 
 // ---- Kits ----
 
-/// Called when a selected kit changes. Keeps the opponents' kit in contrast with the player's.
+/// Called when a selected kit changes. If necessary, selects a contrasting kit for the opponents.
 void QuickMatchNew::KitChanged() {
     const QuickMatchPlayerModel& opponentModel = *OpponentSide().footballerModel;
     const int playerKit = PlayerSide().footballerModel->GetCurrentKit().id;
@@ -266,7 +266,8 @@ void QuickMatchNew::KitChanged() {
 void QuickMatchNew::CheckPlay() { SetContinueLook(*playButton, CanPlay()); }
 void QuickMatchNew::GoToShop() { Menu().ShopClicked(2); }
 
-/// Selects a kit for the opponents if only their current kit is locked, otherwise for the player's team.
+/// Selects a kit that the player has just bought. The opponents get the kit if only their current one is locked,
+/// otherwise the player's team gets it.
 void QuickMatchNew::SelectKit(int kitId) {
     const bool isForOpponent =
         OpponentSide().footballerModel->IsOnLockedKit() && !PlayerSide().footballerModel->IsOnLockedKit();

@@ -10,8 +10,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The setup screen of a quick match, and the match preview of all other modes, in which the teams are fixed. Two
-/// footballers show the selected kits, next to the line-ups, team lists or match settings.
+/// The setup screen for quick matches. Also serves as the match preview of all other modes, where the player can't
+/// change the teams. Two footballers show the selected kits, next to the line-ups, team lists or match settings.
 class QuickMatchNew : public MatchPreviewer {
 public:
     static void Describe(Type<QuickMatchNew>& type);
@@ -21,7 +21,7 @@ public:
     void SetupMatchPreview(const MatchPreview& preview) override;
     void SelectKit(int kitId) override;
     bool IsPreview() const override { return isPreview; }
-    /// Returns the team on one side, with its selected kit.
+    /// The team on one side, with its selected kit.
     TeamChoice ChosenTeam(TeamSide side) const;
     const QuickMatchPlayerModel& PlayerModel(TeamSide side) const {
         return *(side == TeamSide::Home ? home : away).footballerModel;
@@ -29,9 +29,9 @@ public:
 
     void ShowRosterClicked();
     void ShowCustomization();
-    /// Opens the team lists of both sides with either nations or clubs.
+    /// Opens the team lists of both sides, with nations if `nations` is true, otherwise with clubs.
     void SetupType(bool nations);
-    /// Opens the team lists of both sides with nations or clubs, depending on the home team.
+    /// Opens the team lists of both sides. They show nations if the home team is a nation, otherwise clubs.
     void ChooseTeam();
     void Randomize();
     void PlayClicked();
@@ -96,7 +96,7 @@ private:
     bool isPreview = false, isPlayerHome = true, isStartingMatch = false;
     int playCost = 0;         ///< in energy
     int lastPlayerKitId = 0;  ///< the player's kit when the kits were last compared
-    /// The kit that was last selected for the opponents automatically. The player may have changed it since.
+    /// The last kit that was selected automatically for the opponents. The player may have selected another one since.
     KitType chosenOpponentKit = KitType::Away;
 };
 

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The season's tile on the events screen. Locked until the training is complete. Shows the current match, or asks the
-/// player to choose a club.
+/// The season's tile on the events screen. Locked until the training is complete. Shows the number of the next match,
+/// and is highlighted until the player has chosen a club.
 class SeasonCareerMode final : public CareerMode {
 public:
     static void Describe(Type<SeasonCareerMode>& type) { type.Base<CareerMode>(); }

@@ -19,8 +19,8 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
-/// Returns the question to confirm before starting a new season, or Unknown (no question) if the current season is
-/// over.
+/// The question that the player has to confirm before a new season starts, or Unknown if no confirmation is needed
+/// because the current season is over.
 ConfirmWindowContext QuestionBeforeNewSeason() {
     return SeasonSchedule::Instance().SeasonEnded() ? ConfirmWindowContext::Unknown : ConfirmWindowContext::Season;
 }

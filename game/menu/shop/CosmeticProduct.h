@@ -6,9 +6,9 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns the item's shop image, or the image of its kit if there is none.
+/// The item's shop image, or the image of its kit if there is none.
 Asset<Picture> PictureOf(const CosmeticDefinition& item);
-/// Returns the item's title: the name of a kit, such as "Clover", or an amount of energy.
+/// The item's title: the name of a kit, such as "Clover", or an amount of energy.
 std::string TitleOf(const CosmeticDefinition& item);
 
 /// A product in the shop: an energy pack, a kit for sale, or an exclusive kit that can only be won.

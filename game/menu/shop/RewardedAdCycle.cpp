@@ -88,7 +88,7 @@ void RewardedAdCycle::SetButton(ButtonState state) {
     loadingIcon->SetActive(state == ButtonState::Loading);
 }
 
-/// Starts a new cycle when the last one has expired, but not while the coins for a video are pending.
+/// Offers the free coins again when the countdown has ended, unless the reward for a watched ad is still pending.
 void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();

@@ -6,7 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// One of the five video ads in a cycle, with the coins for watching it.
+/// The tile of one of the five video ads that the player can watch one after the other. Shows how many coins the ad
+/// earns.
 class RewardedAdCycleStage final : public Component {
 public:
     static void Describe(Type<RewardedAdCycleStage>& type);

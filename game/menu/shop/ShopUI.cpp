@@ -67,7 +67,8 @@ void ShopUI::AppendTile(Object& tile, Section& section) {
     if (!section.firstTile) section.firstTile = &tile;
 }
 
-/// Updates all products when the shop opens. The player may have won kits since, and Hide has unloaded the pictures.
+/// Updates all products when the shop opens. The player may have won a kit in the meantime, and the pictures were
+/// unloaded when the shop closed.
 void ShopUI::UpdateKits() {
     for (const auto& product : products) {
         const CosmeticDefinition& item = product->Def();
@@ -149,7 +150,8 @@ void ShopUI::UpdateScrolling(float dt) {
 }
 
 void ShopUI::HighlightCurrentTab() {
-    // A section counts as visible once it starts to the left of this line, given as a fraction of the screen's width.
+    // The highlighted tab belongs to the last section that starts to the left of this line, given as a fraction of the
+    // screen's width.
     constexpr float kVisibleLine = 1 / 3.0f;
     constexpr float kTolerance = 0.001f;  // so that a tapped tab stays highlighted at the position it scrolls to
     if (scrollAnimation.progress < 1 || IsHidden() ||
@@ -187,8 +189,8 @@ void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly) {
     product.PlayPurchasedAnimation();
 }
 
-/// Buys an item. A new kit is also selected in the mode from which the shop was opened. All changes are saved in one
-/// transaction.
+/// Buys an item, and saves all changes in one transaction. If the item is a kit, also selects it in the mode from which
+/// the shop was opened.
 void ShopUI::Buy(const CosmeticDefinition& item) {
     const SaveTransaction transaction;
     Menu().UseCoins(item.price);

@@ -12,12 +12,12 @@ public:
     static void Describe(Type<ShopUI>& type);
     enum Tab { Energy, Coins, Kits, Count };
 
-    /// Opens the shop with the kits. `tab` is ignored.
+    /// Always opens the shop at the kits, and ignores `tab`.
     void OpenShop(int tab, bool isAlreadyOpen) override;
     void TabClicked(int tab);
     /// Highlights the tab of the visible section. Called when the row has scrolled.
     void HighlightCurrentTab();
-    /// Buys a product. If `checkOnly` is true, only asks for confirmation, provided that the player has enough coins.
+    /// Buys a product if the player has enough coins. If `checkOnly` is true, asks for confirmation instead.
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
 
     int ActiveTab() const { return lastActiveTab; }
@@ -45,7 +45,7 @@ private:
     void UpdateKits();
     void SetTab(int tab, bool instantFocus);
     void ShowTabs();
-    /// Returns the scroll position (0 to 1) at which the tile is at the left edge of the screen.
+    /// The scroll position (0 to 1) at which the tile is at the left edge of the screen.
     float ScrollPositionOf(const Object& tile) const;
     void UpdateScrolling(float dt);
     void Buy(const CosmeticDefinition& item);

@@ -37,7 +37,7 @@ bool HasPressed(const Input& input) {
            std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase);
 }
 
-/// If the player hasn't completed the first training level yet, selects it in GameInfo and returns true.
+/// Selects the first training level in GameInfo and returns true, unless the player has already completed this level.
 bool ChooseFirstLevel() {
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(kFirstNode);
     const CareerProgressNode* record = CareerProgress::Instance().GetProgressById(kFirstNode);
@@ -90,7 +90,7 @@ void Splash::AskForConsent() {
     noticeWindow->Setup(this, ConfirmWindowContext::GDPRConsent);
 }
 
-/// Called when the consent notice closes. Stores the consent, because the notice can only be accepted.
+/// Called when the consent notice closes. Stores the consent, because the notice can only be closed by accepting it.
 void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
     Core::SetGDPRConsent(true);
     isWaitingForConsent = false;

@@ -16,7 +16,7 @@ public:
     static const StoredTeamIds Edited;    ///< teams already counted for the achievements
 
 private:
-    /// Returns the stored text, or an empty string if it is missing or was tampered with.
+    /// The stored text, or an empty string if it is missing or was tampered with.
     std::string Read() const;
     std::string_view key;
 };

@@ -54,9 +54,9 @@ void TeamCustomization::SetupMode() {
     teams->TeamSelected.Subscribe<&TeamCustomization::TeamChosen>(this);
 }
 
-void TeamCustomization::Setup(bool isReturning) {
+void TeamCustomization::Setup(bool isReturningFromShop) {
     const int teamId = Menu().PreviousSelectedContext.id;
-    const bool wasEditing = isReturning && editingView->IsEnabled();
+    const bool wasEditing = isReturningFromShop && editingView->IsEnabled();
     ShowView(false);
     teams->excludedTeamId = RealCareerClub::Instance().Id();  // the career has its own editor for this club
     teams->SelectedTeam() ? teams->Refresh() : teams->ShowRegion(TeamType::Club, TeamTypeFlag::Europe);

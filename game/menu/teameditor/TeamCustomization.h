@@ -14,9 +14,9 @@ class TeamCustomization : public MenuScreen {
 public:
     static void Describe(Type<TeamCustomization>& type);
 
-    /// Called when the screen opens. Selects the team stored in PreviousContext, if any. `isReturning` is true after a
-    /// visit to the shop, and continues editing.
-    void Setup(bool isReturning);
+    /// Called when the screen opens. Selects the team stored in PreviousContext, if any. If `isReturningFromShop` is
+    /// true, an open editor stays open.
+    void Setup(bool isReturningFromShop);
     void SwitchType(bool nations);
     /// Called by the Edit button. Opens the editor, after unlocking the team for coins if necessary.
     void AcceptClicked();

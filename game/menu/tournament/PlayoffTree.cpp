@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kViews = 3;  // each view shows a stage and the next one
 
-/// Returns a hint about the player's next match, or their final result if `next` is nullptr.
+/// A hint about the player's next match, or their final result if `next` is nullptr.
 std::string Hint(const TournamentProgressMatch* next) {
     if (!next) return TournamentProgress::Instance().FinalResultText();
     return Loc::Get(!next->hasTwoMatches ? "tournament_info_3"
@@ -28,8 +28,8 @@ std::string Hint(const TournamentProgressMatch* next) {
                                          : "tournament_info_1");
 }
 
-/// Returns the question to confirm before starting a new tournament, or Unknown (no question) if the player has no
-/// match left.
+/// The question that the player has to confirm before a new tournament starts, or Unknown if no confirmation is needed
+/// because the current tournament is over for them.
 ConfirmWindowContext QuestionBeforeNewTournament() {
     return TournamentProgress::Instance().NextMatch() ? ConfirmWindowContext::Tournament
                                                       : ConfirmWindowContext::Unknown;
@@ -306,7 +306,7 @@ private:
 
     // ---- Layout ----
 
-    /// Returns the distance of a tie from the top of the list. Ties of later stages are centred between the two ties
+    /// The vertical distance of a tie from the top of the list. Ties of later stages are centred between the two ties
     /// that lead to them.
     static float HeightOf(int shownStage, int stage, int tieIndex) {
         constexpr float kFirst = 167.5f, kPair = 385, kInPair = 76.25f, kLastView = 225;
@@ -336,7 +336,7 @@ private:
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
     }
 
-    /// Sets the opacity of a tie or line, from 0 (hidden) to 1.
+    /// Sets the opacity of a tie or line (0 to 1), and deactivates it at 0.
     static void SetShown(Object& object, float share) {
         object.SetActive(share > 0);
         object.Get<Group>()->alpha = share;
@@ -368,7 +368,7 @@ private:
     std::vector<Row> rows;
     const Row* nextMatchRow = nullptr;  // the row with the player's next match, or nullptr
     int leftStage = 0;                  // stage in the left column
-    float animatedStage = 0;            // animated towards `target`
+    float animatedStage = 0;            // animated towards `leftStage`
 };
 
 const ComponentRegistration<TournamentTeam> kTournamentTeam;

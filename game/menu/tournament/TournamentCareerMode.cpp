@@ -8,7 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The tournament's tile on the events screen. Shows the next round, or asks the player to choose a nation.
+/// The tournament's tile on the events screen. Shows the next round, and is highlighted until the player has chosen a
+/// nation.
 class TournamentCareerMode final : public CareerMode {
 public:
     static void Describe(Type<TournamentCareerMode>& type) { type.Base<CareerMode>(); }

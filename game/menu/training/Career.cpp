@@ -16,7 +16,7 @@ namespace {
 
 const ComponentRegistration<Career> kCareer;
 
-/// A special level and the trophies that unlock it. `other` is 0 if one trophy is enough.
+/// A special level (`node`), and the one or two trophies that unlock it. `other` is 0 if one trophy is enough.
 struct SpecialNode {
     int trophy, other, node;
 };

@@ -8,24 +8,24 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The training map: a road with a node for each level, match and trophy. Serves as the home screen until the player
-/// has claimed the last trophy on the road.
+/// The training map, with a node for each level, match and trophy along a road. Replaces the home screen until the
+/// player has claimed the last trophy.
 class Career : public NodeMap {
 public:
     static void Describe(Type<Career>& type);
 
-    /// Creates the map from the saved progress. Newly unlocked nodes look locked until their animation plays.
-    void Setup(CareerProgress& store);
-    /// Called when the player has chosen a club. Completes the node that asks for one.
+    /// Creates the map from the saved progress. Newly unlocked nodes look locked until their unlock animation plays.
+    void Setup(CareerProgress& careerProgress);
+    /// Called when the player has chosen a club. Completes the node for this choice.
     void UpdateSelectedTeam();
 
     /// The node to which the map scrolled when it was opened.
     const CareerNode* FocusedNode() const { return focusedNode; }
-    /// Returns whether the node is unlocked but not yet completed.
+    /// Whether the node is unlocked but not yet completed.
     bool IsOpen(const CareerNode& node) const { return node.State() == NodeState::Open; }
 
     void PlayClicked() override;
-    /// Selects the next open node, starting with trophies.
+    /// Selects the next open node. Trophies come first.
     void FocusClicked();
     void ChooseKitClicked();
 
@@ -41,12 +41,12 @@ protected:
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
 
 private:
-    // The map. These functions are implemented in CareerMap.cpp.
+    // Functions that create and update the map, implemented in CareerMap.cpp.
     void MakeNodes();
     void AddScenery();
     void AddMissingRecords();
     void ShowLastResult();
-    Routine AnimateXpBar(bool hasGrown);
+    Routine AnimateXpBar(bool hasGainedXp);
     const CareerNode* FindNextNode() const;
     void ScrollToFocus();
     CareerNode* FindNode(int id) const { return static_cast<CareerNode*>(GetNodeById(id)); }
@@ -55,7 +55,7 @@ private:
         for (const Ref<NodeMapNode>& node : Nodes()) function(static_cast<CareerNode&>(*node));
     }
 
-    // Levels, trophies and the choice of a club. These functions are implemented in Career.cpp.
+    // Functions for levels, trophies and the choice of a club, implemented in Career.cpp.
     const PratciseDefinition* DrillOf(const CareerNode& node) const;
     const PratciseMatchDefinition* MatchOf(const CareerNode& node) const;
     void ShowMatch(const PratciseMatchDefinition& match);

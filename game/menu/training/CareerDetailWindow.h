@@ -14,8 +14,8 @@ public:
 
     /// Shows the elements for this type of node, and hides all others.
     void SetType(CareerNodeType type);
-    /// Shows the score and minute at which a match begins. If the away team's flag is still loading, call
-    /// SetAwayTeamFlag later.
+    /// Shows the flags of both teams, and the minute and score at which the match begins. If the away team's flag is
+    /// still loading, call SetAwayTeamFlag later.
     void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
                   const PictureOnDemand::Shared& awayFlag);
     void SetAwayTeamFlag(const PictureOnDemand::Shared& flag) { SetFlag(*awayFlagImg, flag); }

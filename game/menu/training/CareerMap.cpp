@@ -11,11 +11,11 @@ namespace {
 // Positions on the map, relative to its left edge and vertical centre.
 constexpr float kFirstX = 260, kNodeSpacing = 240, kBesideRoadY = 130;
 
-/// Returns the map position of a node on the road by its index. Fractional indices lie between two nodes.
+/// The position of the node with this index on the road. Fractional indices are positions between two nodes.
 Vec2 PointOnRoad(float node) { return {kFirstX + kNodeSpacing * node, -200 + 110 * std::sin(Radians(60 * node))}; }
 bool IsOnRoad(Vec2 position) { return position.y != kBesideRoadY; }
 
-/// Returns whether a node is beside the road, which applies to special levels and the choice of a club.
+/// Whether a node is beside the road. This applies to special levels and to the node for choosing a club.
 bool IsBesideRoad(const CareerDefinition& node) {
     return node.type == CareerNodeType::Interactive || node.type == CareerNodeType::Special;
 }
@@ -35,8 +35,8 @@ std::string_view TemplateOf(CareerNodeType type) {
 
 }  // namespace
 
-void Career::Setup(CareerProgress& store) {
-    progress = &store;
+void Career::Setup(CareerProgress& careerProgress) {
+    progress = &careerProgress;
     MakeNodes();
     AddMissingRecords();
     ShowLastResult();
@@ -64,7 +64,7 @@ std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
     return points;
 }
 
-/// Places scenery along the road. Leaves nodes, their names and the paths to nodes beside the road clear.
+/// Scatters scenery across the map. Keeps the road, the nodes and the paths to nodes beside the road clear.
 void Career::AddScenery() {
     std::vector<Area> occupied;
     std::vector<const Ribbon*> paths;
@@ -137,12 +137,12 @@ void Career::ResetWindow() {
     NodeMap::ResetWindow();
 }
 
-/// Fills the experience bar after a level has been won. If this completes an experience level, the next one is shown
-/// after a short delay.
-Routine Career::AnimateXpBar(bool hasGrown) {
+/// Shows the player's XP. If `hasGainedXp` is true, animates the XP point just earned, and switches to the next level
+/// if the player has reached it.
+Routine Career::AnimateXpBar(bool hasGainedXp) {
     const int xp = Leveling::Instance().CurrentXp();
-    xpBar->Setup(hasGrown ? xp - 1 : xp);
-    if (!hasGrown) co_return;
+    xpBar->Setup(hasGainedXp ? xp - 1 : xp);
+    if (!hasGainedXp) co_return;
     co_await Until([this] { return !IsHidden() && !MenuScreen::IsAnimating(); });
     xpBar->StartLerp(xp);
     constexpr float kNextLevelDelay = 2;
@@ -150,8 +150,8 @@ Routine Career::AnimateXpBar(bool hasGrown) {
     xpBar->Setup(xp);
 }
 
-/// Returns the node to show when the map opens: preferably a trophy to claim, then an open node on the road, then an
-/// open node beside it. If no node is open, returns the last one.
+/// The node to show when the map opens: preferably a trophy to claim, then an open node on the road, then an open node
+/// beside it. If no node is open, returns the last one.
 const CareerNode* Career::FindNextNode() const {
     const CareerNode* found = nullptr;
     const auto rank = [](const CareerNode& node) {

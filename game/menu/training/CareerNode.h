@@ -13,8 +13,8 @@ public:
     const CareerDefinition& Definition() const { return *careerDefinition; }
     void Setup(const CareerDefinition& definition);
     void UpdateLabel();
-    /// Displays the node's progress. The node looks locked if `record` is nullptr, or if `forceLock` is true because an
-    /// unlocking animation will follow.
+    /// Shows the node's progress. The node looks locked if `record` is nullptr or `forceLock` is true, for example
+    /// until its unlock animation plays.
     void UpgradeProgress(const CareerProgressNode* record, bool forceLock);
 
 private:

@@ -10,7 +10,7 @@ public:
     static void Describe(Type<XpBar>& type);
 
     void Setup(int xp);
-    /// Animates the bar to the player's total XP. Does nothing at the highest level.
+    /// Animates the bar to `targetXp`, the player's new total XP. Does nothing at the highest level.
     void StartLerp(int targetXp);
 
     void OnCreate() override;

@@ -94,7 +94,7 @@ void Trophies3::Show() {
     if (rows[kOthers].cards.empty()) MakeCards();
     for (const Ref<Trophy>& card : Cards()) card->Refresh();
     if (currentTab >= 0 && Menu().PreviousSelectedContext.id > 0) return UpdateTabMarks();  // back from the shop
-    // Opens the row that has trophies to claim, if any, otherwise the row that was last open.
+    // Open the tab with trophies to claim. If there are none, reopen the last tab.
     const auto hasClaimable = [this](Tab tab) { return FirstOf(rows[tab].cards, TrophyState::Claimable) != nullptr; };
     const int newTab = hasClaimable(kChallenges)                 ? kChallenges
                        : hasClaimable(kOthers) || currentTab < 0 ? kOthers

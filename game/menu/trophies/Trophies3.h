@@ -35,15 +35,15 @@ private:
     Ref<Object> lock, glow, claimButton;
 };
 
-/// The "trophies" screen, with all trophies grouped by the mode that awards them. The trophies of the daily challenges
-/// are on a separate tab, if the template has tabs.
+/// The trophy room, which shows all trophies, grouped by game mode. If the layout has tabs, the trophies of the daily
+/// challenges are on a separate one.
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);
     void Show() override;
     void UpdateTexts() override;
     void ShowTrophies(int tab);
-    /// Returns the cards of both rows, from left to right.
+    /// The trophy cards of all tabs, from left to right.
     std::vector<Ref<Trophy>> Cards() const;
 
 private:

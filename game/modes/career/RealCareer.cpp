@@ -17,7 +17,7 @@ namespace {
 RealCareerProgress& Progress() { return RealCareerProgress::Instance(); }
 RealCareerSchedule& Schedule() { return RealCareerSchedule::Instance(); }
 
-/// Returns whether the tables in RealCareerProgress match the games in RealCareerSchedule.
+/// Whether the tables in RealCareerProgress match the games in RealCareerSchedule.
 bool AreStoresConsistent(int club) {
     const RealCareerProgressTeam* row = Progress().MyLeague().GetTeamById(club);
     if (!row || !row->MatchesResults(Schedule().AllMyGames())) return false;
@@ -42,8 +42,7 @@ void ClearEndOfSeasonFlags() {
     }
 }
 
-/// Returns the clubs of all leagues, lowest league first. The player's club replaces the default club in the lowest
-/// league.
+/// The clubs of all leagues, lowest league first. The player's club replaces the default club in the lowest league.
 std::vector<int> ListClubs(int playerClub) {
     std::vector<int> clubs;
     for (const DefaultTeamGroup& group : Database::Get<DefaultTeamGroups>("realCareerTeams").Groups()) {
@@ -84,24 +83,24 @@ void RealCareer::Save() {
 
 // ---- Seasons ----
 
-bool RealCareer::Start(int club) {
-    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(club);
+bool RealCareer::Start(int clubId) {
+    const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(clubId);
     if (!team || team->type != TeamType::Club) return false;
     const SaveTransaction transaction;
     ClearEndOfSeasonFlags();
-    GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
+    GameData::SetInt(Core::SelectedRealCareerTeamIDKey, clubId);
     GameData::SetInt(Core::RealCareerVersionKey, RealCareerProgressSave::kVersion);
-    Progress().Create(ListClubs(club));
-    Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), club);
+    Progress().Create(ListClubs(clubId));
+    Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), clubId);
     SimulateOtherGames(nullptr, Schedule().NextGame());
     Save();
     return true;
 }
 
-int RealCareer::LeagueAfter(int league, int position) {
+int RealCareer::LeagueAfter(int leagueId, int position) {
     constexpr int kLastPromoted = 3, kFirstRelegated = 8;
-    if (position <= kLastPromoted) return std::max(league - 1, 1);
-    return position >= kFirstRelegated ? std::min(league + 1, kLeagueCount) : league;
+    if (position <= kLastPromoted) return std::max(leagueId - 1, 1);
+    return position >= kFirstRelegated ? std::min(leagueId + 1, kLeagueCount) : leagueId;
 }
 int RealCareer::NextLeague() { return LeagueAfter(Progress().MyLeagueId(), Progress().GetPosition(PlayerClubId())); }
 
@@ -126,10 +125,10 @@ int RealCareer::StartNewSeason() {
 }
 
 /// Simulates the games of all leagues that take place between two of the player's matches.
-void RealCareer::SimulateOtherGames(const SeasonScheduleGame* from, const SeasonScheduleGame* to) {
+void RealCareer::SimulateOtherGames(const SeasonScheduleGame* fromGame, const SeasonScheduleGame* toGame) {
     RealCareerProgress& progress = Progress();
     RealCareerScheduler& ownLeague = Schedule().GetSchedulerById(progress.MyLeagueId());
-    for (SeasonScheduleGame& game : ownLeague.GetAllGamesUntil(from, to, PlayerClubId())) {
+    for (SeasonScheduleGame& game : ownLeague.GetAllGamesUntil(fromGame, toGame, PlayerClubId())) {
         progress.AutoPlayGame(game);
         ownLeague.IncreaseTotalGamesPlayed();
     }
@@ -177,11 +176,11 @@ bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& matchBreak)
     return true;
 }
 
-MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatch) {
+MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatchId) {
     const RealCareerRewards rewards(Progress().MyLeagueId());
     const int scored = report.PlayerGoals(report.goals), conceded = report.OpponentGoals(report.goals);
     const TeamStats* teamStats = Progress().GetStatsForTeam(PlayerClubId());
-    const bool isInPlayersTeam = manOfTheMatch > 0 && teamStats && teamStats->GetStatsForPlayer(manOfTheMatch);
+    const bool isInPlayersTeam = manOfTheMatchId > 0 && teamStats && teamStats->GetStatsForPlayer(manOfTheMatchId);
     return {.goalCount = scored,
             .perGoal = rewards.goal,
             .cleanSheet = conceded == 0 ? rewards.cleanSheet : 0,
@@ -193,7 +192,8 @@ MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatch) {
             .minimum = rewards.minimumBonus};
 }
 
-/// Makes the menu announce the end of the season. If the player has won the highest league, unlocks the trophy.
+/// Makes the menu announce the end of the season the next time it opens. If the player has won the highest league, also
+/// unlocks its trophy.
 void RealCareer::EndSeason() {
     auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetInt("finished", Core::TypeRealCareer);

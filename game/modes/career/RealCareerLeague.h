@@ -40,7 +40,7 @@ struct RealCareerProgressLeague {
     std::vector<RealCareerProgressTeam> teams;
 
     const RealCareerProgressTeam* GetTeamById(int clubId) const;
-    /// Returns the club's position, starting at 1, or 0 if the club isn't in this league.
+    /// The club's position, starting at 1, or 0 if the club isn't in this league.
     int GetPosition(int clubId) const;
     std::vector<int> ClubIds() const;
     void Sort() { std::ranges::sort(teams, RealCareerProgressComparer()); }

@@ -36,8 +36,8 @@ SeasonObjectiveProgress BestFootballer(const ClubResults& standing) {
     return {score, footballer};
 }
 
-/// Returns the current winning streak or, if `countsDraws` is true, the current unbeaten streak. Once a streak has
-/// reached the target, returns the longest streak of the season instead.
+/// The current winning streak or, if `countsDraws` is true, the current unbeaten streak. Once a streak has reached the
+/// target, returns the longest one of the season instead, so that the objective stays completed.
 template <bool countsDraws>
 SeasonObjectiveProgress CurrentStreak(const ClubResults& standing) {
     int streak = 0, longest = 0;

@@ -43,7 +43,7 @@ RealCareerRewards::RealCareerRewards(int leagueId) {
 
 // ---- Leagues ----
 
-/// Returns whether every club exists, is in exactly one league and has a record of each of its matches.
+/// Whether every club exists, is in exactly one league and has a record of each of its matches.
 bool RealCareerProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> clubs;
@@ -156,8 +156,8 @@ TeamStats* RealCareerProgress::GetStatsForTeam(int teamId) {
 
 namespace {
 
-/// The odds that a footballer with this role scores or assists in a simulated match. Squads begin with their attackers;
-/// `end` is the index after the last footballer with this role.
+/// The relative odds of scoring or assisting in a simulated match, for each role. The squad is sorted from attackers to
+/// goalkeepers; `end` is the index after the last footballer with this role.
 struct SquadRole {
     size_t end;
     TeamPositionType role;
@@ -171,7 +171,8 @@ constexpr SquadRole kSquadRoles[] = {{2, TeamPositionType::Attacker, 8, 2},
 /// Rounds halves to even.
 int RoundToInt(float value) { return int(std::nearbyint(value)); }
 
-/// Distributes `count` events randomly according to `weights`. Returns the number of events for each footballer.
+/// Distributes `count` goals or assists randomly among footballers with these `weights`. Returns the number for each
+/// footballer.
 std::vector<int> DistributeRandomly(int count, const std::vector<int>& weights) {
     std::vector<int> counts(weights.size());
     const int sum = std::accumulate(weights.begin(), weights.end(), 0);
@@ -221,8 +222,8 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
     }
 }
 
-/// If several footballers share the highest value, returns the first one in table order, or the last one if the value
-/// is 0.
+/// In case of a tie, selects the first footballer in the order of the league table or, if all values are 0, the last
+/// one.
 auto RealCareerProgress::GetBestPlayer(Stat stat, int clubId) const -> BestPlayer {
     const auto scoreOf = [stat](const PlayerStats& stats) {
         return stat == Stat::Goals ? stats.Goals() : stat == Stat::Assists ? stats.Assists() : stats.Hattricks();

@@ -65,35 +65,35 @@ public:
     const std::vector<RealCareerProgressLeague>& AllLeagues() const { return save.leagues; }
     int MyLeagueId() const { return save.myLeagueId; }
     const RealCareerProgressLeague& MyLeague() const { return save.leagues[size_t(save.myLeagueId) - 1]; }
-    /// Returns a club's table row in any league, or nullptr.
+    /// A club's table row in any league, or nullptr.
     const RealCareerProgressTeam* GetTeamById(int clubId) const;
     /// A club's position in its league, or 0 if it isn't in any league.
     int GetPosition(int clubId) const;
-    /// Returns the number of a club's next match, starting at 1, or 0 if the club isn't in the player's league.
+    /// The number of a club's next match, starting at 1, or 0 if the club isn't in the player's league.
     int GetWeek(int clubId) const;
-    /// Returns whether the club currently leads the player's league.
+    /// Whether the club currently leads the player's league.
     bool SeasonWon(int clubId) const { return MyLeague().GetPosition(clubId) == 1; }
 
     // ---- Footballers ----
 
-    /// Returns the stats of a club in the player's league, or nullptr for any other club.
+    /// The stats of a club in the player's league, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
     enum class Stat { Goals, Assists, Hattricks };
     struct BestPlayer {
         const TeamPlayerDefinition* footballer = nullptr;
         int score = 0;
     };
-    /// Returns the footballer with the highest value of a stat in the player's league. If `clubId` isn't 0, only
-    /// considers that club.
+    /// The footballer with the highest value of a stat in the player's league. If `clubId` isn't 0, only considers that
+    /// club.
     BestPlayer GetBestPlayer(Stat stat, int clubId = 0) const;
 
     // ---- The club's badges, balls and kits ----
 
     bool IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const;
     void AddCosmetic(int id, RealCareerCosmeticDefinitionType type);
-    /// Adds the career club's versions of a kit from the shop. Returns true if any of them is new.
+    /// Adds the career kits that belong to a kit from the shop. Returns false if the club already had all of them.
     bool AddKitOfShop(int shopId);
-    /// Returns the id of the item that the club currently uses. For kits, `isHomeKit` selects the home or the away kit.
+    /// The id of the item that the club currently uses. For kits, `isHomeKit` selects the home or the away kit.
     int GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool isHomeKit = true) const;
     void SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool isHomeKit = true);
 
@@ -114,9 +114,10 @@ private:
     SavedMap<RealCareerCosmeticSimple>* OwnedItems(RealCareerCosmeticDefinitionType type);
     int* UsedItemId(RealCareerCosmeticDefinitionType type, bool isHomeKit);
 
-    /// Creates the leagues from `clubs`, starting with the lowest league.
+    /// Creates the leagues. `clubs` contains the ids of their clubs, lowest league first.
     void Create(std::span<const int> clubs);
-    /// Promotes and relegates three clubs between neighbouring leagues, and resets all tables.
+    /// Promotes and relegates three clubs between each pair of neighbouring leagues, and resets all tables. `myLeague`
+    /// is the league of the player's club, `myClub`, in the new season.
     void NewSeasonReset(int myLeague, int myClub);
     void SetupTeamStats();
     /// Adds a result to the rows of both clubs, without sorting the tables. Returns false if one of the clubs isn't in
@@ -127,8 +128,8 @@ private:
     /// Distributes the goals and assists of a simulated game randomly among a club's footballers, and rates them.
     void AddRandomStatsToTeam(int teamId, int scored, int conceded);
     void SortAll();
-    /// Draws one objective of each type for a new season. An objective is repeated only after all others of its type
-    /// have been used.
+    /// Selects a random objective of each type for a new season. An objective is repeated only after all others of its
+    /// type have been used.
     void CreateSeasonObjectives();
 };
 

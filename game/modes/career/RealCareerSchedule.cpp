@@ -15,10 +15,10 @@ RealCareerScheduler::RealCareerScheduler(const RealCareerProgressLeague& league)
     SetTeams(league.ClubIds());
 }
 
-std::optional<SeasonScheduleGame> RealCareerScheduler::GetGameForRound(int team, int round) const {
-    std::optional<SeasonScheduleGame> game = SeasonScheduler::GetGameForRound(team, round);
+std::optional<SeasonScheduleGame> RealCareerScheduler::GetGameForRound(int teamId, int round) const {
+    std::optional<SeasonScheduleGame> game = SeasonScheduler::GetGameForRound(teamId, round);
     const bool isHome = round % 2 == 1;
-    if (game && (game->homeTeamId == team) != isHome) std::swap(game->homeTeamId, game->awayTeamId);
+    if (game && (game->homeTeamId == teamId) != isHome) std::swap(game->homeTeamId, game->awayTeamId);
     return game;
 }
 
@@ -38,7 +38,7 @@ void RealCareerScheduleSave::Describe(Type<RealCareerScheduleSave>& type) {
                 &RealCareerScheduleSave::version>();
 }
 
-/// Returns whether the schedules of all leagues are valid, and the player's games are the fixtures of a single club.
+/// Whether the schedules of all leagues are valid, and the player's games match the fixtures of a single club.
 bool RealCareerSchedule::IsSaveValid() const {
     const auto isValid = [&](const RealCareerScheduler& league) {
         return league.IsValid() && league.LeagueId() == int(&league - save.schedulers.data()) + 1 &&

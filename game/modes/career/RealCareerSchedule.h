@@ -5,23 +5,23 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The fixtures of one league of the career, and the number of games that have been played.
+/// The fixtures of one league in career mode, and the number of games played so far.
 class RealCareerScheduler : public SeasonScheduler {
 public:
     static void Describe(Type<RealCareerScheduler>& type);
     RealCareerScheduler() = default;
-    /// Schedules two games between each pair of clubs.
+    /// Schedules a double round-robin, in which each pair of clubs meets twice.
     explicit RealCareerScheduler(const RealCareerProgressLeague& league);
 
     int LeagueId() const { return leagueId; }
     int TotalGamesPlayed() const { return totalGamesPlayed; }
-    void IncreaseTotalGamesPlayed(int by = 1) { totalGamesPlayed += by; }
+    void IncreaseTotalGamesPlayed(int count = 1) { totalGamesPlayed += count; }
     int NumGames() const { return NumRounds() * NumTeams() / 2; }
 
-    /// Returns a team's game in a round. In odd rounds, this is always a home game.
-    std::optional<SeasonScheduleGame> GetGameForRound(int team, int round) const;
-    /// Returns unplayed games in playing order, and counts them as played, until `totalGames` games of the season have
-    /// been played.
+    /// A team's fixture in a round: a home game in odd rounds, an away game in even ones.
+    std::optional<SeasonScheduleGame> GetGameForRound(int teamId, int round) const;
+    /// The games that haven't been played yet, up to game number `totalGames` of the season. Marks them as played, so
+    /// the caller has to simulate them.
     std::vector<SeasonScheduleGame> GetUnplayedGames(int totalGames);
 
 private:

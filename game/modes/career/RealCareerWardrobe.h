@@ -9,13 +9,12 @@ namespace Corvane::KeldarFootball {
 class RealCareerWardrobe {
 public:
     using Item = RealCareerCosmeticDefinition;
-    /// Returns whether the club owns the item, because it is free, was bought, or belongs to a shop kit that the player
-    /// owns.
+    /// Whether the club owns the item, because it is free, was bought, or belongs to a shop kit that the player owns.
     static bool IsOwned(const Item& item);
-    /// Returns whether the club currently uses the item, for example as its home or away kit.
+    /// Whether the club currently uses the item, for example as its home or away kit.
     static bool IsUsed(const Item& item);
 
-    /// Returns the kit that the item stands for, or nullptr for badges and balls.
+    /// The kit that the item represents, or nullptr for badges and balls.
     static const TeamJersey* KitOf(const Item& item);
 
     /// Why an item can't be used.
@@ -27,8 +26,8 @@ public:
     };
     static LockReason LockReasonOf(const Item& item);
 
-    /// Makes the club use an item. `asHomeKit` selects whether a kit becomes the home or the away kit; the two kits are
-    /// swapped if necessary. Returns false if nothing changes.
+    /// Equips the club with an item. For a kit, `asHomeKit` selects whether it is the home or the away kit. If the club
+    /// already uses it as the other one, swaps the two kits. Returns false if nothing changes.
     static bool Use(const Item& item, bool asHomeKit = true);
     /// Buys an item. Returns false if the item isn't for sale or the player has too few coins.
     static bool Buy(const Item& item);

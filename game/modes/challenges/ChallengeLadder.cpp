@@ -43,7 +43,7 @@ bool DailyChallengeProgressLadder::IsValid() const {
            currentDivision >= 0 && currentDivision <= kMaxDivision;
 }
 
-/// Adds an opponent with an unused name, or without a name if all of them are taken.
+/// Adds an AI opponent with an unused name, or without a name if all names are taken.
 void DailyChallengeProgressLadder::AddOpponent() {
     constexpr int kSkill = 50;
     std::vector<std::string> unusedNames = Database::Get<LadderNameDatabase>().names;
@@ -57,7 +57,7 @@ void DailyChallengeProgressLadder::Create(const std::string& playerName,
                                           std::span<const BaseChallengeDefinition* const> levels) {
     items.clear();
     const Item player{.playerName = playerName, .isPc = true};
-    // In higher divisions, the opponents play a few cycles before the player joins.
+    // In higher divisions, the AI opponents play a few rounds before the player joins.
     if (currentDivision == 0) items.push_back(player);
     while (int(items.size()) < kParticipantCount) AddOpponent();
     for (int cycle = currentDivision * kHeadStartCycles; cycle > 0; --cycle) {
@@ -86,7 +86,7 @@ void DailyChallengeProgressLadder::ReplaceLeader() {
     AddOpponent();
 }
 
-/// Sorts by points. If points are equal, the player comes first, followed by the opponents in alphabetical order.
+/// Sorts by points. In case of a tie, the player comes first, followed by the opponents in alphabetical order.
 void DailyChallengeProgressLadder::Sort() {
     std::ranges::stable_sort(items, [](const Item& a, const Item& b) {
         if (a.points != b.points) return a.points > b.points;

@@ -14,7 +14,7 @@ struct DailyChallengeProgressLadderItem {
     int roundNum = 0;     ///< number of levels played in the current cycle
 
     void AddPoints(int amount, bool countRound);
-    /// Replaces the points of an earlier attempt at a level.
+    /// Replaces the points of an earlier attempt at a level with those of the new attempt.
     void ResetPoints(int oldPoints, int newPoints);
     /// Simulates an AI opponent's attempt at a level, which earns one to three stars.
     void PlayRandom(const BaseChallengeDefinition& level);
@@ -25,8 +25,8 @@ struct DailyChallengeProgressLadderItem {
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;
-    /// The head start of the AI opponents when the player joins a division: this many cycles, multiplied by the
-    /// division's index.
+    /// The head start of the AI opponents, in cycles of daily challenges. It is multiplied by the division, which
+    /// starts at 0.
     static constexpr int kHeadStartCycles = 2;
 
     std::vector<DailyChallengeProgressLadderItem> items;  ///< leader first
@@ -43,10 +43,10 @@ struct DailyChallengeProgressLadder {
 
     /// Creates the leaderboard for the player's current division. The AI opponents have already played the first level.
     void Create(const std::string& playerName, std::span<const BaseChallengeDefinition* const> levels);
-    /// Simulates a level for all opponents who haven't played this round yet. Rounds start at 1.
+    /// Simulates attempts at `level` for all AI opponents who haven't played this round yet. `round` starts at 1.
     void PlayRound(int round, const BaseChallengeDefinition& level);
     void ResetRounds();
-    /// Replaces the leader with a new opponent without points.
+    /// Replaces the participant in first place with a new AI opponent, who has no points.
     void ReplaceLeader();
     void Sort();
 

@@ -25,8 +25,8 @@ SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const Seas
 
 // ---- First knockout round ----
 
-/// With six groups, the four best third-placed teams advance, and play the winners of groups B, C, E and F. `opponents`
-/// lists the groups of these third-placed teams in that order.
+/// Determines the opponents of the four best third-placed teams in cups with six groups. `groups` are the groups of
+/// these teams. `opponents` lists the same groups in the order in which they play the winners of groups B, C, E and F.
 struct ThirdPlaces {
     std::string_view groups, opponents;
 };
@@ -37,7 +37,7 @@ constexpr ThirdPlaces kThirdPlaces[] = {
     {"BCDE", "EDBC"}, {"BCDF", "FDCB"}, {"BCEF", "FECB"}, {"BDEF", "FEDB"}, {"CDEF", "FEDC"},
 };
 
-/// Returns the group whose third-placed team plays the winner of the group `winner`.
+/// The group whose third-placed team plays the winner of group `winner`.
 char GroupOfThird(const std::vector<SeasonTable>& groups, char winner) {
     SeasonTable thirds;
     for (const SeasonTable& group : groups) thirds.push_back(group[2]);
@@ -50,8 +50,8 @@ char GroupOfThird(const std::vector<SeasonTable>& groups, char winner) {
     return pairing.opponents[kWinnersMeetingThirds.find(winner)];
 }
 
-/// Returns the teams of the first knockout round, according to their positions in the groups. Two consecutive teams
-/// play each other.
+/// The teams of the first knockout round, seeded by their positions in the groups. The first team plays the second, the
+/// third plays the fourth, and so on.
 std::vector<int> SeedByGroupPositions(const Cup& cup, const std::vector<SeasonTable>& groups) {
     std::vector<int> seeds;
     for (size_t i = 0; i < cup.bracket.size(); i += 2) {

@@ -19,12 +19,12 @@ struct CupDraw {
     std::vector<SeasonTable> groups;  ///< by group number, each sorted from first to last
     std::vector<CupTie> ties;         ///< in round order, ending with the final
 
-    /// Returns the id of the team's opponent in a round, or 0 if the team doesn't reach that round.
+    /// The id of the team's opponent in a round, or 0 if the team doesn't reach that round.
     int OpponentOf(int team, int round) const;
 };
 
-/// Simulates the rest of a cup. `playerGames` are the group games of the player's team, which wins all of its knockout
-/// ties.
+/// Simulates a whole cup. The player's team (`team`) is assumed to win all of its knockout ties; `playerGames` are its
+/// group games.
 CupDraw SimulateCup(const Cup& cup, int team, std::span<const SeasonScheduleGame> playerGames);
 
 }  // namespace Corvane::KeldarFootball

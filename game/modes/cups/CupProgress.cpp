@@ -76,7 +76,7 @@ void CupProgress::ResetAndSave() {
     SaveProgress();
 }
 
-/// Returns whether the saved nodes are those of the cup, with valid values.
+/// Whether the saved nodes match the cup's definition and have valid values.
 bool CupProgress::IsSaveValid() const {
     if (save.version != cup.version) return true;  // saves of other versions are reset after loading
     size_t nodeCount = 0, matchCount = 0;
@@ -182,8 +182,8 @@ std::string CupProgress::DefeatText(const CupMatchProgressNode& match) const {
     return Loc::Get(cup.HasTwoLegs() && IsFinal(match) ? "copa_msg_lost" : cup.lostTextKey);
 }
 
-std::string CupProgress::NextStepText(const CupMatchProgressNode& played) const {
-    if (!played.completed) return DefeatText(played);
+std::string CupProgress::NextStepText(const CupMatchProgressNode& playedMatch) const {
+    if (!playedMatch.completed) return DefeatText(playedMatch);
     const CupMatchProgressNode* next = NextMatch();
     if (!next) return TrophyIsOpenNotClaimed() ? Loc::Get(cup.wonTextKey) : "";
     if (IsSecondLeg(*next)) return Loc::Get("tournament_info_2");
@@ -307,7 +307,7 @@ void CupProgress::CreateGroupStage(int team) {
     SetPreference(cup.MatchLost(), 0);
 }
 
-/// Returns the other teams in a team's group, in the order in which the team plays them.
+/// The opponents of a team in its group, in the order in which it plays them.
 std::vector<int> CupProgress::GroupRivals(int team) const {
     const DefaultTeamGroup* group = cup.Groups().GetGroupForTeam(team);
     if (!group) return {};
@@ -325,8 +325,7 @@ void CupProgress::ProceedToNextStage() {
     save.matchNodes.front().open = true;
 }
 
-/// Returns the group games of the player's team. In a cup without group matches, the team is assumed to have won all of
-/// them.
+/// The group games of the player's team. In a cup without group matches, the team is assumed to have won all of them.
 std::vector<SeasonScheduleGame> CupProgress::GroupGamesOf(int team) const {
     std::vector<SeasonScheduleGame> games;
     if (cup.HasTwoLegs()) {
@@ -367,7 +366,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
     if (!match || !match->open || match->enemyTeamId == 0) return false;
     const bool wasCompleted = match->completed, completes = CompletesMatch(*match, result);
-    // Once a tie has been won, its result is final. Until then, the player can replay each leg.
+    // In a tie with two legs, each leg can be replayed until the player has won the tie.
     const bool isTie = cup.HasTwoLegs() && !IsFinal(*match);
     const bool tieIsWon = isTie && (IsSecondLeg(*match) ? wasCompleted : (match + 1)->completed);
     if (tieIsWon || (wasCompleted && !isTie && !completes)) return true;
@@ -395,7 +394,8 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
 }
 
 void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
-    // The new aggregate score decides the tie, so the opponents' extra goal for winning the shoot-out no longer counts.
+    // Subtract the goal that the opponents got for winning the shoot-out, because the new aggregate score decides the
+    // tie.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);
     if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
     second.theirScore = theirs;

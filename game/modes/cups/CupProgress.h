@@ -47,18 +47,17 @@ struct CupMatchResult {
     int length = 1;
 };
 
-/// Stores the player's progress in a cup. Every step is saved immediately.
+/// Stores the player's progress in a cup. Every change is saved immediately.
 class CupProgress : public IGameModeProgress {
 public:
-    static CupProgress& Of(GameType game) { return Of(Cup::Get(game)); }
+    static CupProgress& Of(GameType gameType) { return Of(Cup::Get(gameType)); }
     static CupProgress& Of(const Cup& cup) { return ProgressManager::Instance().Get<CupProgress>(cup.name, cup); }
     explicit CupProgress(const Cup& cup) : cup(cup) {}
     const Cup& cup;
 
     // ---- Save file ----
 
-    /// Loads the save file or creates a new one. Returns false if the file can't be read; in that case, it isn't
-    /// overwritten.
+    /// Loads the save file or creates a new one. If the file can't be read, returns false and leaves it unchanged.
     bool Prepare();
     /// Resets all nodes. Does not save.
     void Create();
@@ -79,28 +78,28 @@ public:
 
     const std::vector<CupProgressNode>& Items() const { return save.nodes; }
     const std::vector<CupMatchProgressNode>& Matches() const { return save.matchNodes; }
-    /// Returns the node with this id, or nullptr if there is none.
+    /// The node with this id, or nullptr if there is none.
     const CupProgressNode* GetProgressById(int id) const;
     const CupMatchProgressNode* GetMatch(int id) const;
-    /// Marks all open nodes as seen. Call this after the map has shown them.
+    /// Marks all unlocked nodes as seen. Call after the map has shown them.
     void MarkNodesSeen();
 
     /// The chosen team, or 0.
     int PlayerTeamId() const;
     /// The heading of a match, such as "Round 2" or "Semi-finals".
     std::string MatchTitle(const CupMatchProgressNode& match) const;
-    /// Returns what the player has to achieve in this match, or an empty string if the match or its tie has been won.
+    /// The player's task in this match, or an empty string if the match or its tie has already been won.
     std::string TaskText(const CupMatchProgressNode& match) const;
-    /// Returns the text shown after a match if the player's team doesn't advance.
+    /// The text shown after a match if the player's team doesn't advance.
     std::string DefeatText(const CupMatchProgressNode& match) const;
-    /// Returns the text shown after a match about what comes next.
-    std::string NextStepText(const CupMatchProgressNode& played) const;
-    /// Returns whether this is the second leg of a tie, which the player's team plays away.
+    /// The text shown after a match to announce what comes next.
+    std::string NextStepText(const CupMatchProgressNode& playedMatch) const;
+    /// Whether this is the second leg of a tie, which the player's team plays away.
     bool IsSecondLeg(const CupMatchProgressNode& match) const;
     bool IsFinal(const CupMatchProgressNode& match) const;
-    /// Returns the first leg of the same tie.
-    const CupMatchProgressNode& FirstLeg(const CupMatchProgressNode& second) const { return *(&second - 1); }
-    /// The first open match that isn't completed, or nullptr.
+    /// The first leg of the tie whose second leg is `secondLeg`.
+    const CupMatchProgressNode& FirstLeg(const CupMatchProgressNode& secondLeg) const { return *(&secondLeg - 1); }
+    /// The first unlocked match that hasn't been completed, or nullptr.
     const CupMatchProgressNode* NextMatch() const;
 
     // ---- Progress ----
@@ -108,7 +107,7 @@ public:
     int MaxStars() const;
     int TotalStars() const;
     bool HasEnoughStars() const;
-    /// Returns whether the player has reached the qualification node and has enough stars.
+    /// Whether the player has reached the qualification node and has enough stars.
     bool CanQualify() const;
     bool IsQualified() const;
     bool OpenButCantQualify() const;
@@ -117,15 +116,15 @@ public:
     bool IsInPlayoff() const;
     bool TrophyIsOpenNotClaimed() const;
     bool TrophyIsClaimed() const;
-    /// True if the player has lost or drawn a match.
+    /// Whether the player has lost or drawn any match of this cup.
     bool PlayerLostMatch() const;
 
     // ---- Actions ----
 
-    /// Chooses the team and resets all matches. Stars are kept.
+    /// Sets the player's team and kit, and resets all matches. The player keeps their stars.
     void SelectTeam(int id, KitType kit, int kitId);
-    /// Records the result of a level. The number of stars can only increase. Returns true if the level is completed for
-    /// the first time.
+    /// Records the result of a level. Keeps the highest number of stars. Returns true if the level is completed for the
+    /// first time.
     bool CompleteProgress(const CupDefinition& level, int points, bool isWon);
     /// Records the result of a match. Returns false if this match can't be played.
     bool CompleteMatch(int id, const CupMatchResult& result);
@@ -142,7 +141,7 @@ private:
     const CupProgressNode* QualifyNode() const;
     const CupMatchProgressNode* TrophyNode() const;
     bool IsStageCompleted(CupMatchStage stage) const;
-    /// Returns the round of a match within its stage, starting at 0. Both legs of a tie are in the same round.
+    /// The round of a match within its stage, starting at 0. Both legs of a tie are in the same round.
     int RoundOf(const CupMatchProgressNode& match) const;
 
     /// Opens all nodes that follow a node.
@@ -152,12 +151,11 @@ private:
     void ProceedToNextStage();
     void ProceedToPlayoff();
     std::vector<SeasonScheduleGame> GroupGamesOf(int team) const;
-    /// Returns whether this result completes the match. First legs need no win, second legs need a win on aggregate,
-    /// and all other matches need a win.
+    /// Whether this result completes the match. A first leg is completed by any result, a second leg by a win on
+    /// aggregate, and any other match by a win.
     bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountAchievements(const CupMatchResult& result, bool isWon) const;
-    /// Call this after the first leg has been replayed. Completes the second leg if the player's team now wins on
-    /// aggregate.
+    /// Completes the second leg of a tie if the player's team wins on aggregate after replaying the first leg.
     void CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;
 

@@ -82,7 +82,7 @@ int AchievementProgress::CountClaimable() const {
 
 // ---- Counting ----
 
-/// Counts up in steps of 1, so that listeners are notified of every stage.
+/// Increments the count in steps of 1, so that listeners are notified of every stage reached.
 void AchievementProgress::AddProgress(int id, float value) {
     const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
     if (!achievement || value <= 0 || ProgressOf(*achievement).currentProgress >= achievement->Total()) return;

@@ -21,7 +21,7 @@ struct AchievementProgressSave {
     int version = kVersion;
 };
 
-/// Notified whenever a stage of an achievement is reached. Implementations register themselves.
+/// Receives a notification whenever the player reaches a stage of an achievement.
 class AchievementListener {
 public:
     virtual ~AchievementListener() = default;
@@ -38,20 +38,19 @@ public:
     void Create();
 
     const AchievementProgressItem& ProgressOf(const AchievementDefinition& achievement) const;
-    /// Returns the current count of an achievement, or 0 if the id is unknown.
+    /// The current count of an achievement, or 0 if the id is unknown.
     int CurrentCount(int id) const;
-    /// Returns whether the player can claim the reward for a stage.
+    /// Whether the player can claim a reward for this achievement.
     bool IsClaimable(const AchievementDefinition& achievement) const;
     /// True if all stages have been claimed.
     bool IsFullyClaimed(const AchievementDefinition& achievement) const;
     bool IsCategoryFullyClaimed(AchievementCategoryType category) const;
     int CountClaimable() const;
-    /// Returns the index of the first stage whose reward hasn't been claimed.
+    /// The index of the first stage whose reward hasn't been claimed.
     int NextStage(const AchievementDefinition& achievement) const;
 
     void AddProgress(int id, float value);
-    /// Interrupts a streak of consecutive successes. The count returns to the last stage reached, so that no stage is
-    /// lost.
+    /// Resets the count of a streak, such as consecutive wins, to the last stage reached.
     void ResetStage(int id);
     /// Pays the reward for the next unclaimed stage. Returns the coins, or 0 if there is nothing to claim.
     int Claim(const AchievementDefinition& achievement);

@@ -60,8 +60,9 @@ public:
 
     const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
     static int CoinsFor(const DailyQuestProgressItem& quest);
-    /// Called by ProgressEvents::UpdateQuest. Counts an event if it meets the quest's conditions.
-    void AddProgress(int id, int detail1, int detail2, float value);
+    /// Counts an event towards today's quest with this id, if there is one and the event meets its conditions. The
+    /// parameters are explained in ProgressEvents::UpdateQuest.
+    void AddProgress(int questId, int detail1, int detail2, float value);
 
     /// Pays the reward for the quest of this difficulty, and advances the reward track. Returns the coins, or 0 if
     /// there is nothing to claim.
@@ -70,9 +71,9 @@ public:
     // ---- Reward track ----
 
     const SavedMap<DailyQuestRewardProgressItem>& Rewards() const { return save.rewardProgress; }
-    /// Returns the first unclaimed reward, or nullptr if all rewards have been claimed.
+    /// The first unclaimed reward, or nullptr if all rewards have been claimed.
     const DailyQuestRewardProgressItem* ActiveReward() const;
-    /// Returns the coins for a reward, or 0 if the reward is a kit.
+    /// The coins for a reward, or 0 if the reward is a kit.
     int CoinsFor(const DailyQuestRewardProgressItem& reward) const;
     /// Claims the active reward, which is either coins or a kit. Returns false if too few quests have been claimed.
     bool ClaimReward();
@@ -81,7 +82,8 @@ public:
 
     /// Seconds until midnight.
     int64_t SecondsLeft() { return deadline.SecondsLeft(); }
-    /// Claims all completed quests, then draws new ones. Call this after midnight. Returns false if the day isn't over.
+    /// Claims the rewards for all completed quests, then generates new quests. Call after midnight; returns false if
+    /// the day isn't over.
     bool StartNewDay();
 
     // ---- For developers ----
@@ -100,9 +102,9 @@ private:
     void OnSaveFileLoadSuccess() override;
     void StartDay();
     void CreateQuests();
-    /// Draws a random quest that isn't in `excluded`. Quests about cup matches are drawn only if the player has
-    /// qualified for a cup.
-    void DrawQuest(int difficulty, std::vector<int> excluded);
+    /// Selects a random quest of this difficulty, except those in `excludedQuestIds`. Quests about cup matches are only
+    /// selected if the player has qualified for a cup.
+    void DrawQuest(int difficulty, std::vector<int> excludedQuestIds);
     void CreateRewards();
     DailyQuestRewardProgressItem* NextReward() { return const_cast<DailyQuestRewardProgressItem*>(ActiveReward()); }
 

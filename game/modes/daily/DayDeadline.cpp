@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// In seconds. If the clock is set back by no more than this, the deadline stays the same.
+/// If the clock is set back by up to this many seconds, the deadline stays the same.
 constexpr int64_t kClockTolerance = 3600;
 
 int64_t Now() { return World::Get().clock.UtcSeconds(); }

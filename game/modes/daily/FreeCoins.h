@@ -15,7 +15,7 @@ public:
 
     /// Loads the saved state. Resets it if it is invalid.
     void Load();
-    /// Restarts the series if its hour is over. Returns true if it was restarted.
+    /// Restarts the series if an hour has passed since the last video. Returns true if it was restarted.
     bool Refresh();
 
     /// The number of videos that the player has watched in this series.

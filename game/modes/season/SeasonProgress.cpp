@@ -15,7 +15,7 @@ void SeasonProgressSave::Describe(Type<SeasonProgressSave>& type) {
                 &SeasonProgressSave::kitType, &SeasonProgressSave::alternativeKitId>();
 }
 
-/// Returns whether every club in the table exists and appears only once.
+/// Whether every club in the table exists and appears only once.
 bool SeasonProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     const auto isValidRow = [&](const SeasonProgressTeam& row) {
@@ -91,7 +91,7 @@ void SeasonSchedule::Create(std::span<const int> clubs, int myClub) {
 
 namespace {
 
-/// Returns the regions from which a club's opponents are drawn, as TeamTypeFlag values, or kNoFlag.
+/// The regions (as TeamTypeFlag values) from which a club's opponents are chosen, or kNoFlag for all regions.
 int OpponentRegions(const TeamDefinition& club) {
     constexpr int kEurope = int(TeamTypeFlag::Europe), kAmerica = int(TeamTypeFlag::America);
     if (club.HasType(TeamTypeFlag::Europe)) return kEurope;
@@ -99,7 +99,7 @@ int OpponentRegions(const TeamDefinition& club) {
     return club.HasType(TeamTypeFlag::Other) ? kAmerica | int(TeamTypeFlag::Other) : TeamDatabase::kNoFlag;
 }
 
-/// Draws the ten clubs of a season at random, including the player's club.
+/// Selects the ten clubs of a season at random, including the player's club.
 std::vector<int> DrawClubs(int playerClub) {
     const auto& teams = Database::Get<TeamDatabase>();
     std::vector<int> clubs;

@@ -24,12 +24,12 @@ public:
     SeasonTable& Table() { return save.teams; }
     const SeasonTable& Table() const { return save.teams; }
     int GetPosition(int clubId) const { return PositionInTable(save.teams, clubId); }
-    /// Returns the number of a club's next match, starting at 1, or 0 if the club isn't in the season.
+    /// The number of a club's next match, starting at 1, or 0 if the club isn't in the season.
     int GetWeek(int clubId) const;
     bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
-    /// Returns the club of the player's current or last season, or 0 if there is none.
+    /// The club of the player's current or last season, or 0 if there is none.
     int LastPlayerClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
-    /// Returns the stats of the player's club, or nullptr for any other club.
+    /// The stats of the player's club, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
     void Create(std::span<const int> clubs, int myClub);
 
@@ -58,7 +58,7 @@ public:
 
     const SeasonScheduler& Scheduler() const { return save.scheduler; }
     const std::vector<SeasonScheduleGame>& AllGames() const { return save.games; }
-    /// Returns the player's game in a round, or nullptr if there is no such round.
+    /// The player's game in a round, or nullptr if there is no such round.
     SeasonScheduleGame* GetGameByRound(int round) { return FindGameByRound(save.games, round); }
     /// The player's next game, or nullptr if the season is over.
     const SeasonScheduleGame* NextGame() const { return NextUnplayedGame(save.games); }
@@ -72,8 +72,8 @@ private:
     bool IsSaveValid() const override;
 };
 
-/// Manages a season of ten clubs, which meet once. The player plays nine matches, and all others are simulated. Every
-/// operation saves its changes in a single transaction.
+/// Manages a season in which ten clubs play each other once. The player plays nine matches; all others are simulated.
+/// Every operation saves its changes in a single transaction.
 class Season {
 public:
     static constexpr int kClubCount = 10;

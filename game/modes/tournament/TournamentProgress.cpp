@@ -27,11 +27,14 @@ void TournamentProgressMatch::Describe(Type<TournamentProgressMatch>& type) {
                 &TournamentProgressMatch::secondGame, &TournamentProgressMatch::hasTwoMatches>();
 }
 
-TournamentProgressMatch::TournamentProgressMatch(int stage, int first, int second)
-    : stage(stage), firstTeamID(first), secondTeamID(second), hasTwoMatches(stage < TournamentProgress::kFinal) {}
+TournamentProgressMatch::TournamentProgressMatch(int stage, int firstTeam, int secondTeam)
+    : stage(stage),
+      firstTeamID(firstTeam),
+      secondTeamID(secondTeam),
+      hasTwoMatches(stage < TournamentProgress::kFinal) {}
 
-void TournamentProgressMatch::AddResult(const TournamentProgressMatchResult& game) {
-    if (!WasPlayed()) (firstGame ? secondGame : firstGame) = game;
+void TournamentProgressMatch::AddResult(const TournamentProgressMatchResult& result) {
+    if (!WasPlayed()) (firstGame ? secondGame : firstGame) = result;
 }
 
 int TournamentProgressMatch::WinnerID() const {
@@ -67,7 +70,7 @@ void TournamentProgressSave::Describe(Type<TournamentProgressSave>& type) {
                 &TournamentProgressSave::kitType, &TournamentProgressSave::alternativeKitId>();
 }
 
-/// Returns whether the save is consistent: each tie must be between the winners of two ties of the previous stage.
+/// Whether the save is consistent: each tie must be between the winners of two ties of the previous stage.
 bool TournamentProgress::IsSaveValid() const {
     const auto& teams = Database::Get<TeamDatabase>();
     std::set<int> nations;
@@ -169,24 +172,24 @@ TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
 
 // ---- Actions ----
 
-void TournamentProgress::Start(int nation, KitType kit, int kitId) {
+void TournamentProgress::Start(int nationId, KitType kit, int kitId) {
     const SaveTransaction transaction;
     std::vector<int> nations;
     for (const TeamDefinition* team : Database::Get<TeamDatabase>().Nations()) nations.push_back(team->id);
     World::Get().random.Shuffle(std::span(nations));
-    const size_t index = size_t(std::ranges::find(nations, nation) - nations.begin());
+    const size_t index = size_t(std::ranges::find(nations, nationId) - nations.begin());
     if (index >= size_t(kNationCount)) std::swap(nations[0], nations[index]);
 
     TournamentProgress& progress = Instance();
     progress.save = {};
     for (size_t i = 0; i < size_t(kNationCount); i += 2)
         progress.save.matches.emplace_back(0, nations[i], nations[i + 1]);
-    TeamStats& teamStats = progress.save.stats.emplace_back(nation, GameType::Tournament);
-    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nation)) {
+    TeamStats& teamStats = progress.save.stats.emplace_back(nationId, GameType::Tournament);
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nationId)) {
         teamStats.AddPlayer(player->playerId);
     }
     progress._loaded = true;
-    GameData::SetInt(Core::SelectedTournamentTeamIDKey, nation);
+    GameData::SetInt(Core::SelectedTournamentTeamIDKey, nationId);
     GameData::SetInt(Core::TournamentVersionKey, TournamentProgressSave::kVersion);
     World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 0);
     ProgressEvents::ResetAchiev(Core::AchievementTournamentGoalsId);
@@ -200,11 +203,11 @@ size_t TournamentProgress::IndexOf(const TournamentProgressMatch& match) const {
     return size_t(std::ranges::find(ties, &match) - ties.begin());
 }
 
-void TournamentProgress::SimulateTies(int stage, size_t from, size_t to) {
+void TournamentProgress::SimulateTies(int stage, size_t firstIndex, size_t endIndex) {
     size_t index = 0;
     for (TournamentProgressMatch& tie : save.matches) {
         if (tie.stage != stage) continue;
-        if (index >= from && index < to) AutoPlayGame(tie);
+        if (index >= firstIndex && index < endIndex) AutoPlayGame(tie);
         ++index;
     }
 }

@@ -19,7 +19,7 @@ struct TournamentProgressMatchResult {
 struct TournamentProgressMatch : IScheduledGame {
     static void Describe(Type<TournamentProgressMatch>& type);
     TournamentProgressMatch() = default;
-    TournamentProgressMatch(int stage, int first, int second);
+    TournamentProgressMatch(int stage, int firstTeam, int secondTeam);
 
     int stage = 0;
     int firstTeamID = 0, secondTeamID = 0;
@@ -33,8 +33,8 @@ struct TournamentProgressMatch : IScheduledGame {
     bool HasTeam(int teamId) const { return teamId == firstTeamID || teamId == secondTeamID; }
     bool WasPlayed() const { return firstGame && (secondGame || !hasTwoMatches); }
     /// Adds the result of the tie's next game. Does nothing if all games have been played.
-    void AddResult(const TournamentProgressMatchResult& game);
-    /// Returns the id of the team that advances, or 0 if the tie is unfinished or level.
+    void AddResult(const TournamentProgressMatchResult& result);
+    /// The id of the team that advances, or 0 if the tie is unfinished or level.
     int WinnerID() const;
 };
 
@@ -48,7 +48,7 @@ struct TournamentProgressSave {
     int alternativeKitId = 0;
 };
 
-/// Manages a knockout tournament with 16 nations. All games before the player's next one are simulated. Every step is
+/// Manages a knockout tournament with 16 nations. All games before the player's next one are simulated. Every change is
 /// saved immediately.
 class TournamentProgress : public SingleObjectStore<TournamentProgressSave, IGameModeProgress> {
 public:
@@ -60,26 +60,26 @@ public:
     /// The player's nation, or 0.
     static int PlayerTeamId();
     /// Draws the first round.
-    static void Start(int nation, KitType kit, int kitId);
+    static void Start(int nationId, KitType kit, int kitId);
     static void Cancel();
 
     const std::vector<TournamentProgressMatch>& Matches() const { return save.matches; }
     std::vector<const TournamentProgressMatch*> MatchesPerStage(int stage) const;
-    /// Returns the tie in which the player has to play next, or nullptr if there is none.
+    /// The tie that the player has to play next, or nullptr if there is none.
     const TournamentProgressMatch* NextMatch() const;
-    /// Returns the last stage that a team has reached, starting at 0, or -1 if the team isn't in the tournament.
+    /// The last stage that a team has reached, starting at 0, or -1 if the team isn't in the tournament.
     int GetStage(int teamId) const;
     bool PlayoffEnded() const;
-    /// Returns the id of the winning nation, or 0 until the final is over.
+    /// The id of the winning nation, or 0 until the final is over.
     int Champion() const;
-    /// Returns the nation of the player's current or last tournament, or 0 if there is none.
+    /// The nation of the player's current or last tournament, or 0 if there is none.
     int LastPlayerTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
-    /// Returns a text about the player's next match, or about their final result.
+    /// A text about the player's next match, or about their final result.
     std::string NextStepText() const;
-    /// Returns a text about how far the player's nation got in the tournament.
+    /// A text about how far the player's nation got in the tournament.
     std::string FinalResultText() const;
     static std::string StageName(int stage);
-    /// Returns the stats of the player's nation, or nullptr for any other nation.
+    /// The stats of the player's nation, or nullptr for any other nation.
     TeamStats* GetStatsForTeam(int teamId);
 
     /// Records the player's game, and simulates all games before the next one. `wonShootout` is empty if there was no
@@ -94,8 +94,8 @@ public:
 
 private:
     bool IsSaveValid() const override;
-    /// Simulates one game in each tie of a stage, from index `from` up to, but not including, `to`.
-    void SimulateTies(int stage, size_t from, size_t to);
+    /// Simulates one game in each tie of a stage, from index `firstIndex` up to, but not including, `endIndex`.
+    void SimulateTies(int stage, size_t firstIndex, size_t endIndex);
     void StartStage(int stage);
     /// Simulates the ties that come before the player's tie in the bracket.
     void SimulateTiesBefore(const TournamentProgressMatch& playersTie);

@@ -13,8 +13,8 @@ constexpr int kSubdivisions = 12;                      // subdivisions of each i
 constexpr int kPatchSubdivisions = kSubdivisions / 3;  // subdivisions from a corner to the edge of its patch
 constexpr float kSeamBlend = 0.28f;                    // share of the patch colour in the colour of the seams
 
-/// Adds a face of the icosahedron, subdivided and projected onto the sphere. The edges of the patches follow the edges
-/// of triangles, so they stay sharp in close-ups.
+/// Adds a face of the icosahedron, subdivided and projected onto the sphere. The outlines of the patches run along
+/// triangle edges, so they stay sharp in close-ups.
 void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color leather, Color patches) {
     constexpr uint32_t kNone = UINT32_MAX;
     // The index of each vertex, by colour (0 for leather, 1 for patches) and position on the face.
@@ -36,7 +36,8 @@ void AddFace(Mesh& mesh, const std::array<Vec3, 3>& corners, float radius, Color
     };
     using Steps = std::array<std::array<int, 2>, 3>;
     const auto addTriangle = [&](const Steps& at) {
-        // A triangle belongs to a patch if all of its points are close enough to the same corner of the face.
+        // Whether all points of the triangle are near one corner of the face. If so, the triangle is part of the patch
+        // around that corner.
         const auto isNear = [&](auto&& stepsTo) {
             return std::ranges::all_of(
                 at, [&](const auto& p) { return stepsTo(p[0], p[1]) >= kSubdivisions - kPatchSubdivisions; });

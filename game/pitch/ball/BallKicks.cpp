@@ -46,8 +46,8 @@ void BallController::EndKickAtTarget() {
 }
 
 void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
-    // Passes over at least this distance are played at full volume. Power doesn't affect the volume, because short
-    // passes also have full power.
+    // Passes over at least this distance play the kick sound at full volume. The volume doesn't depend on power,
+    // because short passes also have full power.
     constexpr float kLoudestDistance = 80;
     BeginKick(std::min(glm::distance(Position(), target) / kLoudestDistance, 1.0f), options.isThrow);
     if (options.isThrow) {

@@ -82,7 +82,7 @@ void BallMovement::NotifyGoals(float power) const {
         {.startPosition = LaunchPosition(), .velocity = velocity, .shotPower = power, .kickType = kickType});
 }
 
-/// Returns the launch velocity of the selected trajectory in the given direction.
+/// The launch velocity of the selected trajectory in the given direction.
 Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     const float power = float(currentTrajectory->shotPowerPerc) / 100;
     return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
@@ -191,8 +191,8 @@ bool BallMovement::IsHighBall() const {
     return GetObject().Position().y - verticalSpeed * verticalSpeed / (2 * rules.ball.gravityY) >= kMinHeight;
 }
 
-/// Returns the speed of the ball after a punch. In a match, the ball keeps its full speed, so that strikers in front of
-/// goal can't simply tap it in.
+/// The speed of the ball after a punch. In a match, the ball keeps its full speed, so that strikers in front of goal
+/// can't simply tap it in.
 float BallMovement::PunchSpeed() const {
     constexpr float kInMatch = 1, kInLevel = 0.5f;  // as a fraction of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);

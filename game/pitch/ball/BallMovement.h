@@ -16,7 +16,7 @@ struct BallKick {
 };
 
 /// Converts kicks into launch velocities, and predicts where the ball will land. Derived classes simulate the flight.
-/// Power is 0 to 1. An angle is a yaw (0 is +x) and an elevation in degrees.
+/// Kick power ranges from 0 to 1. Kick angles are a yaw (0 is +x) and an elevation, in degrees.
 class BallMovement : public Component {
 public:
     static void Describe(Type<BallMovement>& type);
@@ -36,10 +36,10 @@ public:
     void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
-    /// Kicks a corner or a penalty. The kick counts as a shot, but flies like a pass.
+    /// Takes a corner kick or a penalty. The ball is as fast as a shot, but falls as slowly as a pass.
     void ShootByAngle(Vec2 angle, float shotPower);
     void PassByAngle(Vec2 angle, float shotPower, KickType type);
-    // These functions notify the goals of an upcoming kick, without kicking the ball.
+    // Notifies the goals of an upcoming kick, without kicking the ball.
     void PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime);
     void PreparePenaltyShootByAngle(Vec2 angle, float shotPower);
 
@@ -48,9 +48,9 @@ public:
     bool IsMoving() const { return isMoving; }
     bool IsShot() const { return isShot; }
     bool InAir() const;
-    /// Returns whether the ball is at least 3 units high, or will still reach that height.
+    /// Whether the ball is at least 3 units high, or will still reach that height.
     bool IsHighBall() const;
-    /// Returns whether the ball has been at rest, or held by the same footballer, for more than two seconds.
+    /// Whether the ball has been at rest, or held by the same footballer, for more than two seconds.
     bool IsInactive() const { return !isMoving && inactiveTimer > 2; }
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
@@ -61,28 +61,28 @@ public:
     float Radius() const { return radius; }
     void SetRadius(float value) { radius = value; }
     float DefaultY() const { return Core::BallZeroY; }
-    /// Returns whether a footballer can receive the ball now.
+    /// Whether a footballer can receive the ball now.
     virtual bool CanBeFocused() const { return !waitingForTargetReach; }
 
     // ---- Target ----
 
     Vec3 Target() const { return moveTarget; }
-    /// Returns where a receiver should wait for the ball: slightly in front of the target for a high ball, otherwise at
-    /// the target.
+    /// Where a receiver should wait for the ball: slightly in front of the target for a high ball, otherwise at the
+    /// target.
     Vec3 ReceivingPosition() const;
     bool WaitingForTargetReach() const { return waitingForTargetReach; }
     /// Predicts again where the ball will land.
     void UpdateTargetPosition();
-    /// Called after a deflection. Predicts again where the ball will land, and notifies the goals.
+    /// Called after a deflection. Recalculates where the ball will land, and notifies the goals.
     void OnDeflected();
     /// Notifies the goals of the ball's current course, as if it had just been kicked.
     void NotifyGoals() const;
-    /// Returns the seconds until the ball reaches the target or stops before it, or -1 if the ball is moving away from
-    /// the target.
+    /// The seconds until the ball reaches the target or stops before it, or -1 if the ball is moving away from the
+    /// target.
     float TimeToReach(Vec3 target) const;
     float TimeToReach() const { return TimeToReach(moveTarget); }
-    /// Returns the first point on the ball's path that a runner can reach at least `secondsBefore` seconds before the
-    /// ball, or the end of the path if there is none.
+    /// The first point on the ball's path that a runner can reach at least `secondsBefore` seconds before the ball, or
+    /// the end of the path if there is none.
     Vec3 InterceptionPoint(Vec3 runner, float runnerSpeed, float secondsBefore) const;
 
     // ---- Precalculated passes ----
@@ -111,11 +111,10 @@ public:
     virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
     virtual void PlaceAt(Vec3 position) { GetObject().SetPosition(position); }
     virtual void ChangeParent(Object* parent);
-    /// Returns whether trigger volumes may detect the ball. False in a frame in which the ball was stopped, taken or
-    /// released.
+    /// Whether trigger volumes may detect the ball. False in the frame in which it was stopped, taken or released.
     bool CanEnterTrigger() const;
-    /// Returns whether the ball may collide with objects. False in a frame in which the ball was stopped, taken or
-    /// released, and in the next two.
+    /// Whether the ball may collide with objects. False in the frame in which it was stopped, taken or released, and in
+    /// the two frames after that.
     bool CanEnterCollision() const;
 
     void OnCreate() override;

@@ -57,8 +57,8 @@ void BallOwner::SetShirt(const Asset<Picture>& shirt) {
 
 // ---- The ball ----
 
-void BallOwner::GiveBall(BallController* given, bool toHands, bool changeParent, bool /*callback*/) {
-    if (!given) {
+void BallOwner::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool /*callback*/) {
+    if (!newBall) {
         ballInHands = false;
         if (BallController* held = ball) {
             held->GiveTo(nullptr);
@@ -68,10 +68,10 @@ void BallOwner::GiveBall(BallController* given, bool toHands, bool changeParent,
         return;
     }
     if (!ball) {
-        BallOwner* former = given->Owner();
+        BallOwner* former = newBall->Owner();
         if (former && !former->Equals(this)) former->GiveBall(nullptr, false, false, true);
-        ball = given;
-        given->GiveTo(this);
+        ball = newBall;
+        newBall->GiveTo(this);
     }
     ballInHands = toHands;
 }

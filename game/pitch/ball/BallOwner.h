@@ -30,7 +30,7 @@ public:
     void SetAngle(float degrees);
     Vec3 Forward() const { return Flat(GetObject().Forward()); }
 
-    /// Returns whether both are the same footballer, with the same ID, shirt number and team.
+    /// Whether both are the same footballer, with the same ID, shirt number and team.
     bool Equals(const BallOwner* other) const;
     virtual int ID() const { return 0; }
     virtual int PlayerNumber() const { return playerNumber; }
@@ -49,13 +49,14 @@ public:
     virtual FieldObject* FocusTarget() const { return nullptr; }
     virtual void ClearFocus() {}
 
-    /// Gives the ball to this footballer, even if another one has it. nullptr makes him release the ball.
-    void GiveBall(BallController* given, bool toHands = false) { GiveBall(given, toHands, true, true); }
-    virtual void GiveBall(BallController* given, bool toHands, bool changeParent, bool callback);
+    /// Gives the ball to this footballer, even if another one has it. If `toHands` is true, he holds it in his hands.
+    /// Pass nullptr to make him release the ball.
+    void GiveBall(BallController* newBall, bool toHands = false) { GiveBall(newBall, toHands, true, true); }
+    virtual void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback);
 
     /// Sets the materials of the footballer's body, in the order of FigurePart.
     void SetMaterials(const std::vector<Material>& materials);
-    /// The materials that were set first. Later calls of SetMaterials don't change them.
+    /// The materials from the first call of SetMaterials. Later calls don't change them.
     const std::vector<Material>& MaterialsThirdGen() const { return materialsThirdGen; }
     /// Replaces the texture of the footballer's shirt.
     void SetShirt(const Asset<Picture>& shirt);

@@ -37,8 +37,7 @@ private:
         Vec3 startVelocity{0}, endVelocity{0};
         Vec3 contactPoint{0}, deepestPoint{0};
     };
-    /// The ball's last positions, oldest first. If the ball is already inside a goalkeeper, collisions are detected
-    /// from these positions.
+    /// The ball's last positions, oldest first. Used to detect collisions if the ball is already inside a goalkeeper.
     struct PositionHistory {
         std::array<Vec3, 5> points;
         int count = 0;
@@ -47,7 +46,7 @@ private:
 
     void Integrate(float seconds);
     void BounceOffGround();
-    void CheckBouncing(bool isFirst);
+    void CheckBouncing(bool isLaunch);
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;

@@ -14,8 +14,8 @@ void AbstractController::Describe(Engine::Type<AbstractController>& type) {
 
 void AbstractController::SetArrows(Sipka* arrow) { smeroveSipky = arrow; }
 
-void AbstractController::EnableArrow(bool on) {
-    if (smeroveSipky) smeroveSipky->GetObject().SetActive(on);
+void AbstractController::EnableArrow(bool enabled) {
+    if (smeroveSipky) smeroveSipky->GetObject().SetActive(enabled);
 }
 
 void AbstractController::LookAt(Vec3 target) {

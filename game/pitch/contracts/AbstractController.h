@@ -32,7 +32,7 @@ public:
     TackleIndicators* Indicators() const { return indicators; }
     Sipka* SmeroveSipky() const { return smeroveSipky; }
     virtual void SetArrows(Sipka* arrow);
-    void EnableArrow(bool on);
+    void EnableArrow(bool enabled);
 
     virtual FieldObjectType Type() const { return FieldObjectType::Unknown; }
     virtual BallOwner* GetPlayerComponent() const = 0;
@@ -49,8 +49,8 @@ public:
     virtual bool CanUpdateShotDirection() const { return true; }
     virtual bool CanSpecialMove() const { return false; }
     virtual bool CanTackle() const { return false; }
-    /// Returns whether the footballer can start a sliding tackle. Unlike a standing tackle, it can interrupt the first
-    /// and last steps of a run.
+    /// Whether the footballer can start a sliding tackle. Unlike a standing tackle, it can interrupt the first and last
+    /// steps of a run.
     virtual bool CanSlide() const { return CanTackle(); }
     virtual bool CanBeTackled() const { return false; }
     virtual bool CanSprint() const { return false; }
@@ -64,7 +64,7 @@ public:
     virtual bool IsSpecialMove() const { return false; }
     virtual bool IsMoving() const { return false; }
     virtual bool IsLocked() const { return false; }
-    /// Returns whether a goalkeeper is doing anything but standing idle. Always false for outfield players.
+    /// Whether a goalkeeper is doing anything but standing idle. Always false for outfield players.
     virtual bool IsAnimating() const { return false; }
     virtual bool IsInactive() const { return false; }
     virtual bool IsIdleFull() const { return false; }
@@ -80,10 +80,10 @@ public:
     virtual float Speed() const { return 0; }         ///< 0 standing, 1 running, above 1 sprinting
     virtual float RealAvgSpeed() const { return 0; }  ///< units per second
     virtual float MaxSpeed(bool /*sprint*/, bool /*hasBall*/) const { return 1; }
-    /// Returns the footballer's maximum speed without the ball and without sprinting.
+    /// The footballer's maximum speed without the ball and without sprinting.
     float RunSpeedWithoutBall() const { return MaxSpeed(false, false); }
     virtual float BaseRunSpeed() const { return 0; }
-    /// Returns the seconds that the footballer needs to start and stop running before he can receive a pass.
+    /// The additional time that the footballer needs to start and stop running when he receives a pass, in seconds.
     virtual float GetPaseeTimeOffset() const { return 0.1f; }
     virtual void SetAnimSpeed(float) {}
     virtual void SetGlobalLocomotionSpeedMod(float) {}
@@ -150,7 +150,8 @@ public:
     virtual void FreekickAnim() {}
     virtual void CornerAnim() {}
     virtual void PenaltyAnim() {}
-    /// Starts a tackle. `gkMode` makes a goalkeeper block low to the left (1) or to the right (2).
+    /// Starts a standing tackle or, if `slide` is true, a sliding tackle. For a goalkeeper, `gkMode` selects a low
+    /// block to the left (1) or to the right (2) instead.
     virtual void TackleAnim(bool /*slide*/, int /*gkMode*/) {}
     virtual bool SpecialMoveAnim() { return true; }
     virtual void Stagger(bool /*slide*/, Vec3 /*tackler*/) {}
@@ -169,7 +170,8 @@ public:
     virtual Object* GetBallAnchor(bool /*hands*/) const { return nullptr; }
     virtual Object* TackleFoot(bool /*left*/) const { return nullptr; }
     virtual Object* GkHand(bool /*left*/) const { return nullptr; }
-    /// Called when the footballer's body touches an object. Returns true if he has taken a loose ball.
+    /// Called when the footballer's body touches an object. Returns true if he has taken a loose ball. If
+    /// `checkMovement` is true, he only takes the ball if he or the ball is moving.
     virtual bool TriggerCheck(Object& /*other*/, bool /*checkMovement*/) { return false; }
 
     // ---- A goalkeeper's base position ----

@@ -19,8 +19,7 @@ constexpr float kMinDistance = 0.8f;  // minimum distance between two footballer
 
 Vec3 VelocityOf(const SoccerPlayer& player) { return Flat(player.Forward() * player.Controller()->RealAvgSpeed()); }
 
-/// Returns the offset between two footballers at their closest approach within the next `seconds`, assuming constant
-/// velocity.
+/// The offset between two footballers at their closest approach within the next `seconds`, assuming constant velocity.
 Vec3 ClosestApproach(Vec3 offset, Vec3 relativeVelocity, float seconds) {
     const float speed = glm::length(relativeVelocity);
     if (speed < 1) return offset;
@@ -28,7 +27,7 @@ Vec3 ClosestApproach(Vec3 offset, Vec3 relativeVelocity, float seconds) {
 }
 
 /// Predicts the offset between two footballers at their closest approach. If one of them has the ball, returns their
-/// current offset, because tackles would otherwise miss him.
+/// current offset, because a tackler would otherwise be pushed away before he reaches the ball.
 Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
     constexpr float kLookAhead = 0.2f;
     const Vec3 offset = Flat(b.Position() - a.Position());
@@ -46,7 +45,7 @@ std::span<const Ref<SoccerPlayer>> GameBase::AllPlayers() const { return allPlay
 
 void GameBase::OnCreate() { Core::ResetConstants(); }
 
-/// Resumes time, because the next scene would otherwise start paused.
+/// Restores the time scale, because the next scene would otherwise start paused.
 void GameBase::OnDestroy() {
     if (isPaused) GetWorld().clock.scale = timeScaleBeforePause;
 }
@@ -81,8 +80,8 @@ void GameBase::SetShootingArrow(float x, float y, bool noClamp) {
     penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
 }
 
-/// Moves the aim with the stick. The smaller axis has a dead zone, so that a slightly diagonal push moves the aim along
-/// one axis only. In a penalty, the aim rises more slowly, because the goal is low.
+/// Moves the aiming arrow with the joystick. The smaller axis has a dead zone, so that a slightly diagonal push moves
+/// the arrow along one axis only. For a penalty, the arrow rises more slowly, because the goal is low.
 void GameBase::UpdateShootingArrow(float x, float y) {
     constexpr float kDeadZone = 0.3f, kPenaltyRise = 0.15f;
     const auto applyDeadZone = [](float push, float other) {

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class IBallTarget {
 public:
     virtual ~IBallTarget() = default;
-    /// Returns whether the ball passes through this target instead of bouncing off.
+    /// Whether the ball passes through this target instead of bouncing off.
     virtual bool CanBallPassThrough() const { return false; }
     /// Called when the ball hits this target. `impulse` acts on the ball; the target receives the opposite impulse.
     virtual void ApplyCollision(Engine::Vec3 point, Engine::Vec3 impulse) = 0;

@@ -22,13 +22,12 @@ class IBrankarController {
 public:
     virtual ~IBrankarController() = default;
 
-    /// Returns whether the goalkeeper is disabled, so that he neither guards his goal nor reacts to shots.
+    /// Whether the goalkeeper is disabled, so that he neither guards his goal nor reacts to shots.
     virtual bool CompleteBlock() const = 0;
     virtual void SetCompleteBlock(bool blocked) = 0;
     /// Sets whether the ball collides with the goalkeeper while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
-    /// Returns whether the goalkeeper chooses his own position against an attacker. Otherwise, SoccerPlayer positions
-    /// him.
+    /// Whether the goalkeeper chooses his own position against an attacker. Otherwise, SoccerPlayer positions him.
     virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal
     virtual void RemoveTarget() = 0;  ///< called when the ball moves away again
@@ -43,11 +42,11 @@ public:
     virtual void JumpRight() = 0;
     virtual bool CanCatch() const = 0;
 
-    /// Returns whether the goalkeeper is making a save that will deflect the ball. False once the ball has hit him.
+    /// Whether the goalkeeper is making a save that will deflect the ball. False once the ball has hit him.
     virtual bool CanPunch() const { return false; }
     virtual void SetCanPunch(bool) {}
     virtual Vec3 PunchVector() const { return kZero; }  ///< in world space
-    /// Returns whether the goalkeeper is watching a kick by his own team, which he doesn't need to save.
+    /// Whether the goalkeeper is watching a kick by his own team, which he doesn't need to save.
     virtual bool FocusPointOwnTeam() const { return false; }
 };
 

@@ -18,8 +18,7 @@ public:
     bool areShotsLimitedToGoal = false;  ///< shots always go towards the opposing goal, as in a match
     bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
 
-    /// Returns whether footballers may take the ball. They may not between attempts, or once the outcome of the level
-    /// is decided.
+    /// Whether footballers may take the ball. False between attempts, and once the outcome of the level is decided.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
@@ -30,8 +29,8 @@ public:
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 
-    /// Returns true if the level has its own targets instead of the stadium's goal. In that case, sets `distance` to
-    /// the squared distance from the ball to the furthest target.
+    /// Whether the level has its own targets instead of the stadium's goal. If so, `distance` is set to the squared
+    /// distance from the ball to the furthest target.
     virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
         distance = 10000;
         return false;

@@ -30,11 +30,11 @@ public:
     Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by each goal
 
     virtual bool HasTransition() const { return false; }
-    /// Returns whether the ball is dead, so that it can't score, go out or be caught by a goalkeeper.
+    /// Whether the ball is dead, so that it can't score, go out or be caught by a goalkeeper.
     virtual bool BallIsLocked() const { return false; }
     virtual bool GameShouldFinish() const { return false; }
     virtual SpecialMode Mode() const { return SpecialMode::None; }
-    /// Returns whether a footballer is in the player's team, even while the AI controls that team.
+    /// Whether a footballer is in the player's team, even while the AI controls that team.
     virtual bool IsInHumanTeam(const BallOwner*) const { return false; }
 
     // ---- Set pieces ----
@@ -45,7 +45,7 @@ public:
     virtual void BrankarKickinFinish() {}
     virtual void SetGoalKeeperHasBall() {}
     bool WasGK_KickIn() const { return wasGK_KickIn; }
-    /// Records whether a goalkeeper has just kicked the ball upfield.
+    /// Sets whether a goalkeeper has just kicked the ball upfield.
     void SetWasGK_KickIn(bool value) { wasGK_KickIn = value; }
 
     // ---- Reported by the ball ----

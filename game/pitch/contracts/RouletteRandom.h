@@ -6,11 +6,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Draws random IDs by weight. Before each draw, update the set of IDs: call Clear, then AddItem for each ID, then
-/// AfterClear. An ID that was already in the set keeps its original chance.
+/// Selects random IDs by weight. To update the set of IDs, call Clear, then AddItem for each ID, then AfterClear. An ID
+/// that was already in the set keeps its original weight.
 class RouletteRandom {
 public:
-    /// GetRandomItem returns `fallback` if no ID can be drawn.
+    /// `fallback` is the result of GetRandomItem if no ID can be selected.
     explicit RouletteRandom(int fallback = 0);
 
     void Clear();

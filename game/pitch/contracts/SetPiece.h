@@ -18,9 +18,9 @@ struct SetPiece {
     bool canBeTaken = false;                               ///< the pitch is visible and the taker hasn't kicked yet
 
     explicit operator bool() const { return kind != None; }
-    /// Returns the kind of set piece if the player's team takes it, otherwise None.
+    /// The kind of set piece if the player's team takes it, otherwise None.
     Kind KindForHumanTeam() const { return isForHumanTeam ? kind : None; }
-    /// Returns the current set piece. Its kind is None if there isn't one.
+    /// The current set piece. Its kind is None if there isn't one.
     static const SetPiece& Current();
 };
 

@@ -30,7 +30,7 @@ public:
     /// Called at half-time, when all footballers are at their new positions.
     virtual void SwitchSide() {}
 
-    /// Returns an unmarked teammate to whom the goalkeeper can play a short ball, or nullptr.
+    /// An unmarked teammate who can receive a short pass from the goalkeeper, or nullptr.
     virtual SoccerPlayer* TeammateNearKeeper() const { return nullptr; }
     virtual SoccerPlayer* TeammateFarFromKeeper() const { return nullptr; }
 

@@ -4,27 +4,27 @@ namespace Corvane::KeldarFootball {
 
 // ---- Flight ----
 
-std::pair<float, bool> BallTrajectory::Advance(BallState& flight) const {
-    const float squaredSpeed = glm::dot(flight.velocity, flight.velocity);
-    const bool isSliding = !flight.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
+std::pair<float, bool> BallTrajectory::Advance(BallState& state) const {
+    const float squaredSpeed = glm::dot(state.velocity, state.velocity);
+    const bool isSliding = !state.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
     if (isSliding && ball.hopSpeed > 0) {
-        flight.velocity.y = ball.hopSpeed;
-        flight.inAir = true;
+        state.velocity.y = ball.hopSpeed;
+        state.inAir = true;
     }
-    const float drag = flight.inAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;
-    const float gravity = flight.inAir ? flight.gravity : 0;
-    flight.velocity = FootballMath::PhysicsStep(flight.velocity, gravity, drag, ball.timeStep, flight.inAir);
-    flight.position += flight.velocity * ball.timeStep;
+    const float drag = state.inAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;
+    const float gravity = state.inAir ? state.gravity : 0;
+    state.velocity = FootballMath::PhysicsStep(state.velocity, gravity, drag, ball.timeStep, state.inAir);
+    state.position += state.velocity * ball.timeStep;
     return {squaredSpeed, isSliding};
 }
 
-void BallTrajectory::HandleLanding(BallState& flight, Vec3 from) const {
-    if (!flight.inAir || flight.position.y >= Core::BallZeroY) return;
-    flight.velocity = FootballMath::ApplyRestitution(flight.velocity, kUp, ball.restitutionKoef);
-    flight.position = FootballMath::PriesecnikY(from, flight.position, Core::BallZeroY);
-    flight.position.y = Core::BallZeroY;
-    flight.inAir = std::abs(flight.velocity.y) > ball.bounceYThreshold;
-    if (!flight.inAir) flight.velocity.y = 0;
+void BallTrajectory::HandleLanding(BallState& state, Vec3 previousPosition) const {
+    if (!state.inAir || state.position.y >= Core::BallZeroY) return;
+    state.velocity = FootballMath::ApplyRestitution(state.velocity, kUp, ball.restitutionKoef);
+    state.position = FootballMath::PriesecnikY(previousPosition, state.position, Core::BallZeroY);
+    state.position.y = Core::BallZeroY;
+    state.inAir = std::abs(state.velocity.y) > ball.bounceYThreshold;
+    if (!state.inAir) state.velocity.y = 0;
 }
 
 BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) const {
@@ -45,7 +45,7 @@ float TrajectorySample::HeightAtDistance(float coveredDistance) const {
 
 namespace {
 
-/// Records a simulated kick as curves with as few keys as possible.
+/// Records a simulated kick as curves, with as few keyframes as possible.
 class SampleRecorder {
 public:
     SampleRecorder(int angle, int shotPowerPerc, float startHeight, float midRollingVelocity, float timeStep)

@@ -19,7 +19,8 @@ struct TrajectorySample {
     int angle = 0;          ///< elevation of the kick in degrees
     int shotPowerPerc = 0;  ///< power of the kick in percent
     float distance = 0;     ///< distance covered until the ball stops
-    /// The time from which the ball stays low, and the time at which it gets too slow for a pass, in seconds.
+    /// The times (in seconds) from which the ball stays below head height, and from which it is too slow to be
+    /// received.
     float startRollTime = 0, midRollTime = 0;
     float firstBounceTime = 0;
     float maxY = 0;                 ///< maximum height, relative to a ball on the ground
@@ -30,7 +31,7 @@ struct TrajectorySample {
     float MaxY() const { return maxY; }
     /// The distance to the first bounce.
     float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
-    /// Returns the height of the ball after it has covered this distance.
+    /// The height of the ball after it has covered `coveredDistance`.
     float HeightAtDistance(float coveredDistance) const;
 };
 
@@ -44,13 +45,13 @@ public:
         Vec3 point{0};
         float time = 0;
     };
-    /// Simulates the flight and returns its endpoint. Calls `step` after each time step, and stops early if `isOver`
+    /// Simulates the flight and returns its endpoint. Calls `onStep` after each step, and stops early if `shouldStop`
     /// returns true for the next position.
     template <class Step, class Condition>
-    Endpoint KdeSkonci(Vec3 position, Vec3 velocity, Step&& step, Condition&& isOver) const;
+    Endpoint KdeSkonci(Vec3 position, Vec3 velocity, Step&& onStep, Condition&& shouldStop) const;
     Endpoint KdeSkonci(Vec3 position, Vec3 velocity) const;
 
-    /// Prevents endless simulations if nothing slows the ball down.
+    /// The maximum number of steps, in case nothing slows the ball down.
     static constexpr int kMaxSteps = 20000;
 
 private:
@@ -61,29 +62,30 @@ private:
     };
     /// Advances the flight by one time step. Returns the squared speed before the step, and whether the ball is
     /// sliding.
-    std::pair<float, bool> Advance(BallState& flight) const;
-    void HandleLanding(BallState& flight, Vec3 from) const;
+    std::pair<float, bool> Advance(BallState& state) const;
+    void HandleLanding(BallState& state, Vec3 previousPosition) const;
 
     BallPhysicsProperties ball;
     KickType type;
 };
 
-/// Simulates a kick along +x, from the ground or, for a throw-in, from the hands.
+/// Simulates a kick along +x. `angle` is its elevation in degrees, `shotPowerPerc` its power in percent. A throw-in
+/// starts at the height of the hands.
 TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, int shotPowerPerc);
 
 template <class Step, class Condition>
-BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& step,
-                                                   Condition&& isOver) const {
+BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& onStep,
+                                                   Condition&& shouldStop) const {
     BallState flight{position, velocity, FlightGravity(ball, type), velocity.y != 0};
     const int maxSteps = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
     float time = 0;
     for (int count = 1;; ++count) {
         const auto [squaredSpeed, isSliding] = Advance(flight);
         time += ball.timeStep;
-        if (isOver(flight.position) || squaredSpeed < ball.stopSqrMag) break;
+        if (shouldStop(flight.position) || squaredSpeed < ball.stopSqrMag) break;
         HandleLanding(flight, position);
         if (count == maxSteps) break;
-        step(BallTrajectoryPoint{flight.position, squaredSpeed, time, !isSliding && !flight.inAir});
+        onStep(BallTrajectoryPoint{flight.position, squaredSpeed, time, !isSliding && !flight.inAir});
         position = flight.position;
     }
     return {FootballMath::PriesecnikY(position, flight.position, Core::BallZeroY), time};

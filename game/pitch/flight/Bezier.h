@@ -5,9 +5,9 @@
 /// Cubic Bezier curves.
 namespace Corvane::KeldarFootball::Bezier {
 
-/// Returns the point on a cubic Bezier curve at `t`, 0 to 1.
+/// The point on a cubic Bezier curve at `t`, 0 to 1.
 Vec3 GetPoint(Vec3 start, Vec3 control1, Vec3 control2, Vec3 end, float t);
-/// Returns the upward direction that is perpendicular to the line from `start` to `end`.
+/// The upward direction that is perpendicular to the line from `start` to `end`.
 Vec3 GetControlVector(Vec3 start, Vec3 end);
 /// Sets the control points so that the curve forms an arch from `start` to `end`.
 void SetBezierControlPoints(Vec3 start, Vec3 end, Vec3& control1, Vec3& control2);

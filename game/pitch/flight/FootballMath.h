@@ -27,12 +27,12 @@ namespace FootballMath {
 
 // ---- Geometry ----
 
-/// Returns the intersection of a line and a plane, or nothing if they are parallel. If the line lies in the plane,
-/// returns `planePoint`.
+/// The intersection of a line and a plane, or nullopt if they are parallel. If the line lies in the plane, returns
+/// `planePoint`.
 std::optional<Vec3> LinePlaneIntersection(Vec3 linePoint, Vec3 lineVec, Vec3 planeNormal, Vec3 planePoint);
-/// Returns the intersection of two infinite lines, or nothing if they don't intersect.
+/// The intersection of two infinite lines, or nullopt if they don't intersect.
 std::optional<Vec3> LineLineIntersection(Vec3 linePoint1, Vec3 lineVec1, Vec3 linePoint2, Vec3 lineVec2);
-/// Returns the closest point on the infinite line through `from` and `to`.
+/// The closest point on the infinite line through `from` and `to`.
 Vec3 ClosestPointOnLine(Vec3 point, Vec3 from, Vec3 to);
 /// The position of a point relative to a ray, used to check whether a footballer blocks the path of the ball.
 struct RayOffset {
@@ -40,36 +40,35 @@ struct RayOffset {
 };
 /// `direction` must be normalised.
 RayOffset OffsetFromRay(Vec3 point, Vec3 from, Vec3 direction);
-/// Returns the closest points of two infinite lines, or nothing if the lines are parallel.
+/// The closest points of two infinite lines, or nullopt if the lines are parallel.
 std::optional<std::pair<Vec3, Vec3>> ClosestPointsOnTwoLines(Vec3 linePoint1, Vec3 lineVec1, Vec3 linePoint2,
                                                              Vec3 lineVec2);
 std::optional<std::pair<Vec2, Vec2>> CircleCircleIntersection(Vec2 center1, float radius1, Vec2 center2, float radius2);
-/// Returns the two points where an infinite line crosses a circle on the ground, starting with the one towards `to`.
-/// Returns nothing if the line misses the circle or only touches it.
+/// The two points where an infinite line crosses a circle on the ground. The first one is further in the direction of
+/// `to`. Returns nullopt if the line misses the circle or only touches it.
 std::optional<std::pair<Vec3, Vec3>> LineCircleIntersection(Vec2 center, float radius, Vec3 from, Vec3 to);
-/// Returns the closest point on a line segment, or nothing if `point` is within 1 unit of it.
+/// The closest point on a line segment, or nullopt if `point` is within 1 unit of it.
 std::optional<Vec3> GetClosestPointOnFiniteLine(Vec3 point, Vec3 lineStart, Vec3 lineEnd);
-/// Returns the direction in which to run to intercept a moving target, or nothing if the interceptor is too slow. The
-/// result isn't normalised.
+/// The direction in which to run to intercept a moving target, or nullopt if the interceptor is too slow. The result
+/// isn't normalised.
 std::optional<Vec3> CalculateInterceptCourse(Vec3 targetPosition, Vec3 targetSpeed, Vec3 interceptorPosition,
                                              float interceptorSpeed);
-/// Returns the angle from one direction to another around the up axis, in degrees. Positive angles turn right.
+/// The angle from one direction to another around the up axis, in degrees. Positive angles turn right.
 float SignedAngle(Vec3 from, Vec3 to);
 
-/// Returns the point at which the line segment from v0 to v1 descends through `height`. If there is none, returns v0 if
-/// it is below `height`, otherwise v1.
+/// The point at which the line segment from v0 to v1 descends through `height`. If there is none, returns v0 if it is
+/// below `height`, otherwise v1.
 Vec3 PriesecnikY(Vec3 v0, Vec3 v1, float height);
-/// Returns the point at which the line segment from v0 to v1 crosses the plane at `x` towards -x, or nothing if there
-/// is none.
+/// The point at which the line segment from v0 to v1 crosses the plane at `x` towards -x, or nullopt if there is none.
 std::optional<Vec3> PriesecnikX(Vec3 v0, Vec3 v1, float x);
 
 // ---- Flight ----
 
-/// Returns the gravity with which a ball that is `mult` times as fast has the same trajectory.
+/// Scales gravity so that a ball keeps its trajectory if its speed is multiplied by `mult`.
 constexpr float GravityWithMult(float gravity, float mult) { return mult * mult * gravity; }
 Vec3 QDrag(Vec3 velocity, float drag, float seconds);
 Vec3 PhysicsStep(Vec3 velocity, float gravity, float drag, float seconds, bool inAir);
-/// Returns the velocity after a bounce. `restitution` is the fraction of each component that remains.
+/// The velocity after a bounce. `restitution` is the fraction of each component that remains.
 Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, Vec3 restitution);
 inline Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, float restitution) {
     return ApplyRestitution(velocity, normal, Vec3(restitution));
@@ -82,8 +81,8 @@ struct Landing {
 };
 /// Simulates a flight, and returns where the ball lands.
 Landing KamDopadne(Vec3 position, Vec3 velocity, const BallPhysicsProperties& ball);
-/// Returns the launch velocity that reaches the target at an elevation in degrees, ignoring air drag. Returns zero if
-/// the target can't be reached.
+/// The launch velocity of a kick that reaches the target at the given elevation (in degrees), ignoring air drag. Zero
+/// if the target can't be reached.
 Vec3 DajSem(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball);
 /// Like DajSem, but takes air drag into account. Usually accurate to 3 % of the distance.
 Vec3 NajdiVelocity(Vec3 position, Vec3 target, float elevation, const BallPhysicsProperties& ball);

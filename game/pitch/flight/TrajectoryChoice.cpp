@@ -37,7 +37,8 @@ public:
     }
 
 private:
-    /// Returns the reason why the whole flight is unsuitable, or Unknown if it has to be checked in detail.
+    /// Checks the flight as a whole. Returns the reason why it is unsuitable, or Unknown if it has to be checked in
+    /// detail.
     Reason CheckWhole() const {
         if (sample.distance < requirements.distance) return Reason::TooShort;
         if (requirements.time <= 0 && sample.curveX.At(sample.midRollTime) < requirements.distance)
@@ -82,7 +83,8 @@ private:
             isAboveAll = true;
     }
 
-    /// Sets the result once the ball has covered the distance. Returns false if the ball can't be received there yet.
+    /// Sets the result once the ball has covered the required distance. Returns false if the ball can't be received at
+    /// that point, so the search has to continue.
     bool TryFinish() {
         if (!isLob) return SetReason(Reason::OK), true;
         const float height = sample.curveY.At(distTime);

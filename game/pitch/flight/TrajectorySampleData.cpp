@@ -44,7 +44,8 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
     return {&sample, CheckSample(sample, requirements)};
 }
 
-/// Finds a softer kick than `early`, which arrives too soon. Tries powers between two steps of the grid.
+/// Finds a softer alternative to `early`, a kick that arrives too soon. Tries powers between two steps of the grid.
+/// `hasSofter` is true if the grid already contains a suitable softer kick.
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
                                                                            const Requirements& requirements,
                                                                            bool hasSofter) {
@@ -84,8 +85,8 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
 
 namespace {
 
-/// Kicks that are used without a search if the distance is outside this range. `shortest` is also used if the search
-/// finds nothing.
+/// Predefined kicks for distances below `minDistance` and above `maxDistance`. `shortest` is also used if the search
+/// for a kick finds nothing.
 struct FixedKicks {
     struct Kick {
         int angle, power;
@@ -101,7 +102,7 @@ constexpr std::array kFixedKicks = {
 
 }  // namespace
 
-/// Binary search for the power of a kick that covers the distance. Stores all suitable kicks that it finds, with the
+/// Binary search for the power of a kick that covers the distance. Stores all suitable kicks found on the way, with the
 /// softest last.
 void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
     const bool isThrow = search.kind == Kind::ThrowIn;

@@ -17,7 +17,7 @@ struct TrajectorySampleWrapped {
     float distanceToPosition = 0;  ///< from the requested position
 };
 using TrajectoryCandidates = std::vector<TrajectorySampleWrapped>;
-/// Returns true if the first candidate is better than the second.
+/// True if the first candidate is better than the second.
 using TrajectoryComparer = std::function<bool(const TrajectorySampleWrapped&, const TrajectorySampleWrapped&)>;
 
 /// Prefers the pass that arrives first.
@@ -31,7 +31,7 @@ public:
     bool operator()(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const {
         return Compare(a, b) < 0;
     }
-    /// Returns a negative number if `a` is better, a positive one if `b` is better, and 0 if they are equal.
+    /// A negative number if `a` is better, a positive one if `b` is better, and 0 if they are equal.
     int Compare(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b) const;
 
 private:
@@ -40,15 +40,14 @@ private:
     Preference preference = Preference::Nearer;
 };
 
-/// Returns the best candidate, or nullptr if there are none. Unlike sorting, this is safe with an inconsistent
-/// comparer.
+/// The best candidate, or nullptr if there are none. Unlike std::sort, it is safe if the comparer is inconsistent.
 const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer);
 
 /// Interpolates between the four simulated kicks with the closest elevation and power.
 class TrajectoryQuery {
 public:
-    /// Returns the distance that the ball has covered at `time`, which is in seconds or, if `isNormalizedTime` is true,
-    /// a fraction of the flight. Returns nothing if the flight has ended by then.
+    /// The distance covered by the ball at `time`, or nullopt if the flight has ended by then. `time` is in seconds or,
+    /// if `isNormalizedTime` is true, a fraction of the flight.
     std::optional<float> QueryX(float time, bool isNormalizedTime) const {
         return Query(time, isNormalizedTime, &TrajectorySample::curveX);
     }
@@ -75,9 +74,9 @@ public:
     /// The shortest distance at which a lob can be above head height.
     float LongPassMinDistance() const { return longPassMinDistance; }
 
-    /// Returns the simulated flight of a kick. Simulates it on first use, then caches it.
+    /// The flight of a kick, which is simulated on first use and then cached.
     const TrajectorySample& CreateSample(KickType type, int angle, int shotPowerPerc);
-    /// Returns the first pass in the grid that covers the distance before the ball gets too slow, or nullptr.
+    /// The first pass in the grid that covers the distance before the ball gets too slow to be received, or nullptr.
     const TrajectorySample* FindByDistance(float distance) const;
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
 
@@ -94,8 +93,8 @@ public:
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
-    /// Appends passes to `found` that cover a distance but arrive no earlier than `time`. Returns the number of passes
-    /// added.
+    /// Appends to `found` the passes that cover `distance`, but arrive no earlier than `time`. If `lobDistance` isn't
+    /// 0, the ball has to be above head height at that distance. Returns the number of passes added.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
 
     enum class Kind { Pass, ThrowIn, Corner };
@@ -110,7 +109,7 @@ public:
     /// appends a predefined kick. Returns the number of kicks added.
     int FindByInterpolation(const KickSearch& search, TrajectoryCandidates& found);
 
-    /// Returns an interpolated kick for an elevation in degrees and a power from 0 to 1.
+    /// An interpolated kick for an elevation in degrees and a power from 0 to 1.
     TrajectoryQuery QueryData(float angle, float shotPower) const;
 
 private:

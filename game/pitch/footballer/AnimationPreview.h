@@ -5,11 +5,11 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns a copy of a state machine without transitions, so that an animator stays in the state that it was put in.
-/// Clips without a state get one.
+/// A copy of a state machine without transitions, so that an animator stays in its current state. Also adds a state for
+/// each clip that has none.
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine);
-/// Calls `set` with typical values of all animator parameters that affect how a state looks, such as a negative angle
-/// for a left turn.
+/// Calls `set` for each animator parameter that affects how `state` looks, with a typical value such as a negative
+/// angle for a left turn.
 void SetPreviewParameters(const std::string& state, const std::function<void(std::string_view name, float value)>& set);
 
 /// Previews an animation on a footballer, either frozen at a given time or playing in place. Disables his controller.

@@ -35,7 +35,7 @@ const ComponentRegistration<EyesOnTheBall> kEyesOnTheBall;
 
 constexpr uint32_t kBoots[] = {0xffd93b, 0xff5a26, 0x7fe3c8, 0xf3f3ee, 0x2a3048, 0x37d0e8};
 
-/// Returns the footballer's own face or, if he has none, his team's. Returns nullptr if he should get the default face.
+/// The footballer's own face or, if he has none, his team's. Returns nullptr if he should get the default face.
 const FaceDefinition* FaceOf(const Outfit& outfit, const FaceDatabase& faces) {
     if (outfit.face) return outfit.face;
     for (const int id : {outfit.player ? outfit.player->FaceId() : 0, outfit.team ? outfit.team->faceId : 0}) {
@@ -61,7 +61,7 @@ void SetTexture(Material& material, const Asset<Picture>& texture) {
     SetTexture(material, texture, ParseColor(texture.Address()).value_or(material.color));
 }
 
-/// Returns the shirt texture with the footballer's number, and also with his name if names are enabled.
+/// The shirt texture with the footballer's number, and also with his name if names are enabled.
 Asset<Picture> NumberedShirt(const std::string& shirt, const TeamPlayerDefinition& player) {
     const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(player);
     const std::string withNumber = Format("{0}/{1}", shirt, label.number);

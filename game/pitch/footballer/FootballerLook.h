@@ -11,7 +11,7 @@ struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// Describes how a footballer or match official looks.
+/// The appearance of a footballer or match official.
 struct Outfit {
     const TeamDefinition* team = nullptr;
     const TeamPlayerDefinition* player = nullptr;  ///< nullptr for an anonymous footballer without a number
@@ -32,8 +32,8 @@ void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 /// shirt has loaded.
 Routine AddShirtNumber(SoccerPlayer& footballer);
 
-/// Returns all materials of an outfit, including skin and hair. Load their textures before calling DressFootballer,
-/// because otherwise the footballer first appears in plain colours.
+/// All materials of an outfit, including skin and hair. Load their textures before you call DressFootballer, because
+/// the footballer first appears in plain colours otherwise.
 std::vector<Material> OutfitMaterials(const Outfit& outfit);
 
 /// Dresses a model in a menu or gallery. Can be called again to change the outfit. Returns the part with the closed

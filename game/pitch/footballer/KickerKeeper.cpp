@@ -17,8 +17,8 @@ void Kicker::AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight) {
 }
 
 void Kicker::ShootBall(Vec3 position, bool fromGround) {
-    // A type of goalkeeper kick. Between the distances `from` and `to`, its power rises from `power` to `power + span`
-    // percent.
+    // A type of goalkeeper kick. Its power (in percent) increases linearly from `power` to `power + span` as the
+    // distance goes from `from` to `to`.
     struct Kick {
         int elevation;
         float power, span, from, to;

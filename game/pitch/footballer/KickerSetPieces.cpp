@@ -13,12 +13,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Percentage of AI penalties that are aimed at the goal, in open play and in shoot-outs.
+/// Percentage of AI penalties that are on target, in regular play and in shoot-outs.
 constexpr int kBaseHitChance = 75, kShootoutHitChance = 65;
 bool Misses(int hitChance) { return World::Get().random.Range(0, 100) > hitChance; }
 
-/// Returns the direction of an AI penalty in a match without goalkeepers. 30 % of these penalties miss on purpose,
-/// because otherwise a shoot-out would hardly ever end.
+/// The direction of an AI penalty in a match without goalkeepers. 30 % of these penalties miss on purpose, because
+/// otherwise a shoot-out would hardly ever end.
 Vec2 AngleAtEmptyGoal() {
     constexpr int kMissPercent = 30;
     constexpr float kMissAngle = 30;  // in degrees
@@ -85,8 +85,8 @@ Vec2 Kicker::PickPenaltyAngle() const {
     return Utils::RandomPenaltyShootingAngle(missOverride ? *missOverride : Misses(kBaseHitChance));
 }
 
-/// Returns the trajectory of a corner kick along the aiming arrow. A quick tap reaches the near post at most, full
-/// power reaches the far post.
+/// The trajectory of a corner kick along the aiming arrow. With minimum power, the ball reaches the near post at most;
+/// with full power, it reaches the far post.
 const TrajectorySample& Kicker::CornerTrajectory(float power) {
     constexpr float kMinPower = 25, kMaxPower = 50;  // in percent
     const int elevation = int(std::clamp(SetPieceAim::Current().angle.y, 15.0f, 20.0f));

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Builds the mesh of a figure part, or a piece of that mesh.
+/// Builds one of the meshes of a kit element. `part` determines its material.
 struct Piece {
     FigurePart part;
     std::function<Mesh()> build;
@@ -40,7 +40,8 @@ std::vector<Piece> PiecesOf(KitElementType type, const FigureShape& shape, Figur
         case KitElementType::Gloves:
             return {whole(Gloves)};
         case KitElementType::CaptainArmband:
-            // The armband uses the Eyes part, because that part is coloured by its vertices instead of by a kit.
+            // Add the armband to the Eyes part, because that part takes its colours from the vertices instead of from
+            // the kit.
             return {{Eyes, [=] { return BuildArmband(detail); }}};
         case KitElementType::Unknown:
             return {};
@@ -145,8 +146,8 @@ Lod CombineLods(std::span<const Lod> elements) {
     return MakeLod(std::move(figure), elements.front().minPixelSize);
 }
 
-/// Returns mesh factories that build several models as one. There is one factory for each level of detail, so all
-/// models must have the same number of levels.
+/// Combines the mesh factories of several models into one factory for each level of detail. All models must have the
+/// same number of levels.
 std::vector<MeshBuildQueue::MeshFactory> CombineBuilders(std::span<SkinnedModel* const> models) {
     std::vector<std::vector<MeshBuildQueue::MeshFactory>> buildersByLod;  // indexed by level of detail, then by model
     for (const SkinnedModel* model : models) {

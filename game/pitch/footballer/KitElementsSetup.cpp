@@ -9,7 +9,7 @@ using enum KitElementType;
 
 // ---- Choosing parts ----
 
-KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds& requested, bool keepEyes,
+KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds& requested, bool includeClosedEyes,
                                                              bool allowRandomBeard) {
     constexpr int kShavenPercent = 50;
     Selection chosen;
@@ -26,7 +26,7 @@ KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds
         return chosen;
     }
     FillElements(Eyes, head->headGroup);
-    if (keepEyes) GetKitElementDef(GetRandomKitElement());
+    if (includeClosedEyes) GetKitElementDef(GetRandomKitElement());
     ClearAllUnusedObjects();
 
     if (playerSeed > 0) random.Seed(uint64_t(playerSeed));
@@ -74,7 +74,7 @@ bool KitElementsSetup::MeetsRequirements(const KitElement& element) const {
 
 namespace {
 
-/// Returns whether an element may be combined with `other` or, if `other` is nullptr, used without it.
+/// Whether an element may be combined with `other`. If `other` is nullptr, whether the element may be used on its own.
 bool IsCompatible(const KitElement& element, const KitElement* other) {
     if (!element.prerequisites) return true;
     for (const KitElementPrerequisite& prerequisite : *element.prerequisites) {

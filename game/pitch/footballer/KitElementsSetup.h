@@ -31,19 +31,20 @@ public:
           clearPolicy(clearPolicy),
           componentClearPolicy(componentClearPolicy) {}
 
-    /// Sets the random seeds for parts that the whole team shares, and for the footballer's own parts. 0 uses the
-    /// world's random state.
-    void SetupSeeds(int team, int player) {
-        teamSeed = team;
-        playerSeed = player;
+    /// Sets the random seeds for the parts that the whole team shares, and for the footballer's own parts. If a seed is
+    /// 0, the world's random generator is used.
+    void SetupSeeds(int newTeamSeed, int newPlayerSeed) {
+        teamSeed = newTeamSeed;
+        playerSeed = newPlayerSeed;
     }
 
     /// Chooses the parts of a footballer. Outside matches, these include closed eyes for blinking.
     Selection Setup(const KitElementIds& requested, bool isMatch) { return SelectElements(requested, !isMatch, true); }
-    /// Chooses the parts for a portrait, which has no closed eyes, and a beard only if one is requested.
+    /// Chooses the parts for a portrait. Omits closed eyes, and only adds a beard if one is requested.
     Selection ForceSetup(const KitElementIds& requested) { return SelectElements(requested, false, false); }
 
-    /// Combines the chosen parts into `target`. Returns false if there are none.
+    /// Combines the meshes of the chosen parts into `target`, including low-detail ones if `addLODs` is true. If
+    /// `removeAfter` is true, also destroys the separate parts. Returns false if no parts have been chosen.
     bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter);
     /// Gives each chosen part its own low-detail mesh. Use this if the parts aren't combined by CreateCombinedMeshes.
     void AddLODs();
@@ -53,7 +54,7 @@ public:
     const std::vector<SkinnedModel*>& LowPolyModels() const { return lowPoly; }
 
 private:
-    Selection SelectElements(const KitElementIds& requested, bool keepEyes, bool allowRandomBeard);
+    Selection SelectElements(const KitElementIds& requested, bool includeClosedEyes, bool allowRandomBeard);
 
     // Collects the candidates of one type.
     void FillElements(KitElementType type, int headGroup, bool mainCondition = true);
@@ -65,8 +66,8 @@ private:
     PlayerKitElement* GetRequestedOrRandom(int id) const {
         return id > 0 ? GetKitElementById(id) : GetRandomKitElement();
     }
-    /// Adds `part` to the model and discards the other candidates. Returns the definition of `part`, or nullptr if
-    /// `part` is nullptr.
+    /// Adds `part` to the footballer's model and discards the other candidates. Returns the definition of `part`, or
+    /// nullptr if `part` is nullptr.
     const KitElement* GetKitElementDef(const PlayerKitElement* part);
     void ClearElements();
     void ClearAllUnusedObjects();

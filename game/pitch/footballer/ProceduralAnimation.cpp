@@ -45,7 +45,7 @@ float TimeOfEvent(const Clip& clip, std::string_view name) {
     return found == clip.events.end() ? 0 : found->time;
 }
 
-/// Returns the time of the first event with this name in seconds, or the length of the clip if there is none.
+/// The time of the first event with this name in seconds, or the length of the clip if there is none.
 float FirstTimeOfEvent(const Clip& clip, std::string_view name) {
     float first = clip.length;
     for (const ClipEvent& event : clip.events) {

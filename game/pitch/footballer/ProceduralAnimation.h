@@ -34,7 +34,7 @@ public:
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
     float standingDistanceScale = 1;  ///< factor for the forward motion of a footballer who starts from a standstill
 
-    // If above 0, these replace the event time and the distance that are calculated from the clip.
+    // If above 0, these override the event time and the distance calculated from the clip.
     float overrideEventTime = 0, maxDistance = 0;
 
     // ---- Only for goalkeepers' saves ----
@@ -49,7 +49,7 @@ public:
 
     NameHash StateHash() const { return stateHash ? stateHash : HashName(stateName); }
     bool HasColliderType(int mask) const { return (colliderType & mask) == mask; }
-    /// Returns how far the footballer moves to the right before the event. DeltaZ returns how far he moves forward.
+    /// How far the footballer moves to the right (DeltaX) and forward (DeltaZ) before the animation's main event.
     float DeltaX() const { return baseLengthSeconds > 0 ? xCurve.At(eventTime / baseLengthSeconds) : 0; }
     float DeltaZ() const { return baseLengthSeconds > 0 ? zCurve.At(eventTime / baseLengthSeconds) : 0; }
     float EventTimeScaled(float externalSpeed) const {
@@ -65,7 +65,7 @@ public:
             return distance * Lerp(standingDistanceScale, 1, relativeSpeed);
         }
     };
-    /// Returns when the event occurs at this playback speed, and how far the footballer has moved by then.
+    /// The time of the animation's main event at this playback speed, and how far the footballer has moved by then.
     Reach GetProceduralParams(float speedMod) const {
         return ReachAt(overrideEventTime > 0 ? overrideEventTime : eventTime, speedMod);
     }
@@ -85,8 +85,8 @@ private:
     }
 };
 
-/// The precalculated data of a footballer's actions, shots or saves. Their names come from a content file; their
-/// lengths, root motion and event times come from the clips.
+/// The precalculated animation data of a footballer's actions, shots or saves. The state names come from a data file;
+/// lengths, root motion and event times come from the animation clips.
 class ProceduralAnimations {
 public:
     static void Describe(Engine::Type<ProceduralAnimations>& type);
@@ -94,7 +94,7 @@ public:
     std::string machine;  ///< content address, such as "machines/footballer"
     std::vector<ProceduralAnimation> items;
 
-    /// Returns the first record of an animation state, or nullptr. If `param` isn't 0, it has to match as well.
+    /// The first record of an animation state, or nullptr. If `param` isn't 0, the record's `param` has to match, too.
     const ProceduralAnimation* FindByHash(NameHash state, int param = 0) const;
     const ProceduralAnimation* FindByTypeParam(int typeParam) const;
     /// Replaces each record whose state name contains "*" with two records, in which "Left" and "Right" take its place.
@@ -109,8 +109,8 @@ using ProceduralSet = std::shared_ptr<const ProceduralAnimations>;
 
 namespace Corvane::Engine {
 
-/// Reads a set from its content address, such as "databases/footballer_actions". Each set is loaded once and shared by
-/// all footballers.
+/// Reads a set of animation data from its asset address, such as "databases/footballer_actions". Each set is loaded
+/// once and shared by all footballers.
 template <>
 struct Codec<KeldarFootball::ProceduralSet> {
     static void Read(const Json& json, KeldarFootball::ProceduralSet& value, JsonReader& reader);

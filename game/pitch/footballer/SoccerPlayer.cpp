@@ -80,46 +80,46 @@ void SoccerPlayer::StartPlaying() {
 
 // ---- The ball ----
 
-void SoccerPlayer::GiveBall(BallController* given, bool toHands, bool changeParent, bool callback) {
+void SoccerPlayer::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback) {
     if (IsGoalkeeper()) {
-        GiveBallGk(given, toHands, changeParent, callback);
+        GiveBallGk(newBall, toHands, changeParent, callback);
     } else {
-        GiveBallDefault(given, toHands, changeParent);
+        GiveBallDefault(newBall, toHands, changeParent);
     }
     lastPositionWithBall = Position();
 }
 
-void SoccerPlayer::GiveBallGk(BallController* given, bool toHands, bool changeParent, bool callback) {
-    const float height = given ? given->Position().y : 0;
-    Kicker::GiveBall(given, toHands, changeParent, false);
-    if (given && changeParent) controller->ChangeBallAnchor(toHands);
+void SoccerPlayer::GiveBallGk(BallController* newBall, bool toHands, bool changeParent, bool callback) {
+    const float height = newBall ? newBall->Position().y : 0;
+    Kicker::GiveBall(newBall, toHands, changeParent, false);
+    if (newBall && changeParent) controller->ChangeBallAnchor(toHands);
     controller->GiveBall(HasBall(), toHands);
 
     MatchRules* match = MatchRules::Instance();
     if (!match) return;
     IBrankarController* keeper = KeeperController();
-    if (given && match->IsFacingPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
+    if (newBall && match->IsFacingPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
 
     const bool shouldReport = match->IsPenalty() || (match->IsPlaying() && !IsInHumanTeam());
     if (callback && HasBall() && shouldReport) match->SetGoalKeeperHasBall();
 }
 
-void SoccerPlayer::GiveBallDefault(BallController* given, bool toHands, bool changeParent) {
+void SoccerPlayer::GiveBallDefault(BallController* newBall, bool toHands, bool changeParent) {
     StartTackleProtection();
-    const bool isInFlight = given && given->IsPassed() && !given->CanBeFocused();
+    const bool isInFlight = newBall && newBall->IsPassed() && !newBall->CanBeFocused();
     canShootFirstTime = isInFlight && !IsPlayerControlled();
-    Kicker::GiveBall(given, toHands, changeParent, false);
-    if (given && changeParent) controller->ChangeBallAnchor(toHands);
-    controller->GiveBall(given != nullptr, toHands);
+    Kicker::GiveBall(newBall, toHands, changeParent, false);
+    if (newBall && changeParent) controller->ChangeBallAnchor(toHands);
+    controller->GiveBall(newBall != nullptr, toHands);
 }
 
 void SoccerPlayer::SetIsPasee() {
     isPasee = true;
     desiredPaseePosition.reset();
 }
-void SoccerPlayer::SetIsPasee(Vec3 desired) {
+void SoccerPlayer::SetIsPasee(Vec3 desiredPosition) {
     SetIsPasee();
-    if (MatchRules::Instance()) desiredPaseePosition = desired;
+    if (MatchRules::Instance()) desiredPaseePosition = desiredPosition;
 }
 bool SoccerPlayer::HasDesiredPaseePosition(Vec3& position) const {
     position = desiredPaseePosition.value_or(kZero);

@@ -83,8 +83,8 @@ Vec3 SoccerPlayer::FocusOffsetByTime(float seconds) const {
     return FocusOffsetByDistance(controller->RealAvgSpeed() * seconds);
 }
 
-/// Returns the point where a tackle will reach the opponent. A player-controlled tackler in the opponent's path meets
-/// him halfway, because he would otherwise turn his back on the opponent and run ahead of him.
+/// The point where a tackle will reach the opponent. If the player's footballer is in the opponent's path, this point
+/// is halfway between them, because he would otherwise turn his back on the opponent and run ahead of him.
 Vec3 SoccerPlayer::TacklePoint(const SoccerPlayer& opponent) const {
     constexpr float kMinHeadOn = 0.8f;
     const Vec3 ahead = opponent.FocusOffsetByTime(tackleReach.time), offset = Flat(Position() - opponent.Position());
@@ -100,8 +100,8 @@ bool SoccerPlayer::IsWorthTackling(const SoccerPlayer& opponent) const {
     return !opponent.isLocked && GetWorld().clock.Time() + tackleReach.time >= opponent.tackleProtectionEnd;
 }
 
-/// Returns whether a tackle would reach the ball if it started now. From directly behind, the opponent shields the
-/// ball, so the tackler has to draw level first.
+/// Whether a tackle would reach the ball if it started now. From directly behind, the opponent shields the ball, so the
+/// tackler has to draw level first.
 bool SoccerPlayer::CanReachByTackle(const SoccerPlayer& opponent) const {
     constexpr float kMaxAngle = 45, kHiddenAngle = 30, kStandingSpeed = 0.1f, kTolerance = Core::TackleDist / 4;
     const auto ballAt = [&](float seconds) { return opponent.Position() + opponent.FocusOffsetByTime(seconds); };

@@ -28,8 +28,8 @@ Team* OtherTeam(const Team* team) {
     return game ? game->OtherTeam(team) : nullptr;
 }
 
-/// Returns whether goalkeepers should react to a loose ball. They shouldn't while the player takes a penalty, or
-/// between the attempts of a level.
+/// Whether goalkeepers should react to a loose ball. They shouldn't while the player takes a penalty, or between the
+/// attempts of a level.
 bool BallIsInPlay() {
     const GameBase* game = GameBase::Instance();
     const LevelRules* level = LevelRules::Instance();
@@ -98,8 +98,8 @@ bool SoccerPlayer::TryTackle(SoccerPlayer& target, Vec3 focusPoint) {
 
 // ---- The goalkeeper ----
 
-/// Returns where the goalkeeper should stand. The closer the ball, the further he comes out towards it. If the ball is
-/// beside the goal, he stays near his line, because a shot at the far post could otherwise pass behind him.
+/// The point where the goalkeeper should stand. The closer the ball, the further he comes out towards it. If the ball
+/// is beside the goal, he stays near his line, because a shot at the far post could otherwise pass behind him.
 Vec3 SoccerPlayer::InterpolateGkPosition(Vec3 focusPoint) const {
     constexpr float kNear = 30, kDefaultRange = 64, kDefaultWidth = 16, kShareOfGoal = 0.3f;
     constexpr float kMinBesideGoal = 1, kPostMargin = 1.5f;
@@ -124,8 +124,8 @@ Vec3 SoccerPlayer::InterpolateGkPosition(Vec3 focusPoint) const {
     return Lerp(base, position, closeness);
 }
 
-/// Returns whether the goalkeeper is close enough to a point. While he stands still, the tolerance is larger, so that
-/// he doesn't move for every small change. On his goal line it is always small, because half a step can concede a goal.
+/// Whether the goalkeeper is close enough to a point. The tolerance is larger while he stands still, so that he doesn't
+/// move for every small change. On his goal line, it is always small, because half a step can concede a goal.
 bool SoccerPlayer::IsCloseEnoughTo(Vec3 point) const {
     constexpr float kMovingTolerance = 0.75f, kStandingTolerance = 1.75f;
     const Branka* goal = parentTeam ? parentTeam->branka.Get() : nullptr;
@@ -179,7 +179,7 @@ bool SoccerPlayer::IsNearestTo(Vec3 point) const {
     return true;
 }
 
-/// Returns whether a high ball will land near the goal, and the goalkeeper can get there in time.
+/// Whether a high ball will land near the goal, and the goalkeeper can get there in time.
 bool SoccerPlayer::CanClaimHighBall(Vec3 landingPoint) const {
     constexpr float kMaxDistance = 9;
     const BallMovement& movement = *BallController::Instance()->Movement();

@@ -56,9 +56,9 @@ void TeamMember::SetupFormation(const TeamFormationPosition& slot, bool resetPos
     ResetRegions(resetPosition);
 }
 
-void TeamMember::SetupFormation(const RegionFactory& grid, const FormationPosition& slot, bool resetPosition) {
+void TeamMember::SetupFormation(const RegionFactory& regionFactory, const FormationPosition& slot, bool resetPosition) {
     if (!regions) Fail("a footballer with a formation of the legacy AI needs a Regions component");
-    regions->Setup(grid);
+    regions->Setup(regionFactory);
     formationPosition = slot;
     ResetRegions(resetPosition);
 }

@@ -40,7 +40,7 @@ public:
     /// Sets the colours of the footballer's hair and beard. They come from his face or, if it doesn't define them, from
     /// his hairstyle.
     void SetFeaturesTextures(const FaceDatabase& faces, Material& hair, Material& beard) const;
-    /// Sets the team and footballer whose looks are used in scenes without teams.
+    /// Sets the team and footballer whose looks are used if the scene has no teams.
     void SetKitElementsDebugData(const TeamDefinition* team, const TeamPlayerDefinition* player);
     int GetHeadElementId() const { return headElementId; }
     int GetHairElementId() const { return hairElementId; }
@@ -50,8 +50,9 @@ public:
     // ---- Formation ----
 
     void SetupFormation(const TeamFormationPosition& slot, bool resetPosition);
-    void SetupFormation(const RegionFactory& grid, const FormationPosition& slot, bool resetPosition);
-    /// Updates the footballer's formation positions for the half that his team defends.
+    void SetupFormation(const RegionFactory& regionFactory, const FormationPosition& slot, bool resetPosition);
+    /// Updates the footballer's formation positions for the half that his team defends. If `resetPosition` is true,
+    /// also moves him to his position.
     void ResetRegions(bool resetPosition);
     const TeamFormationPosition* AiFormationPosition() const {
         return aiFormationPosition ? &*aiFormationPosition : nullptr;
@@ -65,12 +66,12 @@ public:
     class Regions* Regions() const {
         return regions;
     }
-    // Regions that the formation assigns to the footballer, or nullptr. Current formations only assign AttackRegion.
+    // Regions assigned to the footballer by the formation, or nullptr. Current formations only assign AttackRegion.
     const Region* DefenseRegion() const { return defenseRegion; }
     const Region* AttackRegion() const { return attackRegion; }
     const Region* MoveAreaStart() const { return moveAreaStart; }
     const Region* MoveAreaEnd() const { return moveAreaEnd; }
-    /// Returns the grid cell at a position, or Region::kInvalid outside the grid.
+    /// The grid cell at a position, or Region::kInvalid outside the grid.
     virtual const Region& RegionByPosition(Vec3 position) const;
     const Region& RegionByPos() const { return RegionByPosition(Position()); }
     virtual Vec3 GetPositionByLerp(float teamLerp) const;
@@ -92,19 +93,19 @@ public:
     /// Stops the footballer immediately, whatever he is doing, and ends any chasing or marking.
     void StopAll();
     void FinishMoving();
-    /// Makes the footballer run onto the pitch before kick-off. DoSatne makes him leave it at the end of a period.
+    /// Makes the footballer run onto the pitch before kick-off, first to `entry` and then to his starting position.
     void Vybeh(Vec3 entry);
     void DoSatne(bool opposite);
 
     void OnCreate() override;
 
 protected:
-    /// Returns whether the match allows sprinting. Always false in levels.
+    /// Whether the match allows sprinting. Always false in levels.
     static bool IsSprintAllowed();
     /// Returns `point`, moved to the height at which the footballer stands.
     Vec3 AtStandingHeight(Vec3 point) const;
     bool IsInHumanTeam() const;
-    /// Returns where ResetPosition places the footballer.
+    /// Where ResetPosition places the footballer.
     Vec3 StartPosition(std::optional<float> teamLerp = {}) const;
 
     PlayerState state = PlayerState::Idle;

@@ -132,7 +132,7 @@ float Branka::BrankarAngle() const {
     return yaw < 0 ? yaw + 360 : yaw;
 }
 
-/// Returns the controller of this goal's goalkeeper, or nullptr if there is no goalkeeper or only a placeholder.
+/// The controller of this goal's goalkeeper, or nullptr if there is no goalkeeper or only a placeholder.
 IBrankarController* Branka::KeeperController() const {
     const bool isReal = mojBrankar && !mojBrankar->isDummy;
     return isReal ? dynamic_cast<IBrankarController*>(mojBrankar->Controller()) : nullptr;
@@ -190,7 +190,7 @@ void Branka::Predict(const BallKick& kick) {
                            .isPrepare = kick.isBeforeShot});
 }
 
-/// Returns where the goalkeeper can intercept a kick by moving sideways, or nullopt if there is no such point.
+/// The point where the goalkeeper can intercept a kick by moving sideways, or nullopt if there is none.
 std::optional<Vec3> Branka::IntersectWithGoalkeeper(Vec3 start, Vec3 velocity) const {
     if (!mojBrankar) return std::nullopt;
     const Vec3 from = Flat(start), direction = Flat(velocity), keeper = Flat(mojBrankar->Position());

@@ -27,35 +27,36 @@ public:
     BallOwner* Brankar() const { return mojBrankar; }
     void SetBrankar(BallOwner* keeper);
     Vec3 BrankarSpot() const;
-    /// Returns the direction (yaw) that the goalkeeper faces at BrankarSpot, 0 to 360 degrees.
+    /// The direction (yaw) that the goalkeeper faces at his base position, 0 to 360 degrees.
     float BrankarAngle() const;
     float StrafeDiameter() const { return strafeDiameter; }
-    /// Returns the distance within which the goalkeeper reacts to the ball, or -1 if the goal has no penalty boundary.
+    /// The distance within which the goalkeeper reacts to the ball, or -1 if none is defined for this goal.
     float GetGkReactionRange() const { return gkReactionRange; }
     /// Sets whether the goalkeeper is notified when the ball changes owner, and when it enters or leaves the penalty
     /// area.
-    void SetPenaltyNotify(bool on) { penaltyNotify = on; }
+    void SetPenaltyNotify(bool enabled) { penaltyNotify = enabled; }
 
     // ---- Geometry ----
 
     float Width() const { return mouthBounds.Size().z; }
     float Height() const { return mouthBounds.Size().y; }
-    /// Returns the direction from the goal towards the pitch.
+    /// The direction from the goal towards the pitch.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// Returns whether a point is behind the goal line. If `includeHrubka` is true, the front of the posts counts as
-    /// the line.
+    /// Whether a point is behind the goal line. If `includeHrubka` (thickness) is true, the front of the posts counts
+    /// as the line.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// Returns whether a point is behind the goal line. Sets `clamped` to the same point, but moved back onto the line
-    /// if necessary.
+    /// Whether a point is behind the goal line, which is at the front of the posts if `includeHrubka` (thickness) is
+    /// true. Sets `clamped` to the point, moved back onto the line if necessary.
     bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const;
-    /// Returns where a path crosses the goal line, or nullopt. `addOffset` moves the line towards the pitch.
+    /// The point where a path crosses the goal line, or nullopt. `addOffset` moves the line towards the pitch, and
+    /// `includeHrubka` moves it to the front of the posts.
     std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
-    /// Returns whether a point on the goal line is between the posts and below the crossbar.
+    /// Whether a point on the goal line is between the posts and below the crossbar.
     bool IsGoal(Vec3 position) const;
-    /// Returns a corner of the goal frame: 0 and 1 at the bottom, 2 and 3 at the top.
+    /// A corner of the goal frame: 0 and 1 at the bottom, 2 and 3 at the top.
     Vec3 GetCorner(int index) const;
-    /// Returns where a line on the ground crosses the goal line, or nullopt.
+    /// The point where a line on the ground crosses the goal line, or nullopt.
     std::optional<Vec3> LineIntersection(Vec3 point, Vec3 direction) const;
 
     // ---- Prediction ----
@@ -69,8 +70,8 @@ public:
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType kickType);
     /// Predicts the flight of a pass by interpolating between precalculated trajectories, instead of simulating it.
     Prediction PredictTrajectoryByData(Vec3 position, Vec3 velocity, float angle, float shotPower);
-    /// Returns the point of the last predicted flight that is closest to `position`, ignoring height. Returns nullptr
-    /// if there is no prediction.
+    /// The point of the last predicted flight that is closest to `position`, ignoring height. Returns nullptr if there
+    /// is no prediction.
     const BallTrajectoryPoint* GetClosestTrajectoryPoint(Vec3 position) const;
 
     // ---- The ball ----

@@ -13,8 +13,8 @@ class GoalNet : public Component {
 public:
     static void Describe(Type<GoalNet>& type);
 
-    /// Describes how the net is pulled by `offset` around `point`, both in world space. With a zero offset, the net
-    /// hangs straight.
+    /// Describes how the ball deforms the net: the net is pulled by `offset` around `point`, both in world space. With
+    /// a zero offset, it hangs straight.
     struct Deformation {
         Vec3 point{0}, offset{0};
         bool operator==(const Deformation&) const = default;

@@ -29,7 +29,7 @@ void ZadnaSiet::SetSietka(Vec3 velocity, Vec3 impulse) {
     StartRoutine(AnimateBulge(Normalized(velocity - impulse / 10.0f) * kDepth));
 }
 
-/// Makes the net bulge around the ball: quickly outwards, then slowly back.
+/// Animates the net bulging around the ball: quickly outwards, then slowly back. `depth` is the maximum displacement.
 Routine ZadnaSiet::AnimateBulge(Vec3 depth) {
     struct Swing {
         float speed;

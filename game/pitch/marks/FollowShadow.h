@@ -17,8 +17,8 @@ public:
     void OnCreate() override;
 
 protected:
-    /// Moves the shadow below a position and updates its opacity. Skips this if the point on the ground is unchanged,
-    /// unless `force` is true.
+    /// Moves the shadow to the ground below `position`, and updates its opacity for that height. Does nothing if the
+    /// shadow is already there, unless `force` is true.
     void MoveBelow(Vec3 position, bool force = false);
     Ref<Model> shadowModel;
     float baseAlpha = 1;
@@ -30,7 +30,7 @@ private:
     Vec3 lastPosition{0, -1, 0};
 };
 
-/// The ball's shadow. It can be hidden while a footballer has the ball.
+/// The ball's shadow. Hidden while a footballer has the ball, unless `showIfOwnerByPlayer` is true.
 class FollowShadowBall : public FollowShadow {
 public:
     static void Describe(Type<FollowShadowBall>& type);

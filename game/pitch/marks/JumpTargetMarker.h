@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 class JumpTargetMarker : public Component {
 public:
     static void Describe(Type<JumpTargetMarker>& type);
-    /// Returns the scene's marker, or nullptr.
+    /// The scene's marker, or nullptr.
     static JumpTargetMarker* Instance() { return instance; }
 
     void Show() { SetVisible(true); }

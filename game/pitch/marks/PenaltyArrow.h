@@ -6,15 +6,14 @@ namespace Corvane::KeldarFootball {
 
 class TackleLine;
 
-/// The arrow with which the player aims a set piece. Its yaw and elevation (in degrees) are relative to the right axis
-/// of this component's object.
+/// The arrow with which the player aims a set piece. Angles are in degrees, relative to the object's right axis.
 class PenaltyArrow : public Component {
 public:
     static void Describe(Type<PenaltyArrow>& type);
 
     void Setup(Vec3 position, float yaw);
     void SetValues(float xAngle, float yAngle);
-    /// Returns the horizontal direction in which the arrow points at a given yaw.
+    /// The horizontal direction of the arrow for a yaw of `xAngle` degrees.
     Vec3 DirectionAt(float xAngle) const { return Normalized(Flat(YawRotation(xAngle) * GetObject().Right())); }
 
     void SetConstraintsX(float min, float max);
@@ -25,7 +24,7 @@ public:
     float ClampX(float angle) const { return std::clamp(angle, minAngles.x, maxAngles.x); }
     float ClampY(float angle) const { return std::clamp(angle, minAngles.y, maxAngles.y); }
 
-    /// Sets where the aim line on the grass ends. Rotating the arrow resets it.
+    /// Sets the end of the aim line on the grass. Rotating the arrow resets the line to its default length.
     void SetAimLineEnd(Vec3 point);
 
     void SetScale(float scale);
@@ -49,10 +48,9 @@ struct SetPieceAim {
     Vec3 direction{1, 0, 0};  ///< horizontal
 
     static SetPieceAim Current();
-    /// Returns the elevation, clamped to the limits of the arrow.
+    /// The elevation, clamped to the limits of the arrow.
     float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
-    /// Converts the player's shot power (0 to 1) to the power of the kick in percent, which ranges from 20 to 20 +
-    /// `span`.
+    /// Maps the player's shot power (0 to 1) linearly to a kick power between 20 and 20 + `span` percent.
     static int PowerPercent(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
     void HideArrow() const {
         if (arrow) arrow->Hide();

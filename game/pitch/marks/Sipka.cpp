@@ -30,11 +30,11 @@ void Sipka::Rotate(Vec3 direction, bool isFromInput) {
     isInputDirection = isFromInput;
 }
 
-void Sipka::ToggleSipkaEnabled(bool on) {
-    prvaSipka->SetEnabled(on);
+void Sipka::ToggleSipkaEnabled(bool enabled) {
+    prvaSipka->SetEnabled(enabled);
     Sprint(false);
 }
-void Sipka::Sprint(bool on) { druhaSipka->SetEnabled(on && prvaSipka->IsEnabled()); }
+void Sipka::Sprint(bool isSprinting) { druhaSipka->SetEnabled(isSprinting && prvaSipka->IsEnabled()); }
 
 void Sipka::StaminaIndication(float stamina) {
     const Color color = stamina <= 0.5f ? Lerp(red, orange, stamina * 2) : Lerp(orange, green, stamina * 2 - 1);
@@ -52,7 +52,7 @@ void Sipka::FollowPlayer() {
     GetObject().SetPosition({position.x, height, position.z});
 }
 
-/// Returns the direction in which the arrow should point, or zero to keep its current direction.
+/// The direction in which the arrow should point, or zero to keep its current direction.
 Vec3 Sipka::TargetDirection() const {
     const Vec3 from = player->GetObject().Position();
     const BallController* ball = BallController::Instance();

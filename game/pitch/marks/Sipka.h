@@ -10,22 +10,22 @@ namespace Corvane::KeldarFootball {
 
 class AbstractController;
 
-/// The arrow on the grass below the footballer whom the player controls. It points where he runs or looks, and its
-/// colour shows his stamina.
+/// The arrow on the grass below the footballer controlled by the player. It points in the direction in which he runs or
+/// looks, and its colour shows his stamina.
 class Sipka : public Component {
 public:
     static void Describe(Type<Sipka>& type);
 
     /// Shows the arrow under a footballer and follows him. Pass nullptr to stop following.
     void SetTarget(AbstractController* controller);
-    /// Points the arrow in a direction. A direction from the player's input takes precedence over the footballer's own
-    /// direction until the end of the frame.
+    /// Points the arrow in a direction. If `isFromInput` is true, this overrides the footballer's own direction until
+    /// the end of the frame.
     void Rotate(Vec3 direction, bool isFromInput);
     /// Shows or hides the arrow. SetTarget shows it again.
-    void ToggleSipkaEnabled(bool on);
+    void ToggleSipkaEnabled(bool enabled);
     /// Shows or hides the second arrow, which indicates sprinting.
-    void Sprint(bool on);
-    /// Sets the arrow's colour to match the footballer's stamina (0 to 1).
+    void Sprint(bool isSprinting);
+    /// Colours the arrow according to the footballer's stamina, from red (0) to green (1).
     void StaminaIndication(float stamina);
 
     void OnCreate() override;

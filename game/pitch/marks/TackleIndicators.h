@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows one of two markers on the grass under a footballer: `tackler` if the player controls him, `tacklee` if the
+/// Shows one of two markers on the grass under a footballer: `tackler` if the player controls him, or `tacklee` if the
 /// player is about to tackle him.
 class TackleIndicators : public Component {
 public:

@@ -30,8 +30,8 @@ void TackleLine::Setup(const Object& from, Vec3 to) {
     UpdateLine();
 }
 
-void TackleLine::Show(bool on) {
-    if (line) line->SetEnabled(on);
+void TackleLine::Show(bool visible) {
+    if (line) line->SetEnabled(visible);
 }
 
 void TackleLine::SetColor(Color color) {

@@ -15,8 +15,9 @@ public:
     static void Describe(Type<TackleLine>& type);
     void Setup(const Object& from, const Object& to);
     void Setup(const Object& from, Vec3 to);
-    void Show(bool on);
-    /// Sets the colour of the line, unless it has its own. It should match the pitch lines, which aren't white on snow.
+    void Show(bool visible);
+    /// Sets the line's colour to match the pitch lines, which aren't white on snow. Does nothing if `hasOwnColor` is
+    /// true.
     void SetColor(Color color);
 
     void OnCreate() override;

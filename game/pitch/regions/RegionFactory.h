@@ -13,12 +13,12 @@ namespace Corvane::KeldarFootball {
 class RegionFactory : public Component {
 public:
     static void Describe(Type<RegionFactory>& type);
-    /// Returns the scene's grid, or nullptr.
+    /// The scene's grid, or nullptr.
     static RegionFactory* Instance() { return instance; }
 
-    // Don't change this size, because the penalty areas in Regions are hard-coded for it.
+    // Don't change this grid size, because the penalty areas in Regions are hard-coded for it.
     int numRegionsX = 43, numRegionsY = 25;
-    // Indices of the cells that belong to each goal.
+    // Indices of the three cells in front of each goal.
     std::array<int, 3> homeGoalRegionIndexes{473, 516, 559}, awayGoalRegionIndexes{515, 558, 601};
     int homeGoalRefPoint = 516, awayGoalRefPoint = 558;
 
@@ -28,13 +28,13 @@ public:
     float RegionWidth() const { return numRegionsX > 0 ? FieldWidth() / float(numRegionsX) : 1; }
     float RegionHeight() const { return numRegionsY > 0 ? FieldHeight() / float(numRegionsY) : 1; }
     float TackleSafeDistance() const { return std::min(RegionWidth(), RegionHeight()); }
-    /// Returns the corner of the pitch with the lowest x and z.
+    /// The corner of the pitch with the lowest x and z.
     Vec3 FieldStart() const;
 
     int PosToIndex(int x, int y) const { return x + y * numRegionsX; }
     bool IndexIsValid(int index) const { return index >= 0 && index < NumRegions(); }
     int RawWorldPosToValidIndex(Vec3 position) const;
-    /// Returns the world position of a cell's centre. Fractional coordinates are interpolated.
+    /// The world position of a cell's centre. Fractional coordinates are interpolated.
     Vec3 RegionToWorldPos(float x, float y) const;
 
     void OnCreate() override;

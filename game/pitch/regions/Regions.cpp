@@ -66,10 +66,10 @@ void Regions::ClearAll() {
     std::ranges::fill(flags, 0);
 }
 
-void Regions::AddOffset(const Region& region, int offset, int clears) {
+void Regions::AddOffset(const Region& region, int offset, int clearCount) {
     if (!Contains(region)) return;
     cells[size_t(region.index)].offset = offset;
-    cells[size_t(region.index)].offsetTimer = clears;
+    cells[size_t(region.index)].offsetTimer = clearCount;
 }
 
 void Regions::DistRegionWeights(int refX, float distRegionMult, FieldSide side, int neighbourFree) {
@@ -93,7 +93,8 @@ void Regions::DistRegionWeights(int refX, float distRegionMult, FieldSide side, 
 
 namespace {
 
-/// Sorts cells from best to worst: by weight, then by distance to a reference cell, then by direction.
+/// Sorts cells from best to worst: by weight, then by distance to a reference cell, then by their position along the
+/// pitch.
 struct RegionRanking {
     glm::ivec2 reference;
     int preferredDirection;  // along x, 1 or -1: forward in attack, back in defence
@@ -108,8 +109,8 @@ struct RegionRanking {
     }
 };
 
-/// The field of view of the footballer who has the ball. It reaches furthest straight ahead, and grows with his ball
-/// handling.
+/// The field of view of the footballer who has the ball. It reaches furthest straight ahead, and grows with his
+/// ball-handling skill.
 class CarrierView {
 public:
     CarrierView(const Regions& regions, const Region& from, glm::ivec2 ahead, int ballHandling)
@@ -177,8 +178,8 @@ RegionList Regions::Trajectory(const Region& from, const Region& to) const {
     const int stepX = to.x > from.x ? 1 : -1, stepY = to.y > from.y ? 1 : -1;
     RegionList crossed;
     for (int i = 0, j = 0; i < columns || j < rows;) {
-        // Negative if the line reaches the next column before the next row, positive if it reaches the row first, and 0
-        // if it passes through a corner.
+        // Negative if the line enters the next column before the next row, positive if it enters the next row first,
+        // and 0 if it passes through a corner.
         const int first = (2 * i + 1) * rows - (2 * j + 1) * columns;
         if (first <= 0) ++i;
         if (first >= 0) ++j;
@@ -210,7 +211,8 @@ RegionList Regions::GetNeighbouringRegionsRing(const Region& region, int distanc
 }
 
 RegionList Regions::GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const {
-    // Each ring of cells consists of two arms. An arm starts `outward` from the centre and extends along `side`.
+    // Each ring of cells is traversed along two arms. An arm begins in the direction `outward` from the centre, and
+    // extends in the direction `side`.
     struct Arm {
         glm::ivec2 outward, side;
     };

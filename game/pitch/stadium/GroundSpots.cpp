@@ -15,7 +15,7 @@ constexpr float kAboveGrass = 0.04f;
 
 Vec3 OnGrass(Vec3 point) { return {point.x, kAboveGrass, point.z}; }
 
-/// Returns a spot that lies flat on the grass. `half` is half its width and length.
+/// A soft spot that lies flat on the grass. `half` contains half its width and half its length.
 Spot FlatSpot(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
     return {OnGrass(center), Vec3(ahead.z, 0, -ahead.x) * half.x, ahead * half.y, color};
 }
@@ -35,7 +35,7 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     const auto lamps = scenery ? std::span<const Vec3>(scenery->Floodlights()) : std::span<const Vec3>();
     GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
         const Object& person = model.GetObject();
-        // Skip models without an animator, because they are only parts of a footballer.
+        // Skip models without an animator, because they are only parts of a footballer's model.
         const Animator* animator = person.Get<Animator>();
         if (animator && view.Includes(model) && view.Intersects(kAround, person.WorldMatrix())) {
             PaintBody(person, animator->Bones(), lamps, spots);
@@ -50,14 +50,14 @@ void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
     }
 }
 
-void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lamps,
+void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
                             std::vector<Spot>& spots) const {
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
     spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(body)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(transform * bones[size_t(bone)], spots);
-    if (lampShadowOpacity > 0) PaintCastShadows(pelvis, lamps, spots);
+    if (lampShadowOpacity > 0) PaintCastShadows(pelvis, lampPositions, spots);
 }
 
 /// Adds the shadow of a foot, which fades as the foot rises.
@@ -71,13 +71,15 @@ void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
         FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * scale, color.WithAlpha(foot * strength)));
 }
 
-/// Adds the shadows that the floodlights cast. Each one starts below the footballer and points away from a floodlight.
-void GroundSpots::PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const {
+/// Adds the shadows cast by the floodlights. Each one starts below the footballer and points away from a floodlight.
+void GroundSpots::PaintCastShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions,
+                                   std::vector<Spot>& spots) const {
     constexpr Vec2 kSize{0.62f, 2.9f};
     constexpr float kBegin = 0.8f;  // relative to half the shadow's length
-    for (const Vec3 lamp : lamps) {
-        const Vec3 away = Normalized(Flat(below - lamp));
-        spots.push_back(FlatSpot(below + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(lampShadowOpacity)));
+    for (const Vec3 lamp : lampPositions) {
+        const Vec3 away = Normalized(Flat(footballerPosition - lamp));
+        spots.push_back(
+            FlatSpot(footballerPosition + away * (kSize.y * kBegin), away, kSize, color.WithAlpha(lampShadowOpacity)));
     }
 }
 

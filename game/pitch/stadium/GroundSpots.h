@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Paints soft shadows on the grass below people and the ball. At night, also paints halos around the floodlights, and
-/// the shadows that they cast.
+/// Paints soft shadows on the grass below people and the ball. At night, it also paints halos around the floodlights
+/// and the shadows cast by them.
 class GroundSpots : public SpotPainter {
 public:
     static void Describe(Type<GroundSpots>& type);
@@ -19,10 +19,10 @@ public:
     float haloOpacity = 0;        ///< brightness of the halo around a lamp
 
 private:
-    void PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lamps,
+    void PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
                    std::vector<Spot>& spots) const;
     void PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const;
-    void PaintCastShadows(Vec3 below, std::span<const Vec3> lamps, std::vector<Spot>& spots) const;
+    void PaintCastShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const;
     void PaintBall(std::vector<Spot>& spots) const;
 
     float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< darkness of each kind of spot

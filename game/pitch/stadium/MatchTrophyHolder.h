@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class BallController;
 
-/// The pedestal beside the pitch. It holds the match ball or, in a final, the trophy.
+/// The pedestal beside the pitch, which holds the match ball or, in a final, the trophy.
 class MatchTrophyHolder : public Component {
 public:
     static void Describe(Type<MatchTrophyHolder>& type);

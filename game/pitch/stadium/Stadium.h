@@ -8,12 +8,12 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class Team;
 
-/// The pitch. Its size is that of a flat box collider, which is centred on the origin.
+/// The pitch. Its size is defined by a flat box collider centred on the origin.
 class StadiumField : public Component {
 public:
     static void Describe(Type<StadiumField>& type);
     Vec3 cameraClampMin{-100, 0, -60}, cameraClampMax{100, 0, 60};
-    /// Returns half the length of the pitch (along x). Height returns half its width (along z).
+    /// Half the length of the pitch, along x. Height() is half the width of the pitch, along z.
     float Width() const;
     float Height() const;
 };
@@ -43,12 +43,12 @@ struct StadiumSide {
     float matchfinishZ = 0;  ///< the x coordinate beyond which the team that defends this half is attacking
 };
 
-/// Provides the positions that matches and levels need, and checks in which area of the pitch a point is. Despite their
-/// names, `penaltyXMin` and `penaltyXMax` are z coordinates.
+/// Provides important positions in the stadium, and checks whether a point is in a certain area of the pitch. Despite
+/// their names, `penaltyXMin` and `penaltyXMax` are z coordinates.
 class Stadium : public Component {
 public:
     static void Describe(Type<Stadium>& type);
-    /// Returns the scene's stadium, or nullptr.
+    /// The scene's stadium, or nullptr.
     static Stadium* Instance() { return instance; }
     /// How far outside the pitch a point may be (along x and z) and still count as inside.
     static constexpr Vec2 AllowedFieldOutside{5, 2};
@@ -82,13 +82,13 @@ public:
 
     bool IsInPenaltyZ(Vec3 position) const;
     bool IsInPenaltyArea(Vec3 position, FieldSide side) const;
-    /// Returns whether a point is inside the penalty area, at least two units from its edge. Sets `clamped` to the
-    /// nearest such point.
+    /// Whether a point is inside the penalty area and at least two units from its edge. Sets `clamped` to the nearest
+    /// point for which this is true.
     bool IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const;
     bool IsWithinPenalty(Vec3 position, FieldSide side) const;
-    /// Returns the position itself or, if it is in the penalty area, a point in front of that area.
+    /// The position itself or, if it is in the penalty area, a point in front of that area.
     Vec3 PenaltySafePosition(Vec3 position, FieldSide side) const;
-    /// Returns whether a position is so far up the pitch that the team that defends `side` is attacking.
+    /// Whether a position is so far up the pitch that the team defending `side` is attacking.
     bool IsInAttackingPosition(Vec3 position, FieldSide side) const;
     bool IsInAttackingPosition(Vec3 ball) const;
     bool IsInsideField(Vec3 position, Vec3& clamped) const;

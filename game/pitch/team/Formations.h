@@ -10,13 +10,13 @@ struct PlayerRole {
     PlayerRolePosition position = PlayerRolePosition::None;
     PlayerRoleSide side = PlayerRoleSide::None;
 
-    /// Returns the role as an abbreviation, such as "GK", "DL" or "MC".
+    /// The role as an abbreviation, such as "GK", "DL" or "MC".
     std::string ToString() const;
     bool operator==(const PlayerRole&) const = default;
 };
 
-/// A footballer's place in a formation of the legacy AI. All indices are cells of the region grid, for a team on the
-/// left half.
+/// A footballer's place in a formation of the legacy AI. All indices refer to cells of the region grid, for a team on
+/// the left half.
 struct FormationPosition {
     static void Describe(Type<FormationPosition>& type);
     PlayerRole role;
@@ -30,7 +30,7 @@ struct FormationSO {
     const FormationPosition* GetPositionByRole(PlayerRolePosition position, PlayerRoleSide side) const;
 };
 
-/// A footballer's place in a formation, for a team on the right half.
+/// A footballer's role and positions in a formation. The positions are those of a team on the right half.
 struct TeamFormationPosition {
     static void Describe(Type<TeamFormationPosition>& type);
     TeamPositionType type = TeamPositionType::UFO;
@@ -48,7 +48,7 @@ struct AITeamFormation {
 struct TeamPositionsBase {
     static void Describe(Type<TeamPositionsBase>& type);
     std::vector<Vec2> positions;
-    /// Returns the position at an index. Fails if the index is out of range.
+    /// The position at an index. Aborts the program if the index is out of range.
     Vec3 PositionByIndex(int index) const;
 };
 using CornerKickFormation = TeamPositionsBase;

@@ -49,8 +49,8 @@ void Team::SetBrankar(SoccerPlayer* player) {
     if (!players.empty()) players[0] = player;
 }
 
-void Team::SetPlayers(std::span<SoccerPlayer* const> value) {
-    players.assign(value.begin(), value.end());
+void Team::SetPlayers(std::span<SoccerPlayer* const> newPlayers) {
+    players.assign(newPlayers.begin(), newPlayers.end());
     for (int slot = 0; slot < PlayerCount(); ++slot) {
         if (SoccerPlayer* player = GetPlayer(slot)) player->SetupData(this, slot + 1, player->PlayerDef());
     }

@@ -14,7 +14,7 @@ struct TeamPlayerDefinition;
 
 /// The data from which a team's footballers are created.
 struct Squad {
-    /// Content addresses of the templates. If `goalkeeperTemplate` is empty, the team has no goalkeeper.
+    /// Addresses of the template assets. If `goalkeeperTemplate` is empty, the team has no goalkeeper.
     std::string playerTemplate, goalkeeperTemplate;
     std::vector<const TeamPlayerDefinition*> roster;  ///< by slot; may be shorter than the formation
     const TeamJersey *jersey = nullptr, *goalkeeperJersey = nullptr;
@@ -39,7 +39,7 @@ public:
     std::string aiFormation;  ///< content address of an AITeamFormation
     int id = 0;
 
-    /// Returns whether both teams are the home team, both are the away team, or both are nullptr.
+    /// Whether both teams are the home team, both are the away team, or both are nullptr.
     static bool IsSameTeam(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
 
     void Setup(int teamId, TeamSide side, FieldSide field);
@@ -53,9 +53,9 @@ public:
     SoccerPlayer* Brankar() const { return GetPlayer(0); }
     void SetBrankar(SoccerPlayer* player);
     /// Sets the team's footballers in slot order, and assigns their numbers.
-    void SetPlayers(std::span<SoccerPlayer* const> value);
-    /// Creates one footballer per frame: first the goalkeeper, then one for each other slot of `aiFormation`. Further
-    /// calls are ignored until it has finished.
+    void SetPlayers(std::span<SoccerPlayer* const> newPlayers);
+    /// Creates one footballer per frame: first the goalkeeper, then one for each of the other slots in `aiFormation`.
+    /// Further calls are ignored until it has finished.
     Routine CreatePlayers(Squad squad);
     /// Places the goalkeeper in his goal.
     void SetupBrankarByFieldSide();
@@ -66,13 +66,12 @@ public:
 
     // ---- Queries ----
 
-    /// Returns whether the team has the ball or had it last. Deflections by opponents don't count.
+    /// Whether the team has the ball or had it last. Deflections by opponents don't count.
     bool HasBall() const;
-    /// Returns the footballer nearest to a position, excluding `skip`, or nullptr.
+    /// The footballer nearest to `position` who isn't `skip` and meets `condition`, or nullptr if there is none.
     SoccerPlayer* GetClosestPlayer(Vec3 position, const BallOwner* skip = nullptr, bool includeGoalkeeper = false,
                                    const std::function<bool(SoccerPlayer&)>& condition = {}) const;
-    /// Returns the first footballer in slot order who isn't excluded. Despite the function's name, the choice isn't
-    /// random.
+    /// The first footballer in slot order who isn't `skip`. The choice isn't random, despite the function's name.
     SoccerPlayer* GetRandomPlayer(const BallOwner* skip, bool includeGoalkeeper) const;
     SoccerPlayer* GetPlayerByID(int playerId) const;
     SoccerPlayer* GetPlayerByFormation(TeamPositionType type, TeamPositionSide side) const;
@@ -89,9 +88,9 @@ public:
     void BlockGoalPlayerAnimations(bool block);
     void LookAt(Vec3 point, bool skipGk);
     void Cry(bool on);
-    /// Starts or stops the celebration. If `celebrationPoint` is set, the scorer runs there.
+    /// Starts or stops the team's celebration. If `celebrationPoint` is set, the scorer runs there.
     void Celebrate(bool on, const Vec3* celebrationPoint = nullptr, SoccerPlayer* scorer = nullptr);
-    /// Makes the outfield players run onto the pitch, one after the other.
+    /// Makes the outfield players run onto the pitch from `entry`, one after the other.
     void Vybeh(Vec3 entry);
     void StopVybeh();
     void DoSatne(bool opposite);
@@ -100,17 +99,18 @@ public:
 
     SoccerPlayer* GetKickoffPlayer() const;
     SoccerPlayer* GetCornerKickShooter() const { return GetKickoffPlayer(); }
-    /// Returns the next penalty taker. All outfield players take turns, starting with the last slot.
+    /// The next penalty taker. All outfield players take turns, starting with the last slot.
     SoccerPlayer* GetPenaltyShooter();
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
-    /// Returns the taker of a throw-in, or nullptr if anybody may take it.
+    /// The footballer who should take a throw-in at `autPosition`, or nullptr if anybody may take it.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
-    /// Positions the outfield players for a corner kick. Returns the taker if `attackers` is true, otherwise nullptr.
-    /// `formation` describes the corner at x = 100 with negative z, and is mirrored for all others.
+    /// Positions the outfield players for a corner kick. Returns the taker if this is the attacking team (`attackers`),
+    /// otherwise nullptr. `formation` describes the corner at x = 100 and negative z, and is mirrored for the other
+    /// corners.
     SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                        FieldSide side, StadiumCornerSide corner);
-    /// Moves the outfield players out of the penalty area. If `rotation` is true, also turns them towards their own
-    /// goal.
+    /// Moves the outfield players out of the penalty area on this half. If `rotation` is true, also turns them towards
+    /// their own goal.
     void PenaltyPosition(FieldSide side, bool rotation);
     /// Moves everybody except the thrower away from the touchline. Returns the teammate nearest to the thrower.
     SoccerPlayer* EnsureNobodyInAut(const SoccerPlayer* thrower);
@@ -120,7 +120,7 @@ public:
 private:
     using PlayerAction = std::function<void(SoccerPlayer&)>;
     void ForEachPlayer(const PlayerAction& action) const;
-    /// Returns the direction (yaw) in which a team on this half initially faces.
+    /// The initial yaw, in degrees, of the footballers of a team on this half.
     static float StartRotation(FieldSide side);
     Routine RunOntoPitch(Vec3 entry);
     SoccerPlayer* CreatePlayer(const std::string& address, const Squad& squad, const TeamFormationPosition& slot);

@@ -18,7 +18,8 @@ SoccerPlayer* Team::GetPenaltyShooter() {
 }
 
 SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
-    // If the throw-in is this deep in the team's own half, a midfielder takes it, so that the defenders can stay back.
+    // Midfielders take throw-ins that are at least this far inside the team's own half, so that the defenders can stay
+    // back.
     constexpr float kMinDepth = 65;
     const float outward = OutwardSign(fieldSide);
     const bool isRight = (autPosition.z > 0) == (fieldSide == FieldSide::Right);
@@ -29,7 +30,7 @@ SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
 
 // ---- Positions ----
 
-/// Adds a small random offset to each position of the formation, but never towards the goal line.
+/// Adds a small random offset to each footballer's position, but never moves him closer to the goal line.
 SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                          FieldSide side, StadiumCornerSide corner) {
     constexpr float kMaxVariation = 1.5f;

@@ -19,7 +19,7 @@ public:
     const BaseCareerDefinition* Find(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
     }
-    /// Returns the progress of the training, because daily challenges use the kit that was chosen there.
+    /// The progress of the training mode, because the kit chosen there is also used in daily challenges.
     IGameModeProgress* Progress() override {
         CareerProgress& training = CareerProgress::Instance();
         return training.Prepare() ? &training : nullptr;

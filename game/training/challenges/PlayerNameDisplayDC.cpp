@@ -38,8 +38,8 @@ public:
     }
 
 private:
-    /// Returns the footballer who gets the name label: the ball carrier if he is on the player's team, otherwise the
-    /// controlled footballer. Returns nullptr while the camera doesn't follow play.
+    /// The footballer who gets the name label: the ball carrier if he is on the player's team, otherwise the controlled
+    /// footballer. Returns nullptr while the camera doesn't follow play.
     static const BallOwner* Tracked(const PratciseGame& level) {
         if (level.pratciseCamera->CurrentMode().type != CameraFollowType::Moving) return nullptr;
         const BallOwner* owner = level.ball->Owner();

@@ -10,7 +10,7 @@ class CareerModeInfoRank : public Component {
 public:
     static void Describe(Type<CareerModeInfoRank>& type);
 
-    /// Returns the requirement for a star as text, such as "Attempts: 5".
+    /// The requirement for a star as text, such as "Attempts: 5".
     static std::string FormatRequirement(const BaseChallengeDefinition& level, const LevelChallengeRank& rank);
 
     Text& Reward() const { return *reward; }

@@ -10,8 +10,8 @@ const ComponentRegistration<ChallengeBar> kChallengeBar;
 
 constexpr float kRankShare = 1.0f / ChallengeBar::kRankCount;  // each rank's share of the bar
 
-/// Returns how far the bar is filled, from 0 to 1. Each rank fills a third, and progress towards the next rank is
-/// interpolated.
+/// The fraction of the bar to fill, 0 to 1. Each rank reached fills a third, and the progress of `rankedValue` towards
+/// the next rank is interpolated.
 float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int rankedValue) {
     if (reachedRanks <= 0) return 0;
     if (reachedRanks >= ChallengeBar::kRankCount) return 1;
@@ -62,11 +62,11 @@ void ChallengeBar::Update() {
     }
 }
 
-void ChallengeBar::LightUpMarker(const RankMarker& mark) const {
-    mark.explosion->Burst();
-    mark.icon->SetEnabled(true);
-    mark.score->color = {};
-    mark.threshold->color = showColor;
+void ChallengeBar::LightUpMarker(const RankMarker& marker) const {
+    marker.explosion->Burst();
+    marker.icon->SetEnabled(true);
+    marker.score->color = {};
+    marker.threshold->color = showColor;
 }
 
 }  // namespace Corvane::KeldarFootball

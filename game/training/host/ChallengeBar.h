@@ -25,7 +25,7 @@ private:
         Ref<Text> score, threshold;
         Ref<Sparks> explosion;
     };
-    void LightUpMarker(const RankMarker& mark) const;
+    void LightUpMarker(const RankMarker& marker) const;
 
     Ref<Object> oldBar;  ///< shows the previous best result
     Ref<FillingBar> newBar;

@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Forwards the trigger events of a child object to its parent zone, so that a zone can consist of several colliders or
-/// a moving one. The child needs its own collider and body.
+/// have a moving collider. The child needs its own collider and body.
 class ChildTrigger : public Component, public ContactListener {
 public:
     static void Describe(Type<ChildTrigger>&) {}

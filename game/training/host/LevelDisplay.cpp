@@ -42,7 +42,7 @@ void HorneUIPratcise::Describe(Type<HorneUIPratcise>& type) {
 }
 void HorneUIPratcise::Counter::Describe(Type<Counter>& type) { type.Fields<&Counter::container, &Counter::text>(); }
 
-void HorneUIPratcise::SetCanvases(const VisibleCounters& shown) {
+void HorneUIPratcise::SetCanvases(const VisibleCounters& visibleCounters) {
     float x = 0;
     const auto arrange = [&](const Counter& counter, bool isShown) {
         counter.container->Parent()->SetActive(isShown);
@@ -51,12 +51,12 @@ void HorneUIPratcise::SetCanvases(const VisibleCounters& shown) {
         rect.SetPosition({x, rect.Position().y});
         x += moveContainerAmmount;
     };
-    arrange(goals, shown.goals);
-    arrange(objectives, shown.objectives);
-    arrange(attempts, shown.attempts);
-    arrange(score, shown.score);
-    arrange(time, shown.time);
-    challengeStars->GetObject().SetActive(shown.stars);
+    arrange(goals, visibleCounters.goals);
+    arrange(objectives, visibleCounters.objectives);
+    arrange(attempts, visibleCounters.attempts);
+    arrange(score, visibleCounters.score);
+    arrange(time, visibleCounters.time);
+    challengeStars->GetObject().SetActive(visibleCounters.stars);
 }
 
 void HorneUIPratcise::HintClicked() {

@@ -21,7 +21,7 @@ public:
         bool objectives = false, goals = false, attempts = false, time = false, score = false, stars = false;
     };
     /// Shows the given counters side by side, and hides the others.
-    void SetCanvases(const VisibleCounters& shown);
+    void SetCanvases(const VisibleCounters& visibleCounters);
 
     void SetObjectivesText(std::string_view text) { objectives.text->SetContent(text); }
     void SetGoalsText(std::string_view text) { goals.text->SetContent(text); }
@@ -48,7 +48,7 @@ private:
     float moveContainerAmmount = -10;  ///< distance from one counter to the next
 };
 
-/// A banner that shows whether an attempt succeeded. It fades out after three seconds.
+/// A banner that tells the player whether an attempt succeeded. It fades out after three seconds.
 class PratciseBlock : public Component {
 public:
     static void Describe(Type<PratciseBlock>& type);
@@ -98,7 +98,8 @@ private:
 class PratciseSmile : public Component {
 public:
     static void Describe(Type<PratciseSmile>& type);
-    /// Shows the face above a footballer at `position`. `duration` is in half seconds, so 2 means one second.
+    /// Shows a happy or sad face above a footballer at `position`. `duration` is in half seconds, so 2 means one
+    /// second.
     void SetSmile(Vec3 position, bool success, float duration);
     void DestroySelf() { GetObject().Destroy(); }
     void Update() override;

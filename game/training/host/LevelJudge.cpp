@@ -24,7 +24,7 @@ void LevelJudge::Reset() {
     time = 0;
 }
 
-/// Returns whether there are fewer attempts left than missing objectives.
+/// Whether too few attempts remain to complete all objectives.
 bool LevelJudge::IsUnwinnable() const { return allAttempts > 0 && allAttempts - attempts < allObjectives - objectives; }
 
 // ---- Practice ----
@@ -46,35 +46,35 @@ AttemptRuling LevelJudge::Judge(const AttemptReport& report) {
     if (!challenge) return JudgePractice(report.isSuccess);
     if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attempts;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
-    AttemptRuling ruling{
+    AttemptRuling result{
         .nextStep = report.isSuccess && report.isCheckpoint ? Next::Continue : Next::NextAttempt,
         .isSuccess = report.isSuccess,
         .shouldShowBanner = !report.isCheckpoint,
         .shouldShowObjectiveCount = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
         .shouldClearStars = isForcedLoss};
     const bool ends = UpdateCounters(report);
-    ruling.rankedValue = RankedValue(report.rankedValue);
-    if (!ends) return ruling;
+    result.rankedValue = RankedValue(report.rankedValue);
+    if (!ends) return result;
 
-    ruling.shouldClearStars = HasMissedAllRanks(report);
-    const int reachedRanks = ruling.shouldClearStars ? 0 : CountReachedRanks(ruling.rankedValue, report.isSuccess);
+    result.shouldClearStars = HasMissedAllRanks(report);
+    const int reachedRanks = result.shouldClearStars ? 0 : CountReachedRanks(result.rankedValue, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
     if (reachedRanks == 0) {
-        ruling.isSuccess = false;
-        ruling.nextStep = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextAttempt : Next::Lost;
-        ruling.shouldClearStars |= ruling.nextStep == Next::Lost;
-        return ruling;
+        result.isSuccess = false;
+        result.nextStep = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextAttempt : Next::Lost;
+        result.shouldClearStars |= result.nextStep == Next::Lost;
+        return result;
     }
     const bool isTimedStep = challenge->type == LevelChallengeType::Time && report.isCheckpoint;
     if (!isByAttempts && allObjectives > 0 && !isTimedStep) {
         if (challenge->type != LevelChallengeType::Score) ++objectives;
-        if (objectives != allObjectives) return ruling;
+        if (objectives != allObjectives) return result;
     }
     const int reward = challenge->GetRank(reachedRanks - 1)->reward;
     return {.nextStep = Next::Won,
             .isSuccess = true,
-            .shouldShowObjectiveCount = ruling.shouldShowObjectiveCount,
-            .rankedValue = ruling.rankedValue,
+            .shouldShowObjectiveCount = result.shouldShowObjectiveCount,
+            .rankedValue = result.rankedValue,
             .reward = reward > 0 ? reward : BaseChallengeDefinition::GetBaseReward(reachedRanks - 1),
             .stars = reachedRanks};
 }
@@ -128,7 +128,7 @@ int LevelJudge::RankedValue(float value) const {
     return isByAttempts && challenge->ReplaysTraining() ? attempts : int(value);
 }
 
-/// Returns the number of ranks reached, from the lowest up to the first one that was missed.
+/// The number of consecutive ranks reached with `value`, starting from the lowest rank.
 int LevelJudge::CountReachedRanks(int value, bool isSuccess) const {
     const auto threshold = [this](int rank) { return challenge->GetRank(rank)->Threshold(); };
     const auto isReached = [&](int rank) {

@@ -41,17 +41,17 @@ public:
     void Reset();
 
     const BaseChallengeDefinition* Challenge() const { return challenge; }
-    /// Returns whether the objectives are goals.
+    /// Whether the objectives are goals.
     bool CountsGoals() const { return challenge && challenge->HasType(LevelChallengeTypeFlag::Goals); }
     int FailureCount() const { return attempts - objectives; }
 
     AttemptRuling Judge(const AttemptReport& report);
-    /// Returns how many stars the challenge would give now, or nullopt for levels without stars.
+    /// The number of stars that the challenge would award if it ended now, or nullopt for levels without stars.
     std::optional<int> CurrentStars() const;
 
 private:
     AttemptRuling JudgePractice(bool isSuccess);
-    /// Updates the counters. Returns whether the challenge has to be rated now.
+    /// Updates the counters after an attempt or checkpoint. Returns true if the result has to be rated now.
     bool UpdateCounters(const AttemptReport& report);
     bool CountCheckpoint(bool isSuccess);
     bool CountAttempt(bool isSuccess);
@@ -60,7 +60,7 @@ private:
     int CountReachedRanks(int value, bool isSuccess) const;
     bool IsUnwinnable() const;
 
-    /// Returns at which attempt the level would end if all attempts from now on succeeded.
+    /// The number of the attempt in which the player would complete the level if every attempt from now on succeeded.
     int EarliestFinalAttempt() const;
 
     const BaseChallengeDefinition* challenge = nullptr;

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 class PracticeResultUI;
 
-/// The state of a level when it is paused or over, for the result screen and the game mode.
+/// The result of a level, or its current state if the level is paused. Used by the result screen and the game mode.
 struct LevelOutcome {
     GameType type = GameType::Unknown;
     const BaseCareerDefinition* level = nullptr;  ///< nullptr if there is no such level
@@ -38,27 +38,27 @@ public:
     bool awardsPoints = false;     ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
-    /// Returns the mode's saved progress, which includes the chosen kit. If it is nullptr, the team wears its home kit.
+    /// The mode's saved progress, which includes the chosen kit. If this is nullptr, the team wears its home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
-    /// Returns the help text of a level.
+    /// The help text of a level.
     virtual std::string HelpText(const BaseCareerDefinition& level, bool isSwipe) {
         return isSwipe ? level.LocalizedLongDescriptionSwipe() : level.LocalizedLongDescription();
     }
-    /// Returns whether the weather is always sunny, as for beginners. Otherwise it is random.
+    /// Whether the weather is always sunny, for example for beginners. Otherwise, it is random.
     virtual bool IsAlwaysSunny() { return false; }
-    /// Returns whether the help opens automatically after two failures.
+    /// Whether the help opens automatically after two failed attempts at this level.
     virtual bool CanOpenHelpAutomatically(const BaseCareerDefinition&) { return false; }
     virtual bool HasDoubleRewards() { return false; }
     /// Saves the result if it is better than the previous best, and stores the previous progress in the LevelOutcome.
-    /// Returns whether the level was won for the first time.
+    /// Returns true if the level was won for the first time.
     virtual bool SaveResult(LevelOutcome&) { return false; }
-    /// Returns whether the player may be asked to rate the game after a win.
+    /// Whether the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }
     /// Adds the mode's headline, coins and requirements to the result screen.
     virtual void FillResultScreen(PracticeResultUI&, const LevelOutcome&) {}
 
-    /// Returns the mode that contains this level. If there is none, returns the first mode of this type, or a default
-    /// mode without levels.
+    /// The mode of type `type` that contains `level`. If there is none, falls back to the first mode of this type, or
+    /// to a default mode without levels.
     static LevelMode& Find(GameType type, int level);
     static LevelMode* FindByName(std::string_view name);
 };

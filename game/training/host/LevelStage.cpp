@@ -47,8 +47,8 @@ void LevelStage::OnCreate() {
     canShoot = true;
 }
 
-/// Finds the level and sets how quickly a rolling ball slows down in it. OnStart would be too late, because the ball
-/// calculates its trajectories there.
+/// Finds the level and sets the friction of a rolling ball. This happens in OnEnable, because the ball precomputes its
+/// trajectories in OnStart.
 void LevelStage::OnEnable() {
     ball = BallController::Instance();
     FindLevel();
@@ -92,8 +92,8 @@ void LevelStage::SetupStadion(Stadium& stadium) {
     pratciseCamera->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
 }
 
-/// Sets up controls and markers. Selects the camera mode first, because the controls measure swipes with the open-play
-/// camera.
+/// Resets the on-screen controls and hides all markers. Activates the open-play camera first, because the controls use
+/// it to measure swipes.
 void LevelStage::PrepareControls() {
     pratciseCamera->SwitchCameraMode(Core::CameraModeDefault);
     pratciseCamera->ForceUpdate();

@@ -16,8 +16,8 @@ class Sipka;
 class TutorialHand;
 class Weather;
 
-/// Base class of PratciseGame that manages everything on the pitch, such as the ball, the footballers and the level's
-/// script. It decides which footballer the player controls, and notifies the script of events on the pitch.
+/// Base class of PratciseGame. Manages the pitch during a training level: the ball, the footballers, and the level's
+/// script, which is notified of events on the pitch.
 class LevelStage : public LevelHost {
 public:
     static void Describe(Type<LevelStage>& type);
@@ -46,7 +46,7 @@ public:
     // ---- The controlled footballer ----
 
     void SwitchControlledPlayer(BallOwner* player) override;
-    /// Sets whether the next footballer whom the player controls has an arrow below him.
+    /// Sets whether an arrow is shown below the controlled footballer. Takes effect at the start of the next attempt.
     void ShowPlayerArrow(bool shown) { showPlayerArrow = shown; }
 
     // ---- Called by the pitch and the controls ----
@@ -73,18 +73,18 @@ public:
     void OnDisable() override;
 
 protected:
-    /// Returns the drill that this level plays, or nullptr if the level doesn't exist.
+    /// The definition of the drill played in this level, or nullptr if the level doesn't exist.
     const PratciseDefinition* Drill() const { return def; }
 
     // ---- Setup steps, in this order ----
 
     Routine StartStadium();
     void PrepareControls();
-    /// Spawns the level's template, which contains its script. Returns false if it has none.
+    /// Spawns the level's template and initialises its script. Returns false if there is no script.
     bool CreateScript();
     void ChooseWeather();
 
-    /// Updates the arrow below the controlled footballer. Call after all footballers have been placed.
+    /// Updates the arrow under the controlled footballer. Call after all footballers have been placed.
     void RefreshArrow();
 
 private:

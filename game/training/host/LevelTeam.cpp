@@ -18,11 +18,11 @@ namespace {
 
 constexpr int kDefaultTeamId = 3;
 
-/// Returns whether two shirts can be told apart from a distance.
+/// Whether two shirts can be told apart from a distance.
 bool AreDistinguishable(const TeamJersey& a, const TeamJersey& b) { return ShirtContrast(a.id, b.id) >= kMinContrast; }
 
-/// Selects a kit for the opponents that is easy to tell apart from the player's kit. They wear the club's other kit or,
-/// if that is too similar, a guest team's.
+/// The opponents' kit. Normally, this is the other kit of the player's club. If the two kits look too similar, it is a
+/// kit of a guest team.
 const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKit, const TeamJersey& playerJersey) {
     constexpr int kGuestTeamId = 4;
     const bool clashesWithAway = playerKit != KitType::Home && playerJersey.type == club.awayJersey.type;

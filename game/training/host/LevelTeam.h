@@ -10,18 +10,18 @@ struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
 
-/// The player's team in a level, with its footballers and the kits of both sides.
+/// The player's team in a training level, and the kits of both sides.
 class LevelTeam {
 public:
-    /// Selects the player's team for a game mode, and the kits of both sides.
+    /// Loads the team that the player has chosen for a game mode, and selects the kits of both sides.
     void SelectTeam(LevelMode& mode);
     int TeamId() const;
 
     /// Registers a footballer for DressFootballers.
     void AddFootballer(SoccerPlayer& player) { pendingFootballers.push_back(&player); }
-    /// Dresses one footballer per frame, because building a model takes a while.
+    /// Builds the models of all registered footballers, one per frame to avoid long frames.
     Routine DressFootballers();
-    /// Dresses the two footballers who celebrate on the result screen after a win, usually the captain and a teammate.
+    /// Sets up the pictures of the two footballers who celebrate on the result screen after a win.
     void PrepareWinners(StagedPictures& pictures) const;
 
 private:

@@ -18,7 +18,7 @@ constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::FromHex(0xe2858
 constexpr float kSkipInfoHeight = 22;  // how far the verdict moves up to make room for the text about skipping
 constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
-/// Returns this level's node on the training map if it is unlocked but not completed, otherwise nullptr.
+/// The level's node on the training map if it is unlocked but not completed, otherwise nullptr.
 const CareerDefinition* FindOpenNode(const LevelOutcome& outcome) {
     const auto* node = dynamic_cast<const CareerDefinition*>(outcome.level);
     CareerProgress& progress = CareerProgress::Instance();
@@ -41,7 +41,7 @@ bool CanBeSkipped(const LevelOutcome& outcome) {
 
 std::string FormatFraction(int done, int all) { return Format("{0}/{1}", done, all); }
 
-/// Returns the duration of a timed challenge in seconds, which is the time limit of the first star minus `timeLeft`.
+/// The time taken by the player in a timed challenge, in seconds. `timeLeft` is the remaining time.
 int ElapsedSeconds(const BaseChallengeDefinition& level, float timeLeft) {
     const LevelChallengeRank* first = level.GetRank(0);
     return int(float(first ? first->Threshold() : 0) - timeLeft);
@@ -149,13 +149,13 @@ void PracticeResultUI::ClearContent() {
     isBarPending = false;
 }
 
-void PracticeResultUI::SetHeader(std::string_view key) { header->SetContent(Loc::Get(key)); }
+void PracticeResultUI::SetHeader(std::string_view textKey) { header->SetContent(Loc::Get(textKey)); }
 
-void PracticeResultUI::AddRow(std::string_view key, std::string_view value) {
+void PracticeResultUI::AddRow(std::string_view labelKey, std::string_view value) {
     if (usedRowCount == resultTexts.size()) return;
     const PracticeResultText& row = resultTexts[usedRowCount++];
     row.line->SetActive(true);
-    row.label->SetContent(Loc::Get(key));
+    row.label->SetContent(Loc::Get(labelKey));
     row.value->SetContent(value);
 }
 

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 class PratciseResultRequirements : public Component {
 public:
     static void Describe(Type<PratciseResultRequirements>& type);
-    /// Shows the requirement of each rank. `star` is the icon for ranks that give stars; leave it unset if they give
-    /// points.
+    /// Shows the requirement and the reward of each rank. `star` is the icon for rewards in stars; leave it unset if
+    /// the rewards are points. `doubleRewards` doubles the displayed points.
     void SetRanks(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
 private:
@@ -32,9 +32,9 @@ class PracticeResultUI : public GameWindow {
 public:
     static void Describe(Type<PracticeResultUI>& type);
 
-    /// Fills the screen for a pause or a result, and enables its buttons.
+    /// Displays the result of the level, or its current state during a pause.
     void SetValues(const LevelOutcome& outcome);
-    /// Opens the screen. If `instantly` is true, skips the opening animation.
+    /// Opens the screen, without the opening animation if `instantly` is true.
     void ShowAnimated(bool instantly);
     void HideInstantly() { Hide(); }
     bool IsPause() const { return isPause; }
@@ -43,13 +43,13 @@ public:
 
     // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
-    /// Returns the pictures of the footballers who celebrate after a win.
+    /// The pictures of the footballers who celebrate after a win.
     StagedPictures& WinnerPictures() const { return *celebration->Get<StagedPictures>(); }
-    /// Sets the headline to the text with this key. During a pause, the screen's own headline replaces it.
-    void SetHeader(std::string_view key);
-    /// Adds a row of stats. Does nothing if all rows are in use.
-    void AddRow(std::string_view key, std::string_view value);
-    /// Shows how many coins the level pays. If `claimed` is true, marks them as already received.
+    /// Sets the headline of the result screen. During a pause, the pause title is shown instead.
+    void SetHeader(std::string_view textKey);
+    /// Adds a row with a label and a value to the stats. Does nothing if all rows are in use.
+    void AddRow(std::string_view labelKey, std::string_view value);
+    /// Shows the level's reward in coins. If `claimed` is true, marks it as already received.
     void SetCoins(int coins, bool claimed);
     void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 

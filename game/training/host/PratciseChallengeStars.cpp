@@ -7,7 +7,8 @@ namespace {
 const ComponentRegistration<PratciseChallengeIcon> kPratciseChallengeIcon;
 const ComponentRegistration<PratciseChallengeStars> kPratciseChallengeStars;
 
-// Timeline of the icon's animation: a pause, two pulses, another pause, and the flight to its final position.
+// Keyframe times of the icon's animation, in seconds: it waits, pulses twice, waits again, and flies to its final
+// position.
 constexpr float kStartTime = -1, kPulseEnd = 2, kFlightStart = 2.5f, kEndTime = 3.5f;
 constexpr float kInitialScale = 3;  // scale before the flight; pulses reach 4
 

@@ -22,8 +22,8 @@ private:
     bool isPlaying = false;
 };
 
-/// Shows how many stars the player would get now, and whether the challenge is ranked by time, score or attempts. Modes
-/// that give points show trophies instead of stars.
+/// Shows how many stars the player would get if the level ended now, and whether the challenge is ranked by time, score
+/// or attempts. Shows trophies instead of stars in modes that award points.
 class PratciseChallengeStars : public Component {
 public:
     static void Describe(Type<PratciseChallengeStars>& type);

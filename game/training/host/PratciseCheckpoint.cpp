@@ -14,8 +14,7 @@ namespace {
 
 const ComponentRegistration<PratciseCheckpoint> kPratciseCheckpoint;
 
-/// Returns whether this collider can trigger zones. The collider for picking up a loose ball can't, because the ball
-/// has another one for zones.
+/// Whether a collider can trigger zones. The ball has two colliders, and the one for picking it up is ignored.
 bool CanTriggerZones(const Collider& other) {
     static const int kPickupLayer = Layers::Find(PitchLayers::Ball);
     return other.GetObject().Layer() != kPickupLayer;
@@ -119,9 +118,10 @@ void PratciseCheckpoint::ShowAsLater() {
     WhiteColors();
     SetAlpha(kLaterAlphas);
 }
-void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next) {
-    for (size_t i = 0; i < next; ++i) course[i]->SetAlpha({});
-    for (size_t i = next; i < course.size(); ++i) i == next ? course[i]->ShowAsNext() : course[i]->ShowAsLater();
+void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t nextIndex) {
+    for (size_t i = 0; i < nextIndex; ++i) course[i]->SetAlpha({});
+    for (size_t i = nextIndex; i < course.size(); ++i)
+        i == nextIndex ? course[i]->ShowAsNext() : course[i]->ShowAsLater();
 }
 
 void PratciseCheckpoint::SetColors(Color color) {

@@ -13,11 +13,11 @@ namespace Corvane::KeldarFootball {
 
 class PratciseData;
 
-/// The kinds of zones that level scripts distinguish.
+/// The type of a zone, as used by level scripts.
 enum class CheckpointType { None, Minigoal, Gate, Coin, Cone, Panak };
 
-/// A visible trigger zone in a level, either flat on the grass or upright. It notifies the level's script when an
-/// object enters or leaves. The script determines its colour and the meaning of `intData`.
+/// A visible trigger zone in a level, either flat on the grass or upright. Notifies the level's script when an object
+/// enters or leaves it. The meaning of `intData` depends on the script.
 class PratciseCheckpoint : public Component, public ContactListener {
 public:
     static void Describe(Type<PratciseCheckpoint>& type);
@@ -29,7 +29,7 @@ public:
     /// Marks the zone as completed, so that it no longer notifies the script.
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
-    /// Returns whether the zone is active and not completed yet.
+    /// Whether the zone is active and not completed yet.
     bool CanBeEntered() const { return !isMarked && box && box->IsActive(); }
     /// Notifies the script that `other` has entered or touched the zone.
     void CheckpointEnter(Object& other);
@@ -42,13 +42,12 @@ public:
     void GreenColors(bool shouldPlaySound = false);
     void RedColors() { SetColors(kRed); }
     void WhiteColors() { SetColors(Color()); }
-    /// Colours the zone gold to show that the player should go there next. ShowAsLater makes a zone barely visible
-    /// instead.
+    /// Highlights the zone in gold as the player's next destination.
     void ShowAsNext();
     void ShowAsLater();
     /// Highlights the next zone of a course in gold. Later zones are barely visible, and completed zones look normal
     /// again.
-    static void ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t next);
+    static void ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t nextIndex);
     /// Sets the colour of the outline and the fill, but not their opacities. Stops a fade started by ColorLerp.
     void SetColors(Color color);
     /// Fades the fill to a colour within a quarter of a second.
@@ -57,20 +56,20 @@ public:
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
     static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.75f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
-    /// Sets the opacities. If outline and fill are both 0, the zone no longer detects anything.
+    /// Sets the opacities of the outline and the fill. If both are 0, the zone stops detecting objects.
     void SetAlpha(Alphas alphas);
     /// Fades the zone in to these opacities within a third of a second.
     void FadeIn(Alphas alphas);
     void SpritesActive(bool outlineShown, bool fillShown);
-    /// Hides the zone and shows a burst of sparks in its place. Call StopParticles to show the zone again.
+    /// Hides the zone and plays a burst of sparks in its place. Call StopParticles to show the zone again.
     void PlayParticles();
     void StopParticles();
     /// Sets the zone's size. x and z lie in its plane, and y is perpendicular to it.
     void SetSize(Vec3 size);
     Vec3 Size() const { return size; }
 
-    /// Shows a row of up to six dummies along the zone. They face its front if `rotationDown` is true, otherwise its
-    /// back.
+    /// Shows a row of `count` dummies (up to six) along the zone. They face its front if `rotationDown` is true,
+    /// otherwise its back.
     void SetPanaci(int count, bool rotationDown);
     int PanaciActive() const { return panaciActive; }
 

@@ -43,7 +43,7 @@ CameraFollowTarget& PratciseData::FollowCamera() const { return *Host().pratcise
 
 SoccerPlayer& PratciseData::CreateFootballer(Team& team, int number, bool isGoalkeeper) {
     PratciseGame& host = Host();
-    // Disables the default look, because the host dresses the footballer later.
+    // Disable the default appearance, because LevelTeam applies the kit later.
     const auto disableLook = [](Object& object) {
         if (auto* look = object.Get<FootballerLook>()) look->SetEnabled(false);
     };
@@ -176,8 +176,8 @@ void PratciseData::ShowKickInstructions() {
     Controls().IsSwipe() ? ShowInstructionsAt(kBesideKicker) : ShowBubbleAbove(Instructions(), *FindControl("Shoot"));
 }
 
-/// Returns the point that the bubble's tail should touch. It is on the edge of `target` nearest to the centre of the
-/// screen, so that the bubble doesn't cover `target`.
+/// The point that the bubble's tail should touch. It is on the edge of `target` nearest to the centre of the screen, so
+/// that the bubble doesn't cover `target`.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
     const Vec2 center = Host().bubble->PositionFor(target);
     const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;

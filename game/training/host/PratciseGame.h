@@ -28,13 +28,13 @@ public:
 
     const LevelJudge& Judge() const { return judge; }
     int ActualObjectives() const { return judge.objectives; }
-    /// Registers a footballer, who will be dressed in his team's kit once the level has been built.
+    /// Registers a footballer, so that he gets his team's kit when the level is loaded.
     void SetPlayerTexture(SoccerPlayer& player) { team.AddFootballer(player); }
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
-    /// Reports a successful attempt or, if `checkpoint` is true, only an intermediate step. `rankedValue` determines
-    /// the rank in a challenge, such as the number of seconds.
+    /// Reports a successful attempt or, if `checkpoint` is true, an intermediate step. `rankedValue` is the result by
+    /// which a challenge is ranked, such as the time in seconds. `forceWin` ends a challenge immediately.
     void PratciseSuccess(float rankedValue = 0, bool checkpoint = false, bool forceWin = false);
     void PratciseFailed(float rankedValue = 0, bool checkpoint = false, bool forceFail = false);
     void UpdateObjectives(int objectives);
@@ -46,8 +46,8 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     bool CanAcceptBall() const override;
     bool IsResultUIHidden() const override;
-    /// Returns whether zones may report objects that leave them. They may not right after a restart, because moving the
-    /// footballers back to their places also triggers exits.
+    /// Whether zones report objects that leave them. False right after a restart, because moving the footballers back
+    /// to their start points would also be reported.
     bool CanReportZoneExits() const { return stepsSinceRestart > 1; }
 
     // ---- Screens and buttons: PratcisePause.cpp ----
@@ -66,7 +66,7 @@ public:
     Event<const AttemptRuling&> AttemptEnded;         ///< raised after every attempt, including the last one
     Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is the return value of LevelMode::SaveResult
     bool IsReady() const { return isReady; }
-    /// Returns whether the help will open when the next attempt begins.
+    /// Whether the help will open when the next attempt begins.
     bool IsHelpPending() const { return isHelpPending; }
 
     void OnStart() override;
@@ -95,8 +95,8 @@ private:
     // ---- PratciseScoring.cpp ----
 
     void HandleReport(const AttemptReport& report);
-    void ShowAttemptResult(const AttemptRuling& ruling);
-    void EndLevel(const AttemptRuling& ruling);
+    void ShowAttemptResult(const AttemptRuling& result);
+    void EndLevel(const AttemptRuling& result);
     bool CompleteProgress(LevelOutcome& outcome);
     LevelOutcome CurrentOutcome() const;
     void SendAnalytics(AnalyticsGameState state) const;

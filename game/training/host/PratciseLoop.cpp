@@ -41,7 +41,7 @@ void PratciseGame::Update() {
     Data()->Tick(DeltaTime(), isPlaying);
 }
 
-/// Returns whether the player taps again right after starting an attempt.
+/// Whether the player has tapped again within 0.3 seconds of starting an attempt.
 bool PratciseGame::IsDoubleTap() const {
     constexpr double kDoubleTapTime = 0.3;
     return GetWorld().clock.RealTime() - attemptStartTime < kDoubleTapTime &&
@@ -53,8 +53,8 @@ bool PratciseGame::HasNewTouch() const {
                                [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
 
-/// Returns whether the player wants to continue, because they touched the grass or used the controls. Right after an
-/// attempt only the grass counts, because the player may still be using the controls.
+/// Whether the player touched the grass or used the controls to continue. Right after an attempt, only touching the
+/// grass counts, because the player may still be using the controls.
 bool PratciseGame::HasContinueInput() {
     constexpr double kGracePeriod = 0.8;
     const Input& input = GetWorld().GetService<Input>();
@@ -98,8 +98,8 @@ void PratciseGame::BeginAttempt(bool allowsSwipe) {
     ConsumeTouch(allowsSwipe);
 }
 
-/// Prevents the touch that began an attempt from triggering another action. If `allowsSwipe` is true, it can still
-/// become a swipe.
+/// Prevents the touch that started the attempt from also triggering an action. If `allowsSwipe` is true, the touch can
+/// still become a swipe.
 void PratciseGame::ConsumeTouch(bool allowsSwipe) {
     gameControls->SetBlockInput(gameControls->IsSwipe() && HasNewTouch());
     if (allowsSwipe && gameControls->BlockInput()) gameControls->IgnoreNextTap();

@@ -22,7 +22,7 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
-/// Sets the help to the level's default text, in which each | becomes a line break.
+/// Shows the level's default help text, with each | replaced by a line break.
 void PratciseGame::HintBubbleDefaultText() {
     if (!CareerDef()) return;
     std::string text = Mode().HelpText(*CareerDef(), gameControls->IsSwipe());
@@ -39,8 +39,8 @@ void PratciseGame::HintClicked() {
     hintBubble->Clicked();
 }
 
-/// Returns whether an input should close the help. Ignores on-screen buttons, which close it on release, and a joystick
-/// that is still held in the same direction.
+/// Whether the player's input should close the help. Ignores on-screen buttons, which close it when released, and a
+/// joystick that has been held since before the help opened.
 bool PratciseGame::HasCloseHelpInput() const {
     constexpr float kMinPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
@@ -48,7 +48,8 @@ bool PratciseGame::HasCloseHelpInput() const {
     return GetWorld().GetService<Input>().WasAnythingPressed() && gameControls->NewTouchTarget() != TouchTarget::Other;
 }
 
-/// Opens the help once the footballers and the camera are in place, because the help stops game time.
+/// Opens the help once the footballers and the camera are in place. Opening it earlier would freeze them on the way,
+/// because the help pauses the game.
 void PratciseGame::ShowHint() {
     pratciseCamera->ForceUpdate();
     if (stepsSinceRestart < kStepsToSettle) return;
@@ -109,7 +110,8 @@ void PratciseGame::OnAppSuspended() {
     SetIsPaused(true);
     if (tutorialHand) tutorialHand->SetPaused(true);
 }
-/// Opens the pause screen when the app returns to the foreground. If the result screen is open, ends the pause instead.
+/// Opens the pause screen when the app returns to the foreground. If the result screen is open, resumes the game
+/// instead.
 void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();

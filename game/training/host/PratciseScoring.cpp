@@ -30,53 +30,53 @@ void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool force
 }
 
 void PratciseGame::HandleReport(const AttemptReport& report) {
-    const AttemptRuling ruling = judge.Judge(report);
+    const AttemptRuling result = judge.Judge(report);
     ShowCounters();
-    UpdateChallengeStars(ruling.shouldClearStars);
-    if (ruling.nextStep == AttemptRuling::NextStep::Continue) return;
-    if (ruling.IsOver()) {
-        EndLevel(ruling);
+    UpdateChallengeStars(result.shouldClearStars);
+    if (result.nextStep == AttemptRuling::NextStep::Continue) return;
+    if (result.IsOver()) {
+        EndLevel(result);
     } else {
-        isHelpPending = !ruling.isSuccess && Mode().CanOpenHelpAutomatically(*CareerDef()) &&
+        isHelpPending = !result.isSuccess && Mode().CanOpenHelpAutomatically(*CareerDef()) &&
                         judge.FailureCount() == kFailuresBeforeHint;
-        if (ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpoint);
+        if (result.isSuccess) AudioManager::Play(SoundType::PratciseCheckpoint);
     }
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();  // help opened in this frame would stop game time
-    ShowAttemptResult(ruling);
+    ShowAttemptResult(result);
     waitForTap = true;
     attemptEndTime = GetWorld().clock.RealTime();
     gameControls->SetBlockInput(true);
     tapToContinue->CanvasActive(true);
-    AttemptEnded.Raise(ruling);
+    AttemptEnded.Raise(result);
 }
 
-void PratciseGame::ShowAttemptResult(const AttemptRuling& ruling) {
-    if (!ruling.isSuccess) AudioManager::Play(SoundType::PratciseCheckpointFail);
-    Data()->StartEmocie(ruling.isSuccess);
-    if (!ruling.shouldShowBanner) return;
-    if (!ruling.isSuccess) return failBlock->CanvasActive(true);
+void PratciseGame::ShowAttemptResult(const AttemptRuling& result) {
+    if (!result.isSuccess) AudioManager::Play(SoundType::PratciseCheckpointFail);
+    Data()->StartEmocie(result.isSuccess);
+    if (!result.shouldShowBanner) return;
+    if (!result.isSuccess) return failBlock->CanvasActive(true);
     const std::string praise = Loc::Get("pratcise_success");
     const int points = judge.score - std::exchange(judge.scoreAtLastBanner, judge.score);
-    successBlock->SetText(ruling.shouldShowObjectiveCount
+    successBlock->SetText(result.shouldShowObjectiveCount
                               ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
-                          : points > 0 && !ruling.IsOver() ? Format("{0}   +{1}", praise, points)
+                          : points > 0 && !result.IsOver() ? Format("{0}   +{1}", praise, points)
                                                            : praise);
     successBlock->CanvasActive(true);
 }
 
 /// Ends the level and saves everything in one transaction, so that no partial result is saved if the app is killed.
-void PratciseGame::EndLevel(const AttemptRuling& ruling) {
-    const bool isWon = ruling.nextStep == AttemptRuling::NextStep::Won;
+void PratciseGame::EndLevel(const AttemptRuling& result) {
+    const bool isWon = result.nextStep == AttemptRuling::NextStep::Won;
     LevelOutcome finalOutcome = CurrentOutcome();
     finalOutcome.isWon = isWon;
-    finalOutcome.reward = ruling.reward;
+    finalOutcome.reward = result.reward;
     const SaveTransaction transaction;
     if (isWon || judge.Challenge()) {
         CompleteProgress(finalOutcome);
         const int nodePool = ProgressEvents::NodePoolIndex(GameType());
-        if (ruling.stars >= 3 && nodePool >= 0) ProgressEvents::UpdateQuest(Core::QuestMaxNode, nodePool);
+        if (result.stars >= 3 && nodePool >= 0) ProgressEvents::UpdateQuest(Core::QuestMaxNode, nodePool);
     }
-    if (judge.Challenge()) finalOutcome.progressAfter = ruling.stars;
+    if (judge.Challenge()) finalOutcome.progressAfter = result.stars;
     outcome = finalOutcome;
     SendAnalytics(isWon ? AnalyticsGameState::Complete : AnalyticsGameState::Fail);
     if (isWon) {

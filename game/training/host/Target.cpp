@@ -22,10 +22,10 @@ void Target::OnCreate() {
     ShowHit(false);
 }
 
-void Target::Tint(Color shade, float glow) {
+void Target::Tint(Color tintColor, float glowStrength) {
     for (Model* model : tintedModels) {
-        model->tint = shade;
-        for (Material& material : model->materials) material.glow = Lerp(Color(0, 0, 0), shade, glow);
+        model->tint = tintColor;
+        for (Material& material : model->materials) material.glow = Lerp(Color(0, 0, 0), tintColor, glowStrength);
     }
 }
 
@@ -39,7 +39,7 @@ void Target::SetDefaultPos(Vec3 position, Quat localRotation, bool blockMark) {
     ResetPosition();
 }
 
-/// Stands the target up again. Nothing can knock it over until its next Update.
+/// Stands the target up again, and makes it immovable until its next Update.
 void Target::ResetPosition() {
     GetObject().SetActive(true);
     for (Body* body : bodies) {
@@ -96,9 +96,9 @@ void Target::NotifyScript() {
     parent->UpdateObject(GetObject());
 }
 
-void Target::KnockAway(Vec3 from) {
+void Target::KnockAway(Vec3 pusherPosition) {
     constexpr float kImpulse = 100;
-    for (Body* body : bodies) body->AddImpulse(Normalized(Flat(GetObject().Position() - from)) * kImpulse);
+    for (Body* body : bodies) body->AddImpulse(Normalized(Flat(GetObject().Position() - pusherPosition)) * kImpulse);
     ShowHit(true);
 }
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Provides levels for the drills that aren't on the training map. Wins are only saved in the list of drills.
+/// Provides levels for drills that aren't on the training map. A win only marks the drill as completed.
 class UnmappedDrillLevels final : public LevelMode {
 public:
     UnmappedDrillLevels() { type = GameType::Pratcise; }

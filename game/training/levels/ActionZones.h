@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Zones that each require an action, such as a trick. They have to be completed in the order of their numbers, which
-/// start at 1.
+/// Zones that each require an action, such as a trick. They have to be completed in the order of their numbers,
+/// starting with 1.
 struct ActionZones {
     std::vector<Ref<PratciseCheckpoint>> zones;
     Ref<PratciseCheckpoint> currentZone;  ///< the zone that the footballer is in
@@ -21,7 +21,7 @@ struct ActionZones {
     void ShowMissedZones() const;
 };
 
-/// Returns whether the footballer is doing a trick or a sprint. He can only be moved to another position afterwards.
+/// Whether the footballer is doing a trick or sprinting. Don't reposition him until this returns false.
 bool IsMoveInProgress(const AbstractController& controller);
 
 }  // namespace Corvane::KeldarFootball

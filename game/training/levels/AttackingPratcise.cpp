@@ -38,8 +38,7 @@ public:
         StopFootballers(enemyPlayers);
     }
 
-    /// Called when the ball enters the goal or leaves the pitch. Only a goal from inside the zone is a success. After
-    /// any other goal, the attempt fails once the ball stops.
+    /// Called when the ball enters the goal or leaves the pitch. Only a shot from inside the zone counts as a goal.
     void CheckFlags(bool goal, bool behindGoal, bool aut) override {
         if (goal && isShotFromZone) return Success();
         isGoalInvalid |= goal;
@@ -67,7 +66,7 @@ private:
         if (owner != &opponent && owner != &teammate) opponent.SetFocusTarget(owner);
     }
 
-    /// Moves an AI-controlled attacker into the zone or, if the ball is loose, to the ball.
+    /// Makes an AI-controlled attacker run into the zone or, if the ball is loose, to the ball.
     void MoveSupporter(size_t attacker) const {
         SoccerPlayer& footballer = *players[attacker];
         if (footballer.IsPlayerControlled()) return;

@@ -91,7 +91,8 @@ private:
         if (wasTop) cornerSide = Opposite(cornerSide);
     }
     const StadiumCorner& Corner() const { return *Stadium::Instance()->Corner(cornerSide, cornerSubSide); }
-    /// Mirrors a position to the current corner, because the level's template only has positions for the first corner.
+    /// Mirrors a position for the current corner of the pitch. The level's template only contains positions for one
+    /// corner.
     Vec3 AdjustCornerPosition(const Object& position) const {
         const Vec3 mirror(OutwardSign(cornerSide), 1, cornerSubSide == StadiumCornerSide::Top ? -1 : 1);
         return position.Position() * mirror;
@@ -149,7 +150,7 @@ private:
         return owner && owner->ParentTeam() == teamB;
     }
 
-    /// Returns whether the loose ball has stopped, or is rolling slowly and no attacker is going to get it.
+    /// Whether the loose ball has stopped, or is rolling slowly and no attacker can get it.
     bool IsBallGivenUp() const {
         constexpr float kMinSpeed = 8;
         if (!Ball().IsMoving()) return true;
@@ -159,8 +160,7 @@ private:
         return glm::length(Ball().Movement()->Velocity()) < kMinSpeed && !canGetBall;
     }
 
-    /// Updates play after the corner kick. One AI footballer per team goes for the ball, and the attempt fails once the
-    /// opponents have cleared it.
+    /// Updates the AI after the corner kick. Fails the attempt once the opponents have cleared the ball.
     void UpdateOpenPlay() {
         constexpr float kFarFromGoal = 40;
         const bool isFree = !Ball().HasOwner();
@@ -180,7 +180,7 @@ private:
         }
     }
 
-    /// Makes a defender win the ball, turn towards the middle of the pitch and clear it.
+    /// Makes a defender win the ball, turn towards the centre of the pitch and clear it.
     void Defend(SoccerPlayer& footballer) const {
         constexpr float kClearancePower = 0.8f, kTackleDistance = 3;
         if (footballer.HasBall()) {

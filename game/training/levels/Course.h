@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Zones that the footballer has to run through in order. Each attempt moves them to other lanes.
+/// Zones that the footballer has to run through in order. They are moved to random lanes before each attempt.
 struct Course {
     std::vector<Ref<PratciseCheckpoint>> zones;
 
-    /// Stores the current positions of the zones as those of the middle lane.
+    /// Stores the zones' positions, which ShuffleLanes uses as the middle lane.
     void StorePositions();
-    /// Moves all zones except the last to random lanes. Neighbouring zones are never in the same lane, but close enough
-    /// to be visible together. Lanes that don't fit are drawn again, at most `redrawRange` lanes from the middle.
+    /// Moves all zones except the last to random lanes. Consecutive zones are in different lanes, but close enough to
+    /// be visible together. A smaller `redrawRange` keeps the zones closer to the middle.
     void ShuffleLanes(int redrawRange);
 
 private:

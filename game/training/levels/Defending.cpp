@@ -59,8 +59,8 @@ protected:
 private:
     const Footballers& Attackers() const override { return enemyPlayers; }
 
-    /// Makes an AI-controlled defender mark his opponent or go for a loose ball. He stays between the opponent and the
-    /// zone, because he can't tackle from behind.
+    /// Makes an AI-controlled defender mark his opponent or go for a loose ball. He stays in front of the opponent,
+    /// because he can't tackle from behind.
     void MarkOpponent(SoccerPlayer& defender, SoccerPlayer& opponent) const {
         constexpr float kDistanceInFront = 8;
         if (defender.IsPlayerControlled() || defender.HasBall()) return;
@@ -90,7 +90,7 @@ private:
         }
     }
 
-    /// Returns whether `carrier` should pass, because a defender is close and `teammate` is far enough away.
+    /// Whether `carrier` should pass, because a defender is close and `teammate` is far enough away.
     bool IsPressed(const SoccerPlayer& carrier, const SoccerPlayer& teammate) const {
         constexpr float kNearDistance = 10, kMinOffset = -3, kMaxOffset = 5, kMinPassDistance = 20;
         const auto isNearby = [&](const SoccerPlayer* defender) {

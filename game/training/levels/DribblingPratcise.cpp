@@ -71,15 +71,15 @@ private:
     Move CurrentMove() const {
         return Controller().IsSpecialMove() ? Move::Trick : Controller().IsSprinting() ? Move::Sprint : Move::Run;
     }
-    /// Returns the move that the current zone requires. The last zone only has to be reached.
+    /// The move required in the current zone. The last zone only has to be reached.
     Move RequiredMove() const {
         static constexpr Move kMoves[] = {Move::Run, Move::Trick, Move::Sprint, Move::Trick};
         const size_t number = actionZones.currentZone ? size_t(actionZones.currentZone->intData) : 0;
         return number < std::size(kMoves) ? kMoves[number] : Move::Run;
     }
 
-    /// Returns the controls for the current zone. Sprinting is disabled in zones for tricks, so that a long press also
-    /// starts a trick.
+    /// The controls for the current zone. Sprinting is disabled in trick zones, so that a long press also starts a
+    /// trick.
     ControlLayout Layout() const {
         const bool isTrickZone = RequiredMove() == Move::Trick;
         return {.special = true, .move = true, .sprint = !isTrickZone};

@@ -53,11 +53,11 @@ SoccerPlayer& Gauntlet::CreateOpponent(int number, float speedFactor) {
     return footballer;
 }
 
-void Gauntlet::CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& original) {
+void Gauntlet::CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& zoneTemplate) {
     constexpr int kNumber = 2;
     for (int i = 0; i < count; ++i) {
         SoccerPlayer& footballer = CreateOpponent(kNumber, speedFactor);
-        Object& copy = GetWorld().Clone(original.GetObject(), &GetObject());
+        Object& copy = GetWorld().Clone(zoneTemplate.GetObject(), &GetObject());
         ReturnToPool({&footballer, copy.Get<PratciseCheckpoint>()});
     }
 }

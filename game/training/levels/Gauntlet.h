@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels with a run to the finish, past opponents who are surrounded by red zones. Only the runner has
-/// to avoid the zones, not the ball.
+/// Base class of levels in which the footballer has to reach the finish without touching the red zones around opponents
+/// and obstacles.
 class Gauntlet : public PratciseWithEmotions {
 public:
     static void Describe(Type<Gauntlet>& type) { type.Base<PratciseWithEmotions>(); }
@@ -31,13 +31,12 @@ protected:
     /// Creates an opponent who collides with neither the ball nor other footballers. `speedFactor` is relative to
     /// normal speed.
     SoccerPlayer& CreateOpponent(int number, float speedFactor);
-    /// Creates a pool of `count` hidden opponents, each with a copy of the zone `original`. Used by levels that spawn
-    /// opponents.
-    void CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& original);
+    /// Creates a pool of `count` hidden opponents for SpawnOpponent, each with a copy of `zoneTemplate`.
+    void CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& zoneTemplate);
     void SpawnOpponent(Vec3 from, Vec3 destination);
     template <class Condition>
-    void RemoveOpponents(Condition&& hasArrived) {
-        const auto removed = std::ranges::partition(opponents, std::not_fn(hasArrived));
+    void RemoveOpponents(Condition&& shouldRemove) {
+        const auto removed = std::ranges::partition(opponents, std::not_fn(shouldRemove));
         for (Opponent& opponent : removed) ReturnToPool(opponent);
         opponents.erase(removed.begin(), removed.end());
     }

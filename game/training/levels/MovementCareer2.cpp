@@ -41,7 +41,7 @@ public:
 private:
     bool CanDoTricks() const override { return Host().CareerDef()->isAdvanced; }
 
-    /// Spawns the next opponent off-screen. Spawns no more opponents once the runner is near the finish.
+    /// Spawns the next opponent off-screen. Does nothing once the runner is near the finish.
     void SpawnNext() {
         constexpr float kFirstPositions[] = {20, 70, 80}, kMaxX = 95, kExitX = -90, kLaneWidth = 2.5f;
         constexpr float kViewDistance = 65;  // how far ahead the player can see on the widest screens

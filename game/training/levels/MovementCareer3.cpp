@@ -41,7 +41,8 @@ public:
 private:
     static constexpr float kEnd = 20.5f;
 
-    /// Returns the end of the lane to which an opponent runs next. At first, neighbours run in opposite directions.
+    /// The z coordinate to which an opponent runs next, at one of the ends of his lane. Initially, neighbouring
+    /// opponents run in opposite directions.
     float NextEnd(size_t i) const {
         constexpr float kAtEnd = 20;
         const float z = opponents[i].footballer->Position().z;

@@ -9,19 +9,19 @@ namespace Corvane::KeldarFootball {
 
 constexpr float kRowSpeed = 5;
 
-/// Moves rows of dummies along their parent's x axis, from `-limit` to `limit`. Returns the row that has just wrapped
-/// around to the start, or nullptr.
+/// Moves rows of dummies along the x axis of their parent. A row that passes `limit` continues at `-limit`. Returns the
+/// row that has just wrapped around, or nullptr.
 PratciseCheckpoint* MoveRows(std::span<const Ref<PratciseCheckpoint>> rows, float limit, float dt);
 
 /// Rotates rows of dummies around a pivot.
 void RotateRows(Object& pivot, float dt);
 
-/// Moves all rows by the same random amount before an attempt. Without this, repeating a pass would always have the
-/// same result.
+/// Moves all rows by the same random distance before an attempt, so that the player can't always repeat the same pass.
+/// `spacing` is the distance between neighbouring rows.
 void RandomizeRows(std::span<const Ref<PratciseCheckpoint>> rows, float spacing);
 void RandomizeRotation(Object& pivot);
 
-/// Colours the dummy that the ball has hit red, until its row is set up again.
+/// Colours the dummy hit by the ball red until its row is reset.
 void HighlightHitDummy(PratciseCheckpoint& row, Vec3 ballPosition);
 
 }  // namespace Corvane::KeldarFootball

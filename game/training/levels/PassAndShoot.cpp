@@ -121,7 +121,7 @@ private:
     }
 
     /// Called after a pass or shot. Disables the controls until the ball arrives. With swipe controls, this only
-    /// happens until the first success.
+    /// happens until the player's first success.
     void OnBallKicked() {
         failTimer = kMaxFlightTime;
         arrow->FadeTo(0);
@@ -147,8 +147,8 @@ private:
         }
     }
 
-    /// Turns the teammate towards the goal, then shows the shoot button. It is hidden until then, because he shoots in
-    /// the direction that he is facing.
+    /// Turns the teammate towards the goal, then shows the shoot button. The button is hidden until then, because he
+    /// shoots straight ahead.
     void TurnToGoal() {
         constexpr float kTurnSpeed = 360;
         const float heading = Teammate().GetObject().Heading(), maxTurn = kTurnSpeed * DeltaTime();
@@ -158,7 +158,7 @@ private:
         if (std::abs(remainingAngle) <= maxTurn && !Controls().Layout().shoot) Controls().SetupControls(kShootControls);
     }
 
-    /// Uses the tutorial hand to show how to shoot if the player hasn't shot within a second.
+    /// Shows a swipe with the tutorial hand if the player hasn't shot within a second.
     Routine TeachSwipe() {
         constexpr Vec3 kGoal{100, 0, 0};
         co_await Seconds(1);

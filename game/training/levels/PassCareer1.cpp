@@ -72,18 +72,19 @@ public:
     }
 
 private:
-    // Values of `intData` for the gate and the halfway line. Other zones store the index of their footballer.
+    // Values of `intData` for the gate and the halfway line. In all other zones, `intData` is the index of the zone's
+    // footballer.
     static constexpr int kGate = -2, kLine = -1;
 
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// Returns whether the pass can no longer reach the receiver or his zone.
+    /// Whether the pass will reach neither the receiver nor his zone.
     bool IsPassMissed() const {
         const bool isOutside = passTracker.IsBallFree() && !ballInside;
         return isOutside && !WillEnterReceiverZone() && !CanBallReach(Receiver().Position());
     }
-    /// Returns whether the rolling ball will enter the receiver's zone.
+    /// Whether the rolling ball will enter the receiver's zone.
     bool WillEnterReceiverZone() const {
         const Vec3 size = ZoneOf(Receiver()).Size(), offset = StartPointOf(Receiver()).Position() - Ball().Position();
         const Vec3 forward = Ball().Movement()->Forward();
@@ -92,7 +93,7 @@ private:
         return std::abs(offset.z - distanceToZone * forward.z / std::abs(forward.x)) < size.x / 2;
     }
 
-    /// Prepares the gate for an attempt. It moves faster after each success.
+    /// Resets the gate for an attempt. The gate moves faster after each success.
     void SetGateDefault() {
         static constexpr float kSpeeds[] = {0, 5, 10};
         gateSpeed = kSpeeds[std::min(Host().ActualObjectives(), 2)];

@@ -63,7 +63,7 @@ public:
         isInside = true;
         zone.GreenColors();
     }
-    /// Fails the attempt if the ball rolls out of the target zone again.
+    /// Fails the attempt if the ball rolls through the target zone instead of stopping in it.
     void UpdateProgressExit(PratciseCheckpoint&, Object& other) override {
         if (&other == &Ball().GetObject()) Fail();
     }

@@ -95,7 +95,7 @@ protected:
     explicit PassObstacles(const PassRules& rules) : rules(rules) {}
 
 private:
-    /// Shows the instructions beside the passer with swipe controls, otherwise above the pass button.
+    /// Shows the instructions above the pass button or, with swipe controls, beside the passer.
     void ShowInstructions() override {
         constexpr Vec2 kBesidePasser{480, -300};
         Controls().IsSwipe() ? ShowInstructionsAt(kBesidePasser) : ShowPassInstructions();
@@ -125,7 +125,7 @@ private:
         if (rules.showsGuides) UpdateGuides();
     }
 
-    /// Returns whether the pass takes too long or will miss the receiver.
+    /// Whether the pass takes too long or can no longer reach the receiver.
     bool IsPassLost() {
         if (Ball().HasOwner()) return false;
         failTimer -= DeltaTime();
@@ -139,8 +139,7 @@ private:
         if (arrow) arrow->FadeTo(0);
     }
 
-    /// Returns whether a row of dummies will block a pass that is played now. The ball takes about a second to reach
-    /// the path of the rows.
+    /// Whether a row of dummies would block a pass played now. The ball takes about a second to reach the row's path.
     static bool WillBlockPass(const PratciseCheckpoint& row) {
         constexpr float kWidth = 1.3f, kMinTime = 1, kMaxTime = 1.4f;
         const float x = row.GetObject().Position().x, half = kWidth * float(row.PanaciActive() + 1) / 2;

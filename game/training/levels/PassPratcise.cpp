@@ -23,7 +23,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
         players = CreatePlayers(playersPos.size(), {.pass = true, .move = true});
-        // Freeze the camera at the middle of the pitch, before the footballers are moved to their places.
+        // Freeze the camera while it still shows the middle of the pitch, i.e. before the footballers are placed.
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
         FollowCamera().ForceUpdate();
         FollowCamera().Freeze();
@@ -65,8 +65,8 @@ private:
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return size_t(zone.intData) < players.size() && &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// Returns whether the pass has missed everybody. This ends the attempt early, because the ball may keep rolling
-    /// off-screen for half a minute.
+    /// Whether the pass has missed everybody. This ends the attempt early, because the ball may keep rolling off-screen
+    /// for half a minute.
     bool HasMissedAll() const {
         const auto canGetBall = [this](const SoccerPlayer* footballer) { return CanBallReach(footballer->Position()); };
         return passTracker.IsBallFree() && std::ranges::none_of(players, canGetBall);

@@ -14,9 +14,10 @@ public:
         Returned,  ///< to the passer
         Stopped,   ///< without an owner; someone may still get the ball
     };
-    /// Returns how the pass has ended, or None. Call every frame. Received and Returned are only reported once.
+    /// The result of the pass, or None while it isn't over. Call every frame. Received and Returned are only reported
+    /// once.
     Result Update(const BallController& ball, const BallOwner* passer);
-    /// Returns whether the ball has been kicked and nobody has it yet.
+    /// Whether the ball has been kicked but not received yet.
     bool IsBallFree() const { return isBallFree; }
 
 private:

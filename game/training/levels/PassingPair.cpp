@@ -16,7 +16,7 @@ void PassingPair::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
     players = CreatePlayers(2, layout);
     ShowInstructions();
-    // Freeze the camera at the middle of the pitch, before the footballers are moved to their places.
+    // Freeze the camera while it still shows the middle of the pitch, i.e. before the footballers are placed.
     FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
     FollowCamera().ForceUpdate();
     FollowCamera().Freeze();

@@ -5,8 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels in which one footballer passes to another. Each has his own zone. They swap roles after a
-/// success.
+/// Base class of levels in which one footballer passes to another. They swap roles after each success.
 class PassingPair : public PratciseWithEmotions {
 public:
     static void Describe(Type<PassingPair>& type);

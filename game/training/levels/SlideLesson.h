@@ -6,14 +6,14 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Determines when and how the player should slide, for levels that teach it.
+/// Determines when to start a sliding tackle, and how to swipe for it. Used by levels that teach sliding tackles.
 struct SlideLesson {
     SoccerPlayer& defender;
     const SoccerPlayer& dribbler;
 
-    /// Returns whether a slide would win the ball if it started now.
+    /// Whether a slide started now would win the ball.
     bool WouldWinBall() const;
-    /// Returns the swipe that makes the defender slide, which leads from him through the dribbler.
+    /// The swipe that makes the defender slide: from the defender through the dribbler.
     HandGesture SwipeGesture() const;
 };
 

@@ -81,7 +81,7 @@ private:
     SoccerPlayer& Runner() const { return *players[0]; }
     SoccerPlayer& Opponent() const { return *enemyPlayers[0]; }
 
-    /// Moves the camera target forward with the runner, but not sideways, so that both lanes stay visible.
+    /// Moves the camera target forward with the runner. It doesn't move sideways, so that both lanes stay visible.
     void UpdateCameraTarget() { cameraTarget->SetPosition({Runner().Position().x, 0, cameraTarget->Position().z}); }
 
     /// Shows or hides the hint to hold the sprint button.

@@ -4,11 +4,11 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Prevents an opponent from tackling again right after a tackle.
+/// Makes an opponent pause for two seconds after each tackle.
 class TackleCooldown {
 public:
-    /// Returns whether the opponent is tackling or has tackled in the last two seconds. Call every frame, because this
-    /// also turns him towards the ball.
+    /// Whether the opponent is tackling or still pausing. Call every frame, because this also turns him towards the
+    /// ball.
     bool Update(SoccerPlayer& opponent);
 
 private:

@@ -28,14 +28,14 @@ private:
         if (first) hasHinted = false;
     }
 
-    /// Returns the first step of the instructions, which ends at the first comma.
+    /// The first step of the instructions, i.e. the text before the first comma.
     std::string HintText() const override {
         const std::string instructions = Instructions();
         return instructions.substr(0, instructions.find(','));
     }
 
-    /// Pauses game time and shows the hint once the footballer can sprint. If time stopped earlier, the sprint button
-    /// would have no effect, and the level would be stuck.
+    /// Pauses game time and shows the hint once the footballer can sprint. If time were paused earlier, the sprint
+    /// button would have no effect, and the level would get stuck.
     Routine ShowHintOnce() {
         constexpr float kReaction = 0.2f;
         co_await Seconds(kReaction);

@@ -41,8 +41,7 @@ public:
 private:
     SoccerPlayer& Keeper() const { return *enemyPlayers[0]; }
 
-    /// Returns whether the runner has carried the ball up to the goalkeeper, who takes it unless the player does a
-    /// trick.
+    /// Whether the runner has come close enough for the goalkeeper to take the ball.
     bool IsAtKeeper() const {
         return Runner().HasBall() &&
                glm::distance(Flat(Ball().Position()), Flat(Keeper().Position())) < Core::GkTackleDist;
@@ -66,7 +65,7 @@ private:
         Keeper().StopMovement();
     }
 
-    /// Sets whether the goalkeeper is beaten. If he is, he stands still and the ball passes through him.
+    /// Sets whether the goalkeeper has been beaten. If so, he stands still and the ball passes through him.
     void SetBeaten(bool beaten) {
         AbstractController& controller = *Keeper().Controller();
         controller.LockMovement(beaten);

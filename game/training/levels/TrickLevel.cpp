@@ -116,7 +116,7 @@ void TrickLevel::CheckProgress() {
     Success();
 }
 
-/// Returns whether the ball was shot away from the goal and the runner can no longer reach it.
+/// Whether the ball was shot away from the goal and the runner can no longer reach it.
 bool TrickLevel::IsShotWasted() const { return !wasShotTowardsGoal && !CanBallReach(Runner().Position()); }
 
 // ---- Guided attempt ----

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels with two of the player's footballers against two opponents, around a zone in front of a goal.
-/// The attackers start with the ball and run into the zone.
+/// Base class of two-against-two levels, in which the attackers start with the ball and run into a zone in front of the
+/// goal.
 class TwoAgainstTwo : public PratciseWithEmotions {
 public:
     static void Describe(Type<TwoAgainstTwo>& type);
@@ -23,11 +23,11 @@ protected:
     explicit TwoAgainstTwo(const ControlLayout& layout) : layout(layout) { enemyEmotions = false; }
 
     virtual const Footballers& Attackers() const = 0;
-    bool IsInZone(size_t attacker) const { return isInZone[attacker]; }
-    void RunIntoZone(size_t attacker) const;
+    bool IsInZone(size_t attackerIndex) const { return isInZone[attackerIndex]; }
+    void RunIntoZone(size_t attackerIndex) const;
 
     bool AnyHasBall(const Footballers& footballers) const;
-    /// Sends a footballer to intercept the ball. He stops marking his opponent.
+    /// Sends a footballer to intercept the ball instead of marking his opponent.
     void RunToBall(SoccerPlayer& footballer) const;
     static void StopFootballers(const Footballers& footballers);
 
@@ -36,7 +36,7 @@ protected:
 private:
     Footballers CreateFootballers(Team& team, size_t count);
     void ShowInstructions();
-    void PlaceFootballers(const Footballers& footballers, const std::vector<Ref<Object>>& places,
+    void PlaceFootballers(const Footballers& footballers, const std::vector<Ref<Object>>& startPoints,
                           float maxOffset) const;
     void SetInZone(const Object& footballer, bool isInside);
     void UpdateCameraTarget() const;

@@ -4,8 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Limits how long a footballer may leave his zone with the ball. The zone turns red, and he has 1.5 seconds to return
-/// or pass. This allows for the steps that he takes when the player turns him with the joystick.
+/// Gives a footballer who leaves his zone with the ball 1.5 seconds to return or pass. Meanwhile, the zone is red.
 class ZoneExitTimer {
 public:
     void Start(PratciseCheckpoint& zone) {
@@ -13,16 +12,16 @@ public:
         exitedZone = &zone;
         timeOutside = 0;
     }
-    /// Call when the footballer enters a zone. Stops the countdown if it is his own.
+    /// Call when the footballer enters a zone. Returning to his own zone stops the countdown.
     void OnZoneEntered(const PratciseCheckpoint& zone) {
         if (&zone == exitedZone) Stop();
     }
-    /// Returns whether the footballer has been outside for too long. Call every frame. A pass stops the countdown.
+    /// Whether the footballer has been outside his zone for too long. Call every frame. A pass stops the countdown.
     bool Update(bool hasPassed, float dt) {
-        constexpr float kLongest = 1.5f;
+        constexpr float kMaxTimeOutside = 1.5f;
         if (exitedZone && hasPassed) Stop();
         if (exitedZone) timeOutside += dt;
-        return exitedZone && timeOutside > kLongest;
+        return exitedZone && timeOutside > kMaxTimeOutside;
     }
 
 private:

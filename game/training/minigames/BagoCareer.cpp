@@ -83,7 +83,7 @@ public:
         }
     }
 
-    /// Fails the attempt if the ball or a footballer leaves the ring.
+    /// Fails the attempt if the ball or a footballer leaves the playing area.
     void UpdateProgressExit(PratciseCheckpoint& zone, Object&) override {
         if (!blockAll && zone.intData == kBoundary) Fail();
     }
@@ -103,7 +103,7 @@ protected:
 
 private:
     static constexpr int kBad = -1, kBoundary = -2;
-    /// Whether the ball has passed the gate since the gate last turned.
+    /// The state of the current gate: the ball hasn't reached it yet, has passed through it, or has missed it.
     enum class GateState { Waiting, Passed, Missed };
 
     // ---- Gate ----
@@ -145,10 +145,10 @@ private:
         }
         if (!blockAll) RotateGate();
     }
-    /// Returns whether the last gate of a score challenge has been passed or missed.
+    /// Whether the player has passed or missed the last gate of a score challenge.
     bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= NumTargets(); }
 
-    /// Opens the gate while the ball carrier is in front of it, and blocks it otherwise.
+    /// Opens the gate while the footballer with the ball is in front of it, and blocks it otherwise.
     void UpdateBlocker(const SoccerPlayer* owner) {
         if (!owner || gateState != GateState::Waiting) return;
         const Vec3 offset = Flat(owner->Position() - gate->GetObject().Position());
@@ -168,14 +168,15 @@ private:
         }
         Fail();
     }
-    /// Keeps the footballers in their places. With button controls, they can still turn.
+    /// Keeps the footballers at their positions. With button controls, they can still turn.
     void KeepInPlace() const {
         for (size_t i = 0; i < players.size(); ++i) {
             players[i]->PlaceOnGround(positions[i]->Position());
             if (Controls().IsSwipe() && !players[i]->IsLocked()) players[i]->SetAngle(positions[i]->Heading());
         }
     }
-    /// Draws the aim line. It is shorter towards the sides, because the next footballer is closer there.
+    /// Draws the aim line in the direction of the pass. It is shorter for passes to the side, because those teammates
+    /// are closer.
     void DrawAim(const SoccerPlayer* owner) {
         constexpr float kLength = 49, kQuarterTurn = 90;
         if (!aimLine || Controls().IsSwipe()) return;

@@ -34,8 +34,8 @@ public:
         for (size_t i = 0; i < dummyMotions.size(); ++i) dummyMotions[i].Move(*panaksTr[i], DeltaTime());
     }
 
-    /// Called when the ball has hit a box. The glowing box explodes after a delay; any other box scatters the boxes
-    /// around it.
+    /// Called when the ball hits a box. The glowing box explodes after a delay, and any other hit scatters the boxes
+    /// nearby.
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         constexpr float kRadius = 10;
         if (blockAll || !WasShot() || std::exchange(hasHitBox, true)) return;
@@ -71,7 +71,7 @@ private:
         glowingBox = &pile[size_t(GetWorld().random.Range(0, wasBlownUp ? int(pile.Size()) : kEasyBoxes))];
     }
 
-    /// Places the two sliding dummies at random positions, each on its own side of the middle.
+    /// Places the two sliding dummies at random positions, one on each side of the middle.
     void PlaceDummies() {
         constexpr float kInner = 1, kOuter = 5.5f, kSpeed = 3;
         dummyMotions.clear();
@@ -89,8 +89,8 @@ private:
 
     // ---- After a shot ----
 
-    /// Returns the points for the next box that falls: 10, 20 and 40 for the first three boxes of a shot, and 80 for
-    /// each of the others.
+    /// The points for the next box that falls. They double with each box knocked over by the same shot: 10, 20, 40, and
+    /// then 80 for each further box.
     int NextPoints() override {
         constexpr int kMaxFactor = 8;
         const int points = PileGame::NextPoints() * pointsFactor;

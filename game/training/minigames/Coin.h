@@ -6,14 +6,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A coin that spins and bobs up and down until it is taken. The level decides what taking the coin does.
+/// A coin that spins and bobs up and down. The level's script decides what happens when it is taken.
 class Coin : public Component {
 public:
     static void Describe(Type<Coin>& type);
 
     /// Randomizes the coin's height, rotation and speed. Call after placing the coin.
     void InitCoin();
-    /// Returns whether the coin is blocked, which means that it doesn't move and can't be taken.
+    /// Whether the coin is frozen and can't be taken.
     bool BlockCoin() const { return block; }
     void SetBlockCoin(bool blocked) { block = blocked; }
     /// Rotates the coin and its shadow, but not its zone.
@@ -30,13 +30,13 @@ private:
     float rotationSpeed = 1.5f;  // degrees per frame
 };
 
-/// A position, and the minimum distance that new positions must keep from it.
+/// An occupied position. New positions must be at least `minDistance` away from it.
 struct Neighbour {
     Vec3 position{0};
     float minDistance = 10;
 };
-/// Returns a random position between two corners that is far enough from all neighbours. After 200 tries, returns the
-/// best one so far.
+/// A random position in the rectangle between two corners that is far enough from all neighbours. If none is found
+/// after 200 tries, the best candidate is returned.
 Vec3 FindFreePosition(Random& random, Vec3 corner, Vec3 oppositeCorner, std::span<const Neighbour> neighbours);
 
 }  // namespace Corvane::KeldarFootball

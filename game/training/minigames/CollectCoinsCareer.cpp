@@ -55,7 +55,7 @@ public:
         FreezeCoins(false);
     }
 
-    /// Updates the clock and the rival, which both start once the player has taken the first coin.
+    /// Updates the clock and the rival. Both start when the player takes the first coin.
     void Update() override {
         constexpr float kSpin = 2;
         if (blockAll) return;
@@ -123,8 +123,8 @@ private:
         ShowMiss(coin.GetObject().Position());
         if (IsScoreChallenge()) Success(!IsLastCoin());
     }
-    /// Called when the rival takes a coin. In a score challenge, the player gets no points for that coin. Otherwise,
-    /// the rival wins with his tenth coin.
+    /// Called when the rival takes a coin. In a score challenge, the player can no longer get the coin's points.
+    /// Otherwise, the rival wins when he takes his tenth coin.
     void TakeByRival(const Coin& coin) {
         constexpr int kCoinsToWin = 10;
         constexpr float kRivalTextSize = 100;
@@ -135,7 +135,7 @@ private:
         if (IsScoreChallenge()) return Success(true);
         if (coinsTakenByRival >= kCoinsToWin) Fail();
     }
-    /// Returns whether the last coin of a score challenge has been taken.
+    /// Whether the last coin of a score challenge has been taken.
     bool IsLastCoin() const { return IsScoreChallenge() && takenCoins >= NumTargets(); }
 
     // ---- Placement of coins ----
@@ -157,7 +157,8 @@ private:
         if (enemyTarget == &coin) enemyTarget = nullptr;
         PlaceCoin(coin, coins.size() > 1 ? FindPosition(others) : PositionForOnlyCoin(others));
     }
-    /// Returns a position for which both footballers have to race. Used when there is only one coin.
+    /// The next position of the coin in games with a single coin. It is chosen so that both footballers have to race
+    /// for the coin.
     Vec3 PositionForOnlyCoin(std::span<const Neighbour> footballers) const {
         constexpr float kFarApart = 20, kFieldRadius = 27;
         const Vec3 runner = Flat(Runner().Position()), rival = Flat(Rival().Position());
@@ -171,7 +172,7 @@ private:
         const Vec3 beyond = rival * 2.0f - runner;
         return fits(beyond) ? beyond : FindPosition(footballers);
     }
-    /// Returns the intersection of two rays on the ground, or nullopt if there is none.
+    /// The intersection of two rays on the ground, or nullopt if there is none.
     static std::optional<Vec3> IntersectRays(Vec3 from, Vec3 direction, Vec3 other, Vec3 otherDirection) {
         constexpr float kParallel = 1e-4f;
         const auto cross = [](Vec3 a, Vec3 b) { return a.x * b.z - a.z * b.x; };

@@ -48,7 +48,7 @@ public:
         ResetAndBegin(first);
     }
 
-    /// Updates the gate and the clock. Both only start after the first gate, which doesn't get narrower.
+    /// Updates the clock and narrows the gate. Both start when the runner has passed the first gate.
     void Update() override {
         if (blockAll) return;
         constexpr float kShrinkRate = 0.1f;  // per second
@@ -106,7 +106,7 @@ private:
         }
         if (!blockAll) PlaceNextGate();
     }
-    /// Called when the gate has closed or the ball has touched a cone.
+    /// Called when the gate has closed completely, or the ball has touched one of its cones.
     void MissGate() {
         if (!IsTimeChallenge() && !IsScoreChallenge()) return Fail();
         ++spawnedGates;
@@ -114,7 +114,7 @@ private:
         if (IsScoreChallenge()) Success(!IsLastGate());
         if (!blockAll) PlaceNextGate();
     }
-    /// Returns whether the last gate of a score challenge has been passed or missed.
+    /// Whether the player has passed or missed the last gate of a score challenge.
     bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= NumTargets(); }
 
     // ---- Placement of gates ----
@@ -160,7 +160,7 @@ private:
         kuzelLeft->SetLocalPosition({-halfWidth, 0, 0});
         kuzelRight->SetLocalPosition({halfWidth, 0, 0});
     }
-    /// Shows a preview of the next gate, which becomes more visible as the runner approaches the current gate.
+    /// Shows a preview of the next gate, which fades in as the runner approaches the current gate.
     void ShowGhost() {
         constexpr float kFadeRate = 0.05f;  // per unit
         const bool hasNext = !IsScoreChallenge() || spawnedGates < NumTargets() - 1;

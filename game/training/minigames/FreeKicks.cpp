@@ -18,7 +18,7 @@ namespace {
 
 constexpr ShotRules kRules{.clampsSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
-/// Base class of both free-kick games, with a sliding wall and one free kick per attempt.
+/// Base class of the free-kick games, which have a sliding wall and one free kick per attempt.
 class FreeKicks : public ShotGame {
 public:
     static void Describe(Type<FreeKicks>& type) {
@@ -51,7 +51,7 @@ public:
         if (&other == &Ball().GetObject() && !zone.isTrigger) HighlightHitDummy(zone, Ball().Position());
     }
 
-    /// Moves the wall, even before the first tap, and fails the attempt once the shot can no longer go in.
+    /// Moves the wall, and fails the attempt once the shot can no longer reach the goal.
     void Update() override {
         if (isAttemptOver) return;
         wallMotion.Move(panaciPosition->GetObject(), DeltaTime());

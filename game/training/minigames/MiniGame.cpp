@@ -83,11 +83,12 @@ void MiniGame::UpdateClock(float gracePeriod) {
     if (timeLimit - timer + gracePeriod <= 0) Fail();
 }
 
-void MiniGame::AddPoints(Vec3 position, int points, int count) {
+void MiniGame::AddPoints(Vec3 position, int points, int displayedCount) {
     ++objectives;
     score += points;
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : count, kGreenText, kTextSize);
+    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : displayedCount, kGreenText,
+                           kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 

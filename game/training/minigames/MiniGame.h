@@ -5,10 +5,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of all mini-games. Depending on the type of the challenge, the player is rated by time, points or
-/// completed objectives.
+/// Base class of all mini-games. Depending on the type of challenge, the player is ranked by time, points or completed
+/// objectives.
 ///
-/// A game calls Success(true) after an intermediate step, and Success() after the last one.
+/// Derived classes call Success(true) after each intermediate step, and Success() after the last one.
 class MiniGame : public DailyChallengePratcise {
 public:
     static void Describe(Type<MiniGame>& type);
@@ -22,19 +22,19 @@ public:
 protected:
     bool IsTimeChallenge() const { return challengeType == LevelChallengeType::Time; }
     bool IsScoreChallenge() const { return challengeType == LevelChallengeType::Score; }
-    /// Returns the definition of the challenge.
+    /// The definition of the challenge.
     const BaseChallengeDefinition& Level() const { return *challenge; }
-    /// Returns the requirement for the first star.
+    /// The requirement for the first star.
     int FirstStarThreshold() const;
-    /// Returns the number of targets in a score challenge.
+    /// The number of targets in a score challenge.
     int NumTargets() const;
 
     // ---- For Init ----
 
-    /// Creates the only footballer of the player's team, without a ball or a marker.
+    /// Creates a single footballer without the ball, and gives the player control of him.
     SoccerPlayer& CreateRunner(const ControlLayout& layout);
     SoccerPlayer& CreateRival();
-    /// Hides the ball in games that don't use it. Also moves it onto the pitch, because a ball out of play would end
+    /// Hides the ball in games that don't need it. Also moves it onto the pitch, because a ball out of play would end
     /// the attempt.
     void HideBall();
     /// Shows the level's instructions at a position on the screen.
@@ -42,23 +42,23 @@ protected:
 
     // ---- For Restart ----
 
-    /// Resets all counters and begins an attempt. Only the first attempt waits for a tap.
+    /// Resets all counters and begins an attempt. If `first` is true, the attempt only begins after a tap.
     void ResetAndBegin(bool first, int initialScore = 0);
-    /// Resets the number of completed objectives, except in a challenge ranked by attempts, where it is counted across
-    /// all attempts.
+    /// Resets the number of completed objectives. Does nothing in challenges ranked by attempts, where objectives are
+    /// counted across all attempts.
     void ResetObjectives() const;
 
     // ---- During an attempt ----
 
     /// Updates the clock of a timed challenge, and fails the attempt when the time is up. Call every frame.
-    /// `gracePeriod` is extra time for a shot in the air, in seconds.
+    /// `gracePeriod` is extra time in seconds for a shot that is still in the air.
     void UpdateClock(float gracePeriod = 0);
-    /// Adds points and one completed objective. In a score challenge, the points appear above `position`, otherwise
-    /// `count`.
-    void AddPoints(Vec3 position, int points = 100, int count = 1);
-    /// Shows that the player has missed a target, without a penalty.
+    /// Adds points and one completed objective. The number displayed above `position` is `points` in a score challenge,
+    /// otherwise `displayedCount`.
+    void AddPoints(Vec3 position, int points = 100, int displayedCount = 1);
+    /// Shows that the player has missed a target, without deducting points or time.
     void ShowMiss(Vec3 position);
-    /// Deducts 50 points or 5 seconds for touching something forbidden.
+    /// Deducts 50 points or, in a timed challenge, 5 seconds because the player touched something forbidden.
     void ApplyPenalty(Vec3 position);
     /// Text colours for gains, losses and misses.
     static constexpr Color kGreenText{0, 1, 0, 1}, kRedText{1, 0, 0, 1}, kOrangeText{1, 0.65f, 0, 1};

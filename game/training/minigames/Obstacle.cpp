@@ -52,7 +52,8 @@ void Obstacle::ResetAll() {
     goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(true); });
 }
 
-/// Sinks the goal into the ground when the runner comes through the open gate, so that he doesn't run through the net.
+/// Sinks the goal into the ground when the runner approaches after the gate has opened, so that he doesn't run through
+/// the net.
 void Obstacle::UpdateAll() {
     constexpr float kTriggerDistance = 9, kSinkSpeed = 10, kMinHeight = -5;
     if (!goal || !gate->IsOpen()) return;
@@ -70,7 +71,7 @@ void Obstacle::PanakHit(const PratciseCheckpoint& zone) {
     if (auto* target = zone.GetObject().GetInChildren<Target>()) target->ShowHit(true);
 }
 
-/// Opens the gate and disables its zones, because touching them would end the attempt.
+/// Opens the gate and disables its zones, which fail the attempt when touched.
 void Obstacle::ObstacleState(bool failed) {
     if (!gate || gate->IsOpen()) return;
     gate->Open(failed);

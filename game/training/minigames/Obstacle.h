@@ -7,18 +7,18 @@ namespace Corvane::KeldarFootball {
 
 class Target;
 
-/// An obstacle on a race course, with all zones below its object. If it has a gate, the runner has to complete a task
-/// to get through.
+/// An obstacle on a race course, which consists of zones. If it has a gate, the runner has to complete a task to open
+/// it.
 ///
-/// The `intData` of a zone is 1 if the runner should touch the zone, -1 if he should avoid it, and 0 once it has been
-/// used. The course awards or deducts points and time, while the obstacle only shows the effect.
+/// The `intData` of a zone is 1 if the runner should touch the zone, -1 if he should avoid it, and 0 once he has
+/// touched it. The obstacle only shows the effects; ObstacleCourse awards or deducts points and time.
 class Obstacle : public Component {
 public:
     static void Describe(Type<Obstacle>& type);
 
     static constexpr int kGood = 1, kUsed = 0, kBad = -1;
 
-    /// Collects the obstacle's zones and prepares them for this runner. Call once, before the first attempt.
+    /// Collects the obstacle's zones and resets them. Call once, before the first attempt.
     void Setup(const Object& courseRunner);
     /// Resets everything before an attempt.
     virtual void ResetAll();
@@ -30,12 +30,12 @@ public:
     virtual void UpdateObstacle() {}
     /// Opens the gate. `failed` is true if the runner didn't complete the task.
     virtual void ObstacleState(bool failed);
-    /// Returns the maximum number of points for this obstacle.
+    /// The maximum number of points for this obstacle.
     virtual int MaxScore() const { return kPoints * int(goodCheckpoints.size()); }
 
-    /// Returns the path of an AI runner through this obstacle.
+    /// The path along which an AI runner gets through this obstacle.
     const std::vector<Ref<Object>>& Waypoints() const { return waypoints; }
-    /// Returns where to place the ball for this obstacle, or nullptr if it needs no ball.
+    /// The initial position of the ball for this obstacle, or nullptr if it needs no ball.
     const Object* BallPosition() const { return ballPosition; }
     Vec3 GatePosition() const { return (gate ? gate->GetObject() : GetObject()).Position(); }
 

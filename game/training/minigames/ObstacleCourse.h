@@ -17,8 +17,8 @@ struct CourseRules {
     float maxCameraShift = 0;  ///< maximum distance that the camera target follows a runner to the far side
 };
 
-/// Base class of games with a run over an obstacle course. Touching a bad zone costs time or points. Touching a border
-/// or a closed gate ends the attempt.
+/// Base class of obstacle course games. The player loses time or points by touching a forbidden zone, and fails the
+/// attempt by touching a border or a closed gate.
 class ObstacleCourse : public MiniGame {
 public:
     explicit ObstacleCourse(const CourseRules& rules) : rules(rules) {}
@@ -38,7 +38,7 @@ protected:
     static Obstacle& ObstacleOf(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInParents<Obstacle>(); }
     /// Marks a zone as used, so that touching it again has no effect.
     static void MarkAsUsed(PratciseCheckpoint& zone);
-    /// Deducts time or points for a mistake. In a challenge ranked by attempts, fails the attempt instead.
+    /// Deducts time or points for a mistake, or fails the attempt in a challenge ranked by attempts.
     void PenalizeMistake(Vec3 position);
     /// Called every frame while an attempt is running.
     virtual void UpdateAttempt() { UpdateClock(); }
@@ -47,8 +47,8 @@ protected:
 private:
     void CollectZone(PratciseCheckpoint& zone);
     void UpdateCameraTarget();
-    /// Labels the buttons for sprinting and shooting, even if the runner doesn't have the ball. Call every frame,
-    /// because the labels change with the ball's owner.
+    /// Makes the buttons show "sprint" and "shoot", even if the runner doesn't have the ball. Call every frame, because
+    /// the controls also update these labels.
     void UpdateButtonLabels() const;
 
     const CourseRules rules;

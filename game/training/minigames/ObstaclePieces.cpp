@@ -69,8 +69,8 @@ private:
     }
 };
 
-/// An obstacle with a single coin, which moves to another spot when it is taken. Near the coin, the player can see the
-/// next spot.
+/// An obstacle with a single coin, which moves to the next spot when it is taken. A preview of the next spot fades in
+/// as the runner approaches the coin.
 class MovingCoinObstacle : public CoinObstacle {
 public:
     static void Describe(Type<MovingCoinObstacle>& type) {
@@ -192,7 +192,8 @@ private:
 
 // ---- A line with an opening ----
 
-/// An obstacle with a line across the track. The line has an opening, whose position changes with each attempt.
+/// An obstacle with a line across the track that the runner may only cross through an opening. The opening moves with
+/// each attempt.
 class ObstacleLine final : public Obstacle {
 public:
     static void Describe(Type<ObstacleLine>& type) {

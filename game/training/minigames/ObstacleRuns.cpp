@@ -19,7 +19,7 @@ struct ObstacleFieldRun final : ObstacleCourse {
     static void Describe(Type<ObstacleFieldRun>& type) { type.Base<ObstacleCourse>(); }
 };
 
-/// A run against a pace marker, which reaches the finish when the time is up.
+/// A race against a pace marker, which reaches the finish when the time limit expires.
 class ObstacleRunCareer2 final : public ObstacleCourse {
 public:
     ObstacleRunCareer2() : ObstacleCourse({.bubblePosition = {0, -440}, .speedFactor = 1.1f, .hasBall = true}) {}
@@ -29,7 +29,7 @@ public:
         type.Field("panak", &ObstacleRunCareer2::marker);
     }
 
-    /// Sets up the level, and mirrors the slalom in half of all games.
+    /// Sets up the level, and randomly mirrors the slalom.
     void Init(const PratciseDefinition& level) override {
         ObstacleCourse::Init(level);
         if (GetWorld().random.Range(0, 2) == 0) return;
@@ -54,8 +54,8 @@ private:
     Ref<Object> slalom, marker;
 };
 
-/// A run away from a chaser, through openings in several lines. The attempt fails if the runner touches anything else
-/// or loses the ball.
+/// A run away from a chaser, through openings in several lines across the pitch. The attempt fails if the runner
+/// touches a line or a red zone, or loses the ball.
 class ObstacleRunCareer final : public Gauntlet {
 public:
     static void Describe(Type<ObstacleRunCareer>& type) {

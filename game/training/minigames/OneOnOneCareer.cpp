@@ -77,7 +77,8 @@ public:
         &other == &Defender().GetObject() ? CountGoal() : Fail();
     }
 
-    /// Uses the distance to the small goal as the reference for the power of swiped shots.
+    /// Sets `distance` to the squared distance from the ball to the opponent's small goal, which calibrates the power
+    /// of swiped shots.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override {
         const Vec3 offset = enemyGoal ? ballPosition - Flat(enemyGoal->Position()) : kZero;
         const float squared = glm::dot(offset, offset);
@@ -88,7 +89,7 @@ public:
         if (blockAll) return;
         if (Defender().HasBall()) return Attack();
         if (!Attacker().HasBall()) return ChaseBall();
-        // The defender waits until the attacker has reached this x coordinate, because he would otherwise lunge too
+        // The defender only challenges the attacker beyond this x coordinate, because he would otherwise lunge too
         // early.
         constexpr float kChallengeX = 9.5f;
         Attacker().Position().x < kChallengeX ? Guard() : Challenge();
@@ -122,7 +123,8 @@ private:
         Defender().ShootBall(goal + kTargetOffset);
     }
 
-    /// Sends the defender to a loose ball if it is in his half, or has been lying in the other half for two seconds.
+    /// Sends the defender to a loose ball in his own half. He only goes for a ball in the other half once it has been
+    /// loose for two seconds and lies still.
     void ChaseBall() {
         constexpr float kPatience = 2;
         isReturning = false;
@@ -131,10 +133,11 @@ private:
             isChasingBall = (looseTime >= kPatience && !Ball().IsMoving()) || Ball().Position().x > 0;
             if (isChasingBall) looseTime = 0;
         }
-        // Don't repeat the order every frame, because the defender would then never start to run.
+        // Don't restart the run every frame, because the defender would then never start to move.
         const bool isOnHisWay = Defender().Controller()->IsMoving() && !Ball().IsMoving();
         if (!isChasingBall || isOnHisWay) return;
-        // Aim beyond the ball, because a defender right beside it would count as already there and never move.
+        // Set the destination beyond the ball. A defender right beside the ball would otherwise count as having
+        // arrived, and never move.
         constexpr float kBeyond = 3;
         const Vec3 ball = Flat(Ball().Position()), direction = Normalized(ball - Flat(Defender().Position()));
         Defender().MoveAndChangeState(ball + direction * kBeyond);

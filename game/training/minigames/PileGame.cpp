@@ -54,7 +54,7 @@ void PileGame::EndShot() {
     if (!blockAll) PrepareShot();
 }
 
-/// Fails the attempt. If all objects have fallen by the time the clock runs out, it counts as a success instead.
+/// Fails the attempt. In a timed challenge, reports a success instead if all objects have fallen.
 void PileGame::Fail(bool checkpoint) {
     IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
 }

@@ -12,9 +12,8 @@ struct PileRules {
     float maxWait = 3;         ///< seconds after a shot in which objects may still fall or roll
 };
 
-/// Base class of games with shots at objects that can fall over. A shot is over when the objects are still and the ball
-/// can no longer reach them. In a score challenge, all objects are set up again for the next shot. Otherwise, fallen
-/// objects are removed.
+/// Base class of games in which the player shoots at objects to knock them over. In a score challenge, all objects are
+/// set up again for each shot. Otherwise, fallen objects are removed.
 class PileGame : public ShotGame {
 public:
     static void Describe(Type<PileGame>& type);
@@ -26,7 +25,7 @@ public:
     void Fail(bool checkpoint) override;
     void CheckFlags(bool, bool, bool) override {}
     void UpdateCounter(Vec3 position) override;
-    /// Sets `distance` to that of the farthest object, so that a full swipe can reach it.
+    /// Sets `distance` to the squared distance from the ball to the farthest object, so that a full swipe can reach it.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
 
 protected:
@@ -34,9 +33,9 @@ protected:
 
     /// Sets up the objects for a shot.
     virtual void SetUpPile();
-    /// Returns the points for the next object that falls.
+    /// The points for the next object that falls.
     virtual int NextPoints() { return rules.pointsPerObject; }
-    /// Returns whether an effect such as an explosion is still pending, so that the shot isn't over yet.
+    /// Whether an effect such as an explosion is still running, which delays the end of the shot.
     virtual bool HasPendingEffects() const { return false; }
     int ShotCount() const { return shotCount; }
 

@@ -26,8 +26,8 @@ public:
     }
 
     void Init(const PratciseDefinition& level) override {
-        // Attackers are faster with swipe controls, because the player can aim a swiped slide. With buttons, the
-        // defender slides in the direction in which he runs.
+        // With swipe controls, the attackers are faster, because the player can aim slides. With buttons, the defender
+        // can only slide in the direction in which he is running.
         const float pace = Controls().IsSwipe() ? 0.9f : 0.75f;
         constexpr Vec2 kBubble{0, -300};
         MiniGame::Init(level);
@@ -50,7 +50,8 @@ public:
         FreezeCamera();
     }
 
-    /// Prepares an attempt. Keeps the time, points and number of attempts, which are counted across the whole level.
+    /// Prepares an attempt. The time, the score and the number of attempts aren't reset, because they are counted
+    /// across the whole level.
     void Restart(bool first) override {
         isLessonOver = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
         Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});
@@ -72,7 +73,7 @@ public:
         Play();
     }
 
-    /// Makes the ball jump from attacker to attacker. The attempt begins once the ball has stopped.
+    /// Makes the ball jump from attacker to attacker, like a roulette ball. The attack begins when the ball stops.
     void Play() override {
         constexpr int kMinJumps = 8, kMaxJumps = 16;
         BeginAttempt();
@@ -105,7 +106,7 @@ public:
     }
 
 protected:
-    /// Stops all footballers after a short delay, so that a slide can finish.
+    /// Stops all footballers after a short delay, so that a slide isn't cut off.
     void OnAttemptEnded(bool) override {
         constexpr float kDelay = 0.15f;
         Defender().Controller()->StopCharacterAfter(kDelay);
@@ -113,7 +114,7 @@ protected:
     }
 
 private:
-    /// The state of the ball while it jumps between the attackers, first faster and faster, then slower again.
+    /// The state of the ball while it jumps from attacker to attacker. It speeds up at first, and then slows down.
     struct Roulette {
         int fastJumps = 0;  ///< number of jumps at full speed
         bool isSpeedingUp = true;
@@ -186,8 +187,8 @@ private:
         Fail();
     }
 
-    /// Teaches the player to slide. The defender runs towards the attacker automatically, and game time pauses when a
-    /// slide would win the ball.
+    /// Teaches the player to slide. The defender runs towards the attacker automatically, and game time pauses at the
+    /// right moment for a slide.
     void Teach() {
         const SlideLesson lesson{Defender(), Attacker()};
         if (!IsTimePaused()) {
@@ -207,7 +208,7 @@ private:
         }
     }
 
-    /// Ends an attempt and counts it, whether it was won or lost.
+    /// Ends an attempt and counts it, whether or not it succeeded.
     void FinishAttempt(bool isSuccess, bool checkpoint) {
         if (blockAll) return;
         ++objectives;

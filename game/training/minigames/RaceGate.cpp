@@ -16,8 +16,8 @@ void RaceGate::Describe(Type<RaceGate>& type) {
 
 void RaceGate::OnCreate() { uprightPosition = frame->LocalPosition(); }
 
-void RaceGate::Close(int count) {
-    requiredCount = count;
+void RaceGate::Close(int stepCount) {
+    requiredCount = stepCount;
     isOpen = false;
     tiltProgress = 0;
     frame->SetLocalPosition(uprightPosition);
@@ -26,15 +26,15 @@ void RaceGate::Close(int count) {
     ShowProgress(0);
 }
 
-void RaceGate::ShowProgress(int taken) {
-    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", taken, requiredCount));
-    for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - taken);
+void RaceGate::ShowProgress(int completedSteps) {
+    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedSteps, requiredCount));
+    for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - completedSteps);
 }
 
-void RaceGate::Open(bool failed) {
+void RaceGate::Open(bool hasFailed) {
     if (std::exchange(isOpen, true)) return;
-    if (!failed) ShowProgress(requiredCount);
-    for (Text* counter : counters) counter->color = failed ? Color(1, 0, 0) : Color(0, 1, 0);
+    if (!hasFailed) ShowProgress(requiredCount);
+    for (Text* counter : counters) counter->color = hasFailed ? Color(1, 0, 0) : Color(0, 1, 0);
 }
 
 void RaceGate::Update() {

@@ -8,17 +8,17 @@ class Text;
 
 namespace Corvane::KeldarFootball {
 
-/// A gate across a track, with a counter on each post. A bar disappears with each step of the runner's task. Once the
-/// gate opens, it tips over and sinks into the ground.
+/// A gate across a race track. To open it, the runner has to complete a task. With each step of the task, a bar of the
+/// gate disappears, and the counters on both posts go up.
 class RaceGate : public Component {
 public:
     static void Describe(Type<RaceGate>& type);
 
-    /// Closes the gate and restores its bars. `count` is the number of steps that open it again.
-    void Close(int count);
-    void ShowProgress(int taken);
-    /// Opens the gate. Its counters turn red if `failed` is true, otherwise green.
-    void Open(bool failed);
+    /// Closes the gate. `stepCount` is the number of steps needed to open it.
+    void Close(int stepCount);
+    void ShowProgress(int completedSteps);
+    /// Opens the gate. Its counters turn red if `hasFailed` is true, otherwise green.
+    void Open(bool hasFailed);
     bool IsOpen() const { return isOpen; }
 
     void OnCreate() override;

@@ -82,7 +82,7 @@ private:
         }
     }
 
-    /// Returns whether a dummy is close in front of the rival.
+    /// Whether there is a dummy close ahead of the rival.
     bool IsDummyAhead() const {
         constexpr float kAngle = 80, kNear = 8;
         const SoccerPlayer& rival = *Rival();
@@ -106,7 +106,8 @@ private:
     size_t nextPoint = 0;
 };
 
-/// A race in which one obstacle may require a shot at goal. Its gate opens after the shot, even if the ball misses.
+/// A race in which one of the obstacles can require a shot at goal. The obstacle's gate opens after the shot, even if
+/// the ball misses.
 class CrossRaceCareer final : public Race {
 public:
     CrossRaceCareer() : Race({.bubblePosition = {0, -400}}, 0.75f, false) {}
@@ -139,8 +140,8 @@ public:
 private:
     enum class ShotState { Waiting, HasBall, InFlight, Done };
 
-    /// Enters the next state of the shot. Only shows the shoot button while the runner has the ball, because holding it
-    /// would otherwise send him to the ball, and into closed gates.
+    /// Enters the next state of the shot. The shoot button is only visible while the runner has the ball. Otherwise,
+    /// holding the button would make him chase the ball, even into closed gates.
     void EnterShotState(ShotState next) {
         shotState = next;
         Controls().SetupControls({.shoot = next == ShotState::HasBall, .special = true, .move = true, .trick = false});
@@ -158,8 +159,8 @@ private:
         }
     }
 
-    /// Returns whether the shot can still go in. It can't once the ball moves away from the goal, because nobody may
-    /// fetch it.
+    /// Whether the ball can still reach the goal. There is only one shot, so a ball that moves away from the goal is a
+    /// miss.
     bool MayStillScore() const {
         constexpr float kPost = 3;
         const Vec3 ball = Flat(Ball().Position()), gate = goalObstacle->GatePosition();

@@ -78,7 +78,7 @@ void ShotGame::BeginShot() {
     Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
-/// Sets how the length of a swipe determines the power of a shot.
+/// Calibrates how the length of a swipe determines the power of the shot.
 void ShotGame::ScaleSwipes() {
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
@@ -95,7 +95,8 @@ void ShotGame::Next() {
     Host().penaltyArrow->Hide();
 }
 
-/// Reports a hit. It counts even after the time is up, if the shot was taken in time.
+/// Reports a success. In a timed challenge, a shot taken before the time was up still counts if it hits during the
+/// grace period.
 void ShotGame::Success(bool checkpoint) {
     const float elapsedTime = timer;
     if (IsTimeChallenge()) timer = std::min(timer, timeLimit);

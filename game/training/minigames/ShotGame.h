@@ -14,14 +14,13 @@ struct ShotRules {
     float heading = 90;                    ///< 90: to the right; -90: to the left
     std::optional<Vec2> elevationRange{};  ///< limits of the arrow, in degrees
     float initialElevation = 15;
-    // How the player's input is converted to a shot. Unset values keep the ball's defaults.
+    // Overrides for how the player's input is converted to a shot. Unset values keep the ball's defaults.
     std::optional<Vec2> refDistances{}, swipeRefDistances{}, swipeGoalHeights{}, minShotAngles{};
     std::optional<float> anglePower{}, forceBySwipeTime{};
     std::optional<Vec2> swipeLengths{};  ///< shortest swipe and full-power swipe, as distances on the pitch
 };
 
-/// Base class of games with shots at targets from a fixed spot. The player first aims, with the camera behind the ball,
-/// and then shoots.
+/// Base class of games in which the player shoots at targets from a fixed spot, with the camera behind the ball.
 class ShotGame : public MiniGame, public FreeKickSpot {
 public:
     static void Describe(Type<ShotGame>& type);
@@ -34,13 +33,13 @@ public:
 protected:
     explicit ShotGame(const ShotRules& rules) : rules(rules) {}
 
-    /// Prepares the ball, the kicker, the arrow and the controls for a shot. Call from Restart, and before each further
-    /// shot in the same attempt.
+    /// Prepares everything for a shot: the ball, the kicker, the camera and the controls. Call from Restart, and before
+    /// each further shot of the same attempt.
     void BeginShot();
-    /// Returns true in the frame in which the ball was kicked. Call every frame.
+    /// True once per shot, in the first frame in which the ball moves. Call every frame.
     bool DetectShot();
     bool WasShot() const { return ballShot; }
-    /// Returns the extra time in seconds for a shot that is still in the air when the time is up.
+    /// Extra time in seconds for a shot that is still in the air when the time is up.
     float GracePeriod() const { return ballShot ? 2.0f : 0.0f; }
     SoccerPlayer& Kicker() const { return *players[0]; }
     bool ShootsFromPenaltySpot() const { return !rules.isFreeKick && Controls().IsSwipe(); }

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Base class of games with shots at zones that have different values. The value is a zone's `intData`; 0 or less is a
-/// miss. A shot ends when the ball touches a zone, leaves the pitch, or can no longer reach a target.
+/// Base class of games in which the player shoots at zones with different values. The value is a zone's `intData`; 0 or
+/// less counts as a miss.
 class ZoneShooting : public ShotGame {
 public:
     static void Describe(Type<ZoneShooting>& type) { type.Base<ShotGame>(); }
@@ -45,10 +45,10 @@ protected:
 
     /// Sets up the targets for the next shot.
     virtual void SetUpTargets(bool first) = 0;
-    /// Returns whether the ball may still hit a target.
+    /// Whether the ball may still hit a target.
     virtual bool MayStillHit() const = 0;
     virtual void ShowHit(PratciseCheckpoint& zone) = 0;
-    /// Returns whether missed shots also count in a challenge ranked by attempts.
+    /// Whether missed shots count as attempts in a challenge ranked by attempts.
     virtual bool CountsMisses() const { return true; }
 
     int shots = 0;  ///< number of shots taken
@@ -133,7 +133,7 @@ private:
         IsScoreChallenge() ? GuardAll() : Guard(picked);
     }
 
-    /// Puts a box in front of each of the two goals that are furthest away.
+    /// Puts a box in front of each of the two furthest goals.
     void GuardAll() {
         if (shots == 2 || shots == 4) {
             Object& last = *goals.back();
@@ -152,7 +152,8 @@ private:
     void PlaceFacingBall(Object& object, Vec3 position) const {
         object.SetPositionAndRotation(position, YawRotation(Yaw(ballPosition->Position() - position)));
     }
-    /// Puts a box on the line between the ball and a goal. `share` is its relative distance from the ball, 0 to 1.
+    /// Puts a box on the line between the ball and a goal. `share` is the position on this line, from 0 (at the ball)
+    /// to 1 (at the goal).
     void PlaceBox(Target& box, const Object& goal, float share) const {
         Object& object = box.GetObject();
         const Vec3 position = Lerp(Flat(ballPosition->Position()), Flat(goal.Position()), share);
@@ -180,7 +181,7 @@ private:
 
 // ---- Falling targets ----
 
-/// Base class of games with targets that fall over. Targets that have been hit are removed before the next shot.
+/// Base class of games with targets that fall over when hit. Fallen targets are removed before the next shot.
 class FallingTargets : public ZoneShooting {
 public:
     static void Describe(Type<FallingTargets>& type) { type.Base<ZoneShooting>(); }
@@ -250,7 +251,7 @@ public:
     }
 
 private:
-    /// Places a target at a random position for the next shot. Each target is further away than the previous one.
+    /// Places a target at a random position for the next shot. Targets with a higher index are further away.
     void PlaceTarget(size_t index) override {
         constexpr float kFirst = 25, kStep = 7.5f, kAside = 2.5f;
         Object& dummy = targets[index]->GetObject();

@@ -79,8 +79,8 @@ void KickPlan::FindObstacles() {
     });
 }
 
-/// Returns by how much a kick passes above or below the target, in units. Returns a much larger value if the kick hits
-/// an obstacle or falls short.
+/// The vertical distance by which a kick misses the target, in units. Much larger if the kick hits an obstacle or falls
+/// short.
 float KickPlan::MissDistance(Vec3 velocity) const {
     constexpr float kMissPenalty = 100, kObstacleRadius = 1.5f;
     float height = -kMissPenalty;
@@ -125,8 +125,7 @@ Routine KickPlan::KickByArrow() const {
 
 // ---- With swipes ----
 
-/// Returns how much of the power bar a swipe fills, from 0 to 1. Only the part beyond the minimum length of a swipe
-/// counts.
+/// How much of the power bar a swipe fills, from 0 to 1. Only the part beyond the minimum length of a swipe counts.
 float KickPlan::PowerBarLevel(Vec2 swipe) const {
     const PlayerInputManager& controls = *PlayerInputManager::Instance();
     return Clamp01((glm::length(swipe) / screenSize.x - controls.MinSwipeLength()) /
@@ -134,15 +133,15 @@ float KickPlan::PowerBarLevel(Vec2 swipe) const {
 }
 float KickPlan::KickPower(float bar) const { return Lerp(0.1f, 1, bar) * maxPower; }
 
-/// Converts a position in pixels to layout units from the centre of the screen, as SimulatedTouches expects.
+/// Converts a position in pixels to layout units relative to the centre of the screen, which SimulatedTouches requires.
 Vec2 KickPlan::ToLayoutUnits(Vec2 pixel) const {
     return (pixel - screenSize * 0.5f) / std::min(screenSize.x / 1920, screenSize.y / 1080);
 }
 
 Vec2 SwipeDirection(float angle) { return {std::sin(Radians(angle)), std::cos(Radians(angle))}; }
 
-/// Returns the direction in which a swipe of this length sends the ball towards the target, in degrees from straight
-/// up. Uses bisection.
+/// The direction in which a swipe of this length sends the ball towards the target, in degrees (0 = straight up on the
+/// screen).
 float KickPlan::SwipeAngle(float pixels) const {
     constexpr float kExact = 0.1f;
     const Branka& goal = *Stadium::Instance()->GetBranka(direction.x > 0 ? FieldSide::Right : FieldSide::Left);
@@ -159,8 +158,8 @@ float KickPlan::SwipeAngle(float pixels) const {
     return left;
 }
 
-/// Takes a free kick with a swipe. Tries different lengths, because the length determines the power and the height of
-/// the kick.
+/// Takes a free kick with a swipe. First simulates swipes of different lengths, because the length determines the power
+/// and the height of the kick.
 Routine KickPlan::KickBySwipe() const {
     // Swipe lengths as fractions of the screen width. A shorter swipe would count as a tap.
     constexpr float kShortest = 0.1f, kLongest = 0.6f, kStep = 0.005f;
@@ -177,8 +176,8 @@ Routine KickPlan::KickBySwipe() const {
     co_await level.touches.Swipe(ToLayoutUnits(start), ToLayoutUnits(end), kSwipeSeconds, 1);
 }
 
-/// Takes a penalty by swiping from the ball to the goal. Tries different heights, because the ball may cross the goal
-/// line above or below the end of the swipe, depending on the power.
+/// Takes a penalty by swiping from the ball to the goal. First simulates swipes to different heights, because the ball
+/// may cross the goal line above or below the end of the swipe.
 Routine KickPlan::KickPenalty() const {
     constexpr float kPlane = 100, kHighest = 8, kStep = 0.1f;
     const Vec3 onGoalLine = Flat(ballPosition) + direction * ((kPlane - ballPosition.x) / direction.x);

@@ -53,7 +53,7 @@ private:
         for (const SoccerPlayer* teammate : level.ControlledFootballer().ParentTeam()->Players()) {
             if (teammate == &level.ControlledFootballer()) continue;
             const Vec3 position = Flat(teammate->Position());
-            // The footballers stand in a circle around the gate, so a pass is closest to the gate halfway.
+            // The footballers stand in a circle around the gate, so a pass comes closest to the gate at its midpoint.
             const float toGate = glm::distance((ownPosition + position) * 0.5f, Flat(gate.Position()));
             if (!isOpen && toGate < kGateClearance) continue;
             const float value = isOpen ? toGate : aside(position);

@@ -52,8 +52,7 @@ private:
         level.RunTo(level.Ball().Position());
     }
 
-    /// Returns the point to run to. This is a point beside the defender until the footballer has passed him, and then
-    /// the goal.
+    /// The point to run to: a point beside the defender until the footballer has passed him, and then the goal.
     Vec3 PointBesideDefender(const SoccerPlayer& footballer, const SoccerPlayer& defender) const {
         constexpr float kSideDistance = 14, kMaxZ = 18;
         if (footballer.Position().x > defender.Position().x) return kGoal;
@@ -61,13 +60,13 @@ private:
         return {std::max(footballer.Position().x, 0.0f) + std::abs(z - footballer.Position().z) / 2, 0, z};
     }
 
-    /// Returns the distance between the defender and the path of a shot, in units.
+    /// The distance between the defender and the path of a shot, in units.
     static float ShotClearance(Vec3 from, Vec3 mark, const SoccerPlayer& defender) {
         const Vec3 offset = Flat(mark - from), defenderOffset = Flat(defender.Position() - from);
         const float fraction = Clamp01(glm::dot(defenderOffset, offset) / glm::dot(offset, offset));
         return glm::distance(defenderOffset, offset * fraction);
     }
-    /// Returns the point in the goal to aim at, on the side that is further from the defender.
+    /// The point in the goal to aim at, on the side that is further from the defender.
     static Vec3 ChooseMark(const LevelView& level, const SoccerPlayer& defender) {
         const Vec3 from = level.ControlledFootballer().Position(),
                    beside(0, 0, level.touches.HasReactionDelay() ? 4 : 3);
@@ -75,7 +74,7 @@ private:
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
     static bool IsShotPossible(const LevelView& level, const SoccerPlayer& defender) {
-        // The maximum distance of a shot, in units. Clumsy bots also try slightly longer shots.
+        // The maximum distance of a shot, in units. Bots with imprecise touches also try slightly longer shots.
         constexpr float kFarthest = 28, kFarthestClumsy = 30;
         const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
                     farthest = level.touches.HasReactionDelay() ? kFarthestClumsy : kFarthest;

@@ -53,8 +53,8 @@ struct TargetShootCareer3Bot final : BowlingBot {
     TargetShootCareer3Bot() : BowlingBot("TargetShootCareer3") {}
 };
 
-/// A bot that shoots at the glowing box when neither dummy is about to block the shot. With clumsy touches, it doesn't
-/// wait for that.
+/// A bot that shoots at the glowing box. Unless its touches are imprecise, it waits until no dummy would block the
+/// shot.
 class BoxShootCareerBot final : public RepeatShotBot {
 public:
     BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
@@ -80,7 +80,7 @@ const Registration<LevelBot, BoxShootCareerBot> kBoxShootCareerBot;
 /// A bot that shoots past the wall and the goalkeeper, at the side of the goal that is farther from the ball.
 class FreeKickBot : public LevelBot {
 public:
-    /// The bot aims at a point in the goal at `height`, and `aside` units from the middle.
+    /// The bot aims at a point in the goal that is `height` units above the ground and `aside` units from the middle.
     FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { scriptName = name; }
 
     Routine Play(const LevelView& level) override {

@@ -37,15 +37,15 @@ private:
         preferredDirection = runTarget ? Normalized(*runTarget - ownPosition) : kRight;
     }
 
-    /// Returns true if a point is so close beside or behind the footballer that he would circle it forever. He then
-    /// runs on and comes back.
+    /// Whether a point is so close beside or behind the footballer that he would circle it forever. If so, he has to
+    /// run on and come back.
     static bool IsTooCloseToTurn(const Object& footballer, Vec3 offset) {
         constexpr float kNearDistance = 6, kSideAngle = 60;
         return glm::length(offset) < kNearDistance &&
                std::abs(DeltaAngle(footballer.Heading(), Yaw(offset))) > kSideAngle;
     }
 
-    /// Returns the next opening in the lines that block the course, or empty if there is none.
+    /// The next opening in the lines that block the course, or empty if there is none.
     static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
         level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
@@ -56,8 +56,7 @@ private:
         return next;
     }
 
-    /// Returns the nearest coin in the next section of the course that still has coins, or empty if there are none
-    /// left.
+    /// The nearest coin in the next section of the course that still has coins, or empty if there are none left.
     static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;

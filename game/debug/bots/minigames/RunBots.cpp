@@ -23,8 +23,8 @@ public:
 private:
     static constexpr int kTargetZone = 1;
 
-    /// Returns true if a point is so close beside or behind the footballer that he would circle it forever. He then
-    /// runs to the middle first.
+    /// Whether a point is so close beside or behind the footballer that he would circle it forever. If so, he has to
+    /// run to the middle first.
     static bool IsTooCloseToTurn(const LevelView& level, Vec3 position) {
         constexpr float kTurningRoom = 5, kMaxAngle = 50;
         const Vec3 offset = position - Flat(level.ControlledFootballer().Position());
@@ -32,8 +32,8 @@ private:
                AngleBetween(offset, level.ControlledFootballer().Forward()) > kMaxAngle;
     }
 
-    /// Returns the nearest target, or empty if there is none. Targets behind the footballer count as farther away,
-    /// because turning takes time.
+    /// The nearest target, or empty if there is none. Targets behind the footballer count as farther away, because
+    /// turning takes time.
     static std::optional<Vec3> NearestTarget(const LevelView& level) {
         constexpr float kTurnCost = 0.05f;  // extra distance for turning, in units per degree
         std::optional<Vec3> best;

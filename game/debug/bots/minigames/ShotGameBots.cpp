@@ -31,12 +31,12 @@ protected:
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
-    /// Returns the position of a moving target after it has moved by `offset`. Override this for targets that turn
-    /// back.
+    /// The predicted position of a moving target when the ball arrives: its current position plus its expected
+    /// movement. Override this for targets that reverse direction.
     virtual Vec3 PredictMark(Vec3 mark, Vec3 offset) const { return mark + offset; }
 
 private:
-    /// Returns the time from the bot's decision to shoot until the ball arrives, in seconds.
+    /// The time from the bot's decision to shoot until the ball arrives, in seconds.
     static float FlightTime(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
 
     const float maxPower;
@@ -61,8 +61,8 @@ struct TargetShootCareer2Bot final : ShotGameBot {
     }
 };
 
-/// A bot that shoots at the farthest goal, because it gives the most points. With clumsy touches, it tries this only
-/// every other time.
+/// A bot that shoots at the farthest goal, because it gives the most points. If its touches are imprecise, it chooses a
+/// closer goal in every other attempt.
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
 

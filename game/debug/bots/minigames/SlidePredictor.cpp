@@ -15,8 +15,7 @@ void SlidePredictor::Update() {
     lastZ = now;
 }
 
-/// Returns the object's predicted z coordinate in `seconds` from now. Takes into account that the object turns back at
-/// both ends of its path.
+/// The object's predicted z coordinate after `seconds`, given that it reverses direction at both ends of its path.
 float SlidePredictor::PredictZ(float seconds) const {
     const float range = highestZ - lowestZ;
     if (!CanPredict() || range <= 0) return lastZ + velocityZ * seconds;

@@ -4,15 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Predicts the position of an object that slides back and forth across the pitch. Predictions start once the object
-/// has been seen turning back on both sides.
+/// Predicts the position of an object that slides back and forth across the pitch. CanPredict returns true once the
+/// object has been seen reversing direction at both ends.
 class SlidePredictor {
 public:
     explicit SlidePredictor(const Object& object) : trackedObject(&object) {}
     /// Call every frame.
     void Update();
     bool CanPredict() const { return turnCount >= 2; }
-    /// Returns the object's x coordinate, which never changes. PredictZ returns its z coordinate in `seconds` from now.
+    /// The object's x coordinate, which is constant because the object only moves along z.
     float ObjectX() const { return trackedObject->Position().x; }
     float PredictZ(float seconds) const;
 

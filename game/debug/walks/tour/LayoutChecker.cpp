@@ -19,7 +19,7 @@ constexpr float kVisibleExcess = 1.03f;  // texts that exceed the available spac
 
 size_t CombineHash(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779B97F4A7C15ull + (seed >> 7); }
 
-/// Returns a hash of an object's position and size, which changes while the object moves.
+/// A hash of an object's position and size, used to detect whether the object is moving.
 size_t HashOf(const Object& object) {
     const Vec3 position = object.Position() * 10.0f;
     const Vec2 size = object.GetRect()->Size();
@@ -29,8 +29,8 @@ size_t HashOf(const Object& object) {
     return state;
 }
 
-/// Returns a hash of a text and its place in the object tree. All digits count as equal, so that a counter isn't
-/// measured again for every value.
+/// A hash of a text and its place in the object hierarchy. Ignores the values of digits, so that a counter isn't
+/// measured again whenever it changes.
 size_t TextHashOf(const Text& text) {
     size_t key = 0;
     for (const Object* at = &text.GetObject(); at; at = at->Parent())
@@ -88,7 +88,7 @@ void LayoutChecker::CollectWidgets() {
     });
 }
 
-/// Returns whether there are new texts to measure, or a new screen whose controls have stopped moving.
+/// Whether there are new texts to measure, or a new screen whose controls have stopped moving.
 bool LayoutChecker::HasNewContent() {
     const MainMenu* menu = MainMenu::Instance();
     if (menu && menuScreenName != menu->CurrentScreenName())
@@ -98,7 +98,7 @@ bool LayoutChecker::HasNewContent() {
     return hasCome || !newTexts.empty();
 }
 
-/// Disables screenshots requested by other components, because only the layout checker should take them.
+/// Disables screenshots by other components, because the layout checker takes its own.
 void LayoutChecker::OnCreate() {
     takesScreenshots = std::exchange(GetWorld().GetService<Screenshots>().isEnabled, false);
 }
@@ -124,7 +124,7 @@ std::string LayoutChecker::CurrentScreenName() const {
 
 // ---- In other languages ----
 
-/// Displays all visible texts in another language, except speech bubbles, which wouldn't be resized to fit the
+/// Translates all visible texts into `language`, except speech bubbles, because they wouldn't be resized to fit the
 /// translation.
 void LayoutChecker::SwitchLanguage(const std::string& language) {
     if (!translator) translator.emplace(GetWorld(), Loc::CurrentLanguageLabel());
@@ -222,8 +222,8 @@ void LayoutChecker::CheckSuspects() {
     constexpr int kCoveredFrames = 30;
     if (suspects.empty()) return;
     const std::vector<CoveredGraphic> hidden = FindCoveredGraphics(GetWorld());
-    std::erase_if(suspects, [&](Suspect& suspect) {
-        const Component* component = suspect.component;
+    std::erase_if(suspects, [&](Suspect& widget) {
+        const Component* component = widget.component;
         if (!component || !IsShown(component->GetObject())) return true;
         const auto* control = dynamic_cast<const Control*>(component);
         const auto found = std::ranges::find(hidden, component, &CoveredGraphic::graphic);
@@ -231,23 +231,23 @@ void LayoutChecker::CheckSuspects() {
                               : found != hidden.end() ? &found->control->GetObject()
                                                       : nullptr;
         if (!cover) return true;
-        suspect.coveredFrames += kRestFrames;
-        if (suspect.coveredFrames < kCoveredFrames) return false;
-        if (!control && !StaysCovered(suspect, *found->control)) return true;
-        RecordIssue(FindOrAddReport(suspect.screen), control ? "covered" : "hidden", component->GetObject(), 1,
+        widget.coveredFrames += kRestFrames;
+        if (widget.coveredFrames < kCoveredFrames) return false;
+        if (!control && !StaysCovered(widget, *found->control)) return true;
+        RecordIssue(FindOrAddReport(widget.screen), control ? "covered" : "hidden", component->GetObject(), 1,
                     cover->Name());
         return true;
     });
 }
 
-/// Returns whether `control` covers the object permanently, so that the player can't uncover it by scrolling.
-bool LayoutChecker::StaysCovered(const Suspect& suspect, const Control& control) {
+/// Whether `widget` stays covered by `control` even if the player scrolls.
+bool LayoutChecker::StaysCovered(const Suspect& widget, const Control& control) {
     constexpr float kScrollDistance = 300;
-    const Object& object = suspect.component->GetObject();
+    const Object& object = widget.component->GetObject();
     const ScrollView* list = object.GetInParents<ScrollView>();
     if (!list || control.GetObject().IsWithin(list->GetObject())) return true;
     const Vec2 scrollPosition = list->ContentObject()->GetRect()->Position();
-    const auto first = scrollPositions.emplace(suspect.screen + "/" + object.Name(), scrollPosition).first;
+    const auto first = scrollPositions.emplace(widget.screen + "/" + object.Name(), scrollPosition).first;
     return glm::distance(first->second, scrollPosition) > kScrollDistance;
 }
 

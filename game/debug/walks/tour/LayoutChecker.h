@@ -16,16 +16,16 @@ class LayoutChecker : public Component {
 public:
     static void Describe(Type<LayoutChecker>&) {}
 
-    /// Sets the name under which the next screens are reported. The names of the current menu screen and of a dialog
-    /// that fills the screen are appended, as in "menu/season/confirm-window".
+    /// Sets the name under which the following screens are reported. The names of the current menu screen and of a
+    /// full-screen dialog are appended, as in "menu/season/confirm-window".
     void SetScreenName(std::string_view name) {
         screenName = name;
         isNewScreen = true;
     }
-    /// Whether to check each screen in all languages by switching the language briefly. Set to false for screens whose
-    /// texts don't update; they must then be shown once per language.
+    /// Whether to check each screen in all languages. Set to false for screens whose texts don't update when the
+    /// language changes, and show these screens once per language instead.
     bool checksAllLanguages = true;
-    /// Whether screens are only shown briefly, so that screenshots must be taken after 3 frames instead of 50.
+    /// Whether screens are only shown briefly. If true, screenshots are taken after 3 frames instead of 50.
     bool isShownBriefly = false;
     /// Called after each language change, to update texts that don't update themselves.
     std::function<void()> refreshTexts;
@@ -75,7 +75,7 @@ private:
     void FindIssues(ScreenReport& report);
     void AddSuspect(const Component& component, const ScreenReport& report);
     void CheckSuspects();
-    bool StaysCovered(const Suspect& suspect, const Control& control);
+    bool StaysCovered(const Suspect& widget, const Control& control);
     void RecordIssue(ScreenReport& report, std::string_view type, const Object& object, float severity,
                      std::string detail) const;
 

@@ -23,8 +23,8 @@ bool FillsScreen(const Object& object) {
     return object.GetRect() && Contains(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
 }
 
-/// Finds all objects under a point, from top to bottom, by repeating a hit test. Objects that have been found are
-/// ignored by hit tests until the destructor restores them.
+/// Finds all objects under a point, from top to bottom, by repeated hit tests. Each object found is excluded from
+/// further hit tests until this instance is destroyed.
 class LayeredHitTest {
 public:
     LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
@@ -34,7 +34,7 @@ public:
     LayeredHitTest(const LayeredHitTest&) = delete;
     LayeredHitTest& operator=(const LayeredHitTest&) = delete;
 
-    /// Returns the next object under the point, from top to bottom, or nullptr if there are no more.
+    /// The next object under the point, from top to bottom, or nullptr if there are no more.
     const Object* Next() {
         Graphic* top = world.GetService<CanvasSystem>().HitTest(point);
         if (!top) return nullptr;
@@ -51,7 +51,7 @@ private:
 
 }  // namespace
 
-/// Lays out the text without a minimum font size, to find the size at which it fits.
+/// The text's minimum font size, divided by the font size at which the text fits its rectangle.
 float RelativeTextSize(const Text& text) {
     constexpr float kLeast = 0.1f;
     const Rect* rect = text.GetObject().GetRect();
@@ -128,8 +128,8 @@ const Object* FindCoveringObject(const Control& control) {
 
 namespace {
 
-/// Returns the visible part of a graphic in screen coordinates, or an empty area if the graphic is a container that
-/// draws nothing.
+/// The visible part of a graphic in screen coordinates, or an empty area if the graphic is a container that draws
+/// nothing.
 Area VisibleArea(const Graphic& graphic) {
     constexpr float kImageMargin = 0.1f;  // empty margin at each side of an image, as a fraction of its size
     const Object& object = graphic.GetObject();

@@ -36,7 +36,7 @@ void ScreenSurvey::OnStart() {
     StartRoutine(ShowParts());
 }
 
-/// Runs the part of the survey that the scene name requests, or all parts if it requests none.
+/// Runs the part of the survey given in the scene name, or all parts if none is given.
 Routine ScreenSurvey::ShowParts() {
     static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
         {"start", &ScreenSurvey::ShowSplashScreen}, {"menu", &ScreenSurvey::ShowMenu},
@@ -58,12 +58,12 @@ Routine ScreenSurvey::ShowParts() {
     GetWorld().Quit();
 }
 
-Routine ScreenSurvey::ShowInEachLanguage(Routine (ScreenSurvey::*part)()) {
+Routine ScreenSurvey::ShowInEachLanguage(Routine (ScreenSurvey::*showScreens)()) {
     layoutChecker->checksAllLanguages = false;
     for (const Localization& each : Loc::Localizations()) {
         language = each.languageLabel;
         Loc::ChangeLanguage(language, false);
-        co_await (this->*part)();
+        co_await (this->*showScreens)();
     }
     language = "en";
     Loc::ChangeLanguage(language, false);
@@ -83,8 +83,8 @@ Routine ScreenSurvey::ShowSplashScreen() {
     layoutChecker->isShownBriefly = false;
 }
 
-/// Shows every menu screen as it is after the basic training. Then runs all automated menu trips, so that every dialog
-/// appears, and shows the resulting progress in each language.
+/// Shows every menu screen as it looks after the basic training. Then runs all automated menu trips, so that every
+/// dialog appears, and finally shows the menu with the resulting progress in each language.
 Routine ScreenSurvey::ShowMenu() {
     layoutChecker->SetScreenName("menu");
     GameInfo::Instance().ResetGame();
@@ -153,17 +153,17 @@ Routine ScreenSurvey::ShowLevels() {
     }
 }
 
-/// Shows a level before its first attempt, then its help, and then its pause menu.
-Routine ScreenSurvey::ShowLevel(LevelMode& mode, int id) {
+/// Shows a level's start screen, then its help, and then its pause menu.
+Routine ScreenSurvey::ShowLevel(LevelMode& mode, int levelId) {
     constexpr float kTimeout = 5;
     GameInfo& info = GameInfo::Instance();
     info.ResetGame();
-    info.SetPratciseGame(id);
+    info.SetPratciseGame(levelId);
     info.gameType = mode.type;
-    layoutChecker->SetScreenName(mode.scenePrefix.empty() ? Format("level/{0}", id)
-                                                          : Format("level/{0}-{1}", mode.scenePrefix, id));
+    layoutChecker->SetScreenName(mode.scenePrefix.empty() ? Format("level/{0}", levelId)
+                                                          : Format("level/{0}-{1}", mode.scenePrefix, levelId));
     const auto& drills = Database::Get<PratciseDatabase>();
-    const PratciseDefinition* drill = drills.GetPratciseById(mode.Find(id)->pratciseId);
+    const PratciseDefinition* drill = drills.GetPratciseById(mode.Find(levelId)->pratciseId);
     const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
     if (match) {
         co_await ShowMatchLevel(*match);

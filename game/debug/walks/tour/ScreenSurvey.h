@@ -10,7 +10,7 @@ class LevelMode;
 struct PratciseMatchDefinition;
 
 /// Shows every screen, level, match event and gallery page in a headless run, so that the LayoutChecker on the same
-/// object can check them for layout problems. Uses separate saves.
+/// object can check them for layout problems. Doesn't affect the player's saves.
 class ScreenSurvey : public Component {
 public:
     static void Describe(Type<ScreenSurvey>&) {}
@@ -29,10 +29,10 @@ private:
     Routine ShowMenuScreens();
     Routine ShowMenuWithProgress();
     Routine RunTrip(MenuTrip& trip, std::string detail);
-    Routine ShowLevel(LevelMode& mode, int id);
+    Routine ShowLevel(LevelMode& mode, int levelId);
     Routine ShowMatchLevel(const PratciseMatchDefinition& match);
     /// Runs a part of the survey once per language, for screens whose texts don't update when the language changes.
-    Routine ShowInEachLanguage(Routine (ScreenSurvey::*part)());
+    Routine ShowInEachLanguage(Routine (ScreenSurvey::*showScreens)());
     Routine ShowMatchEvents();
     Routine ShowGalleryPages();
 

@@ -18,9 +18,9 @@ size_t CountLetters(const std::vector<std::string>& pieces) {
 
 }  // namespace
 
-TextTranslator::TextTranslator(World& world, std::string_view language) {
+TextTranslator::TextTranslator(World& world, std::string_view sourceLanguage) {
     constexpr size_t kMinLetters = 3;  // patterns with fewer letters would match too many texts
-    const auto vocabulary = world.GetService<Content>().GetDocument("localization/" + std::string(language));
+    const auto vocabulary = world.GetService<Content>().GetDocument("localization/" + std::string(sourceLanguage));
     if (!vocabulary) return;
     for (const auto& [key, value] : vocabulary->items()) {
         if (!value.is_string()) continue;
@@ -34,8 +34,8 @@ TextTranslator::TextTranslator(World& world, std::string_view language) {
     std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return CountLetters(each.pieces); });
 }
 
-TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::string key) {
-    Pattern pattern{{}, {}, std::move(key)};
+TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::string localizationKey) {
+    Pattern pattern{{}, {}, std::move(localizationKey)};
     size_t at = 0;
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', at)) {
         const size_t end = std::min(text.find('}', open), text.size() - 1);
@@ -47,8 +47,9 @@ TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::stri
     return pattern;
 }
 
-bool TextTranslator::Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& values) {
-    values.clear();
+bool TextTranslator::Matches(const Pattern& pattern, std::string_view text,
+                             std::vector<std::string>& placeholderValues) {
+    placeholderValues.clear();
     if (!text.starts_with(pattern.pieces.front())) return false;
     text.remove_prefix(pattern.pieces.front().size());
     for (size_t i = 0; i < pattern.placeholders.size(); ++i) {
@@ -56,8 +57,8 @@ bool TextTranslator::Matches(const Pattern& pattern, std::string_view text, std:
         const bool isLast = i + 1 == pattern.placeholders.size();
         const size_t end = isLast ? (text.ends_with(next) ? text.size() - next.size() : text.npos) : text.find(next);
         if (end == text.npos) return false;
-        values.resize(std::max(values.size(), size_t(pattern.placeholders[i]) + 1));
-        values[size_t(pattern.placeholders[i])] = text.substr(0, end);
+        placeholderValues.resize(std::max(placeholderValues.size(), size_t(pattern.placeholders[i]) + 1));
+        placeholderValues[size_t(pattern.placeholders[i])] = text.substr(0, end);
         text.remove_prefix(end + next.size());
     }
     return true;

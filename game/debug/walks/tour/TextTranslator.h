@@ -12,10 +12,10 @@ namespace Corvane::KeldarFootball {
 /// in the same values. For example, "Match 7 of 9" comes from "Match {0} of {1}".
 class TextTranslator {
 public:
-    /// `language` is the language of the displayed texts.
-    TextTranslator(World& world, std::string_view language);
+    /// `sourceLanguage` is the language of the displayed texts.
+    TextTranslator(World& world, std::string_view sourceLanguage);
 
-    /// Returns the text in the current language. Texts without a translation, such as names, are returned unchanged.
+    /// The text in the current language. Texts without a translation, such as names, are returned unchanged.
     std::string Translate(std::string_view text) const;
 
 private:
@@ -25,8 +25,8 @@ private:
         std::vector<int> placeholders;  ///< the numbers of the placeholders between the pieces
         std::string key;
     };
-    static Pattern Split(const std::string& text, std::string key);
-    static bool Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& values);
+    static Pattern Split(const std::string& text, std::string localizationKey);
+    static bool Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& placeholderValues);
 
     std::unordered_map<std::string, std::string> keysByText;
     std::vector<Pattern> patterns;  // texts with the most letters first

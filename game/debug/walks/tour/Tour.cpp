@@ -32,7 +32,7 @@ std::vector<std::string_view> Stops() {
 }
 constexpr std::string_view kStopKey = "tourStop";
 
-/// Starts the game at the splash screen, which leads new players to their first level.
+/// The first stop of the tour. Starts the game at the splash screen, which takes new players to their first level.
 class FirstLevelStop final : public TourStop {
 public:
     FirstLevelStop() { name = "first-level"; }
@@ -54,13 +54,13 @@ public:
 };
 const Registration<TourStop, FirstLevelStop> kFirstLevelStop;
 
-/// Plays all stops of the tour in order. If a run is killed, the next run continues where it stopped. An option in the
-/// scene's name changes the tour:
+/// Plays all parts of the game in order, as an automated test. If a run is killed, the next run continues where it
+/// stopped. An option in the scene's name changes the tour:
 ///
-///     tour/short      plays the basic training in full, but only begins the other stops
+///     tour/short      plays the basic training in full, but only begins the other parts
 ///     tour/failing    30 % of all loads fail
 ///
-/// Runs with random interruptions are always short.
+/// The tour is always short if the scene contains RandomInterruptions.
 class Tour final : public Component {
 public:
     static void Describe(Type<Tour>&) {}

@@ -50,11 +50,11 @@ void TourStats::BeginSection() {
     longestFrameTime = 0;
 }
 
-void TourStats::PrintStats(std::string_view section) const {
+void TourStats::PrintStats(std::string_view sectionName) const {
     World& world = World::Get();
     const std::chrono::duration<double> realTime = std::chrono::steady_clock::now() - startTime;
     Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",
-                  section, world.clock.RealTime() - simulatedStartTime, realTime.count(), longestFrameTime,
+                  sectionName, world.clock.RealTime() - simulatedStartTime, realTime.count(), longestFrameTime,
                   MegabytesInMemory(), KilobytesOnDisk(world.GetService<DataFolder>().Path()), CountTrophies(),
                   errorCount - errorCountAtStart));
 }

@@ -20,7 +20,7 @@ public:
     /// Prints a line such as `tour at=season seconds=1630 took=21.4 longest=9.8 memory=212 files=61 trophies=2
     /// errors=0`. `seconds` is simulated time, `took` is real time in seconds, `longest` is the longest frame in ms,
     /// `memory` is in MB, and `files` is the size of the saves in kB.
-    void PrintStats(std::string_view section) const;
+    void PrintStats(std::string_view sectionName) const;
 
     int ErrorCount() const { return errorCount; }
     static int CountTrophies();

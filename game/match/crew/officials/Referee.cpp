@@ -48,7 +48,7 @@ void Referee::PlaceBeforeMatch(bool isMirrored) {
 
 void Referee::Vybeh() { destination = kickoffPlace; }
 
-std::optional<Vec3> Referee::RestartPosition(GameState state, Vec3 /*watched*/) const {
+std::optional<Vec3> Referee::RestartPosition(GameState state, Vec3 /*watchedPosition*/) const {
     return state == GameState::Kickoff ? std::optional(kickoffPlace) : std::nullopt;
 }
 
@@ -66,16 +66,16 @@ void Referee::ForceUpdatePosition(GameState state) {
 
 // ---- Signals ----
 
-void Referee::PlaySignalAnimation(RefereeSignalType type, bool isLong) {
+void Referee::PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle) {
     constexpr float kLongWhistleSpeed = 1.5f, kShortWhistleSpeed = 3;
     StopImmediately();
     signalType = type;
-    isLongWhistle = isLong;
+    isLongWhistle = hasLongWhistle;
     signalTimer.Begin(GetWorld());
-    animator->SetFloat("whistleSpeed", isLong ? kLongWhistleSpeed : kShortWhistleSpeed);
+    animator->SetFloat("whistleSpeed", hasLongWhistle ? kLongWhistleSpeed : kShortWhistleSpeed);
     const bool usesSecondClip = type == RefereeSignalType::Card && GetWorld().visualRandom.Value() < 0.5f;
     animator->SetTrigger(usesSecondClip ? "card2" : kTriggers[size_t(type)]);
-    if (isLong) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
+    if (hasLongWhistle) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
 }
 
 /// Plays a short whistle. Called by the animation when the referee's hand has reached his mouth. Long whistles are
@@ -114,9 +114,9 @@ void Referee::FollowPlay() {
     FaceDirection((facesDestination ? destination : *watched) - Position());
 }
 
-void Referee::UpdatePace(float distance, const FollowDistances& range) {
-    isMoving = distance > (isMoving ? range.stopDistance : range.runDistance);
-    isSprinting = isMoving && (isSprinting || distance > range.sprintDistance);
+void Referee::UpdatePace(float distance, const FollowDistances& distances) {
+    isMoving = distance > (isMoving ? distances.stopDistance : distances.runDistance);
+    isSprinting = isMoving && (isSprinting || distance > distances.sprintDistance);
 }
 
 void Referee::Accelerate() {
@@ -151,7 +151,7 @@ void Referee::FaceDirection(Vec3 direction) {
     if (Flat(direction) != kZero) targetHeading = Yaw(direction);
 }
 
-/// Returns whether the official is playing an animation that starts a run. These animations turn him by root motion.
+/// Whether the official is playing an animation that starts a run. These animations turn him by root motion.
 bool Referee::IsStartingToRun() const {
     constexpr NameHash kLeft = HashName("jogging_start_noball_L"), kRight = HashName("jogging_start_noball_R");
     const NameHash nextState = animator->Next().name, state = nextState ? nextState : animator->Current().name;

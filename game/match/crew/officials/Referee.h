@@ -22,7 +22,7 @@ public:
     void Vybeh();
     /// Places the official for a restart. Call this after the footballers have been placed.
     virtual void ForceUpdatePosition(GameState state);
-    virtual void PlaySignalAnimation(RefereeSignalType type, bool isLong = false);
+    virtual void PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle = false);
     float DistanceToDestination() const { return glm::length(Flat(destination - Position())); }
 
     // ---- Animation events ----
@@ -44,16 +44,15 @@ protected:
 
     virtual std::string_view OfficialName() const = 0;
     virtual std::optional<Vec3> WatchedPosition() const = 0;
-    /// Returns where the official should stand to watch the position `watched`.
-    virtual Vec3 PositionBeside(Vec3 watched) const { return watched; }
-    /// Returns a fixed position for the official at a restart, or nullopt if he should just stand near the position
-    /// `watched`.
-    virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const;
+    /// Where the official should stand to watch `watchedPosition`.
+    virtual Vec3 PositionBeside(Vec3 watchedPosition) const { return watchedPosition; }
+    /// The official's fixed position for a restart, or nullopt if he should just stand near `watchedPosition`.
+    virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const;
     /// Clamps a position to the area in which the official may move.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }
     /// Decides whether the official stands, runs or sprints. `distance` is the distance to his destination.
     virtual void UpdateMovement(float distance) { UpdatePace(distance, followDistances); }
-    void UpdatePace(float distance, const FollowDistances& range);
+    void UpdatePace(float distance, const FollowDistances& distances);
 
     Vec3 Position() const { return GetObject().Position(); }
     void Stop() { isMoving = isSprinting = isBackingOff = false; }

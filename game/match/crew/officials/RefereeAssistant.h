@@ -19,17 +19,17 @@ public:
     void SignalThrowIn(Vec3 position);
 
     void ForceUpdatePosition(GameState state) override;
-    void PlaySignalAnimation(RefereeSignalType type, bool isLong = false) override;
+    void PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle = false) override;
 
 protected:
     std::string_view OfficialName() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
     std::optional<Vec3> WatchedPosition() const override;
-    Vec3 PositionBeside(Vec3 watched) const override;
-    std::optional<Vec3> RestartPosition(GameState state, Vec3 watched) const override;
+    Vec3 PositionBeside(Vec3 watchedPosition) const override;
+    std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const override;
     Vec3 ClampPosition(Vec3 position) const override;
 
 private:
-    /// Returns the sign of x in this assistant's half, -1 or 1. The z of his touchline has the opposite sign.
+    /// The sign of x in this assistant's half, -1 or 1. The z of his touchline has the opposite sign.
     float HalfSign() const { return OutwardSign(fieldSide); }
 
     Ref<RefereeFlag> flag;

@@ -20,9 +20,9 @@ public:
     bool ShowLineUps() override;
     void OnPlayersPlaced(GameState state) override;
     bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
-    void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
+    void FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) override;
 
-    /// Returns the ID of the officials' kit in KitDatabase.
+    /// The ID of the officials' kit in KitDatabase.
     int KitId() const { return kitId; }
     const RefereeMain& Main() const { return *main; }
     const RefereeAssistant& Assistant(FieldSide side) const { return side == FieldSide::Left ? *left : *right; }

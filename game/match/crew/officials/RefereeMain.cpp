@@ -16,20 +16,20 @@ std::optional<Vec3> RefereeMain::WatchedPosition() const {
     return ball->HasOwner() ? ball->Owner()->Position() : ball->Position();
 }
 
-std::optional<Vec3> RefereeMain::RestartPosition(GameState state, Vec3 watched) const {
+std::optional<Vec3> RefereeMain::RestartPosition(GameState state, Vec3 watchedPosition) const {
     constexpr Vec3 kBesideGoal{91, 0, -19};  // to the right of the penalty taker
     constexpr Vec3 kBesideArea{60, 0, 36};   // outside the area that a corner taker can aim at, as seen from behind him
-    if (SetPiece::Current().kind == SetPiece::Corner) return kBesideArea * glm::sign(watched);
+    if (SetPiece::Current().kind == SetPiece::Corner) return kBesideArea * glm::sign(watchedPosition);
     switch (state) {
         case GameState::BrankarKickIn:
-            return watched * Vec3(0.5f, 1, 1);
+            return watchedPosition * Vec3(0.5f, 1, 1);
         case GameState::ThrowIn:
-            return watched * Vec3(1, 1, 0.5f);
+            return watchedPosition * Vec3(1, 1, 0.5f);
         case GameState::PenaltyAttacking:
         case GameState::PenaltyDefending:
-            return kBesideGoal * std::copysign(1.0f, watched.x);
+            return kBesideGoal * std::copysign(1.0f, watchedPosition.x);
         default:
-            return Referee::RestartPosition(state, watched);
+            return Referee::RestartPosition(state, watchedPosition);
     }
 }
 
@@ -49,7 +49,7 @@ void RefereeMain::UpdateMovement(float distance) {
     if (IsLeavingField()) Stop();
 }
 
-/// Returns whether the referee is outside his part of the pitch and his next step wouldn't bring him back.
+/// Whether the referee is outside the area in which he may move, and his next step wouldn't bring him closer to it.
 bool RefereeMain::IsLeavingField() const {
     constexpr Vec2 kFieldSize{80, 55};
     const auto excess = [&](Vec3 position) {

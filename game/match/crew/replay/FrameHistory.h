@@ -19,7 +19,7 @@ public:
         if (Count() < kCapacity) return frames.emplace_back();
         return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
     }
-    /// Returns the entry at `index`, where 0 is the oldest.
+    /// The entry at `index`, where 0 is the oldest.
     const T& operator[](int index) const { return frames[(oldest + size_t(index)) % frames.size()]; }
 
 private:

@@ -100,7 +100,7 @@ int ReplayManager::FindStartFrame() const {
 
 // ---- Opening and closing ----
 
-void ReplayManager::SetPlayUiVisible(bool on) { mainCanvas->SetEnabled(on); }
+void ReplayManager::SetPlayUiVisible(bool isVisible) { mainCanvas->SetEnabled(isVisible); }
 
 bool ReplayManager::CanOpen() const {
     return ReplayableFrames() > 0 && match->IsReady() && !match->HasTransition() && !match->IsInBreak() &&
@@ -238,9 +238,8 @@ void ReplayManager::ShowFrame() {
     for (ReplayObject* object : replayObjects) object->SetFrame(currentFrame - 1);
 }
 
-/// Moves the replay camera. It films the ball from the same direction as in open play, but from closer, and rises to
-/// show a high ball. It may move farther to the side than in open play, so that the whole goal stays visible. If the
-/// ball was repositioned far away, the camera cuts to it.
+/// Moves the replay camera, which follows the ball and rises to show a high ball. If the ball was repositioned far
+/// away, the camera cuts to it.
 void ReplayManager::UpdateCamera() {
     constexpr Vec3 kBallOffset{0, 19, -36}, kExtraRange{12, 0, 0};
     constexpr float kCutDistance = 15;
@@ -255,11 +254,11 @@ void ReplayManager::UpdateCamera() {
     position.z = std::clamp(position.z, min.z, max.z);
     position.y = std::max(position.y, ball.y + kMargin + kSlope * (ball.z - position.z));
     cameraAnchor.SetPosition(position);
-    CameraBrain* brain = CameraBrain::Main(GetWorld());
-    if (!brain) return;
+    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+    if (!cameraController) return;
     if (glm::distance(previousPosition, cameraAnchor.Position()) > kCutDistance)
-        brain->Show(nullptr);  // cuts instead of gliding
-    brain->Show(replayCamera);
+        cameraController->Show(nullptr);  // cuts instead of gliding
+    cameraController->Show(replayCamera);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -22,9 +22,8 @@ public:
     float ReplayFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
-    /// The replay loops. By default, it starts eight seconds back, not counting stoppages. Between a goal or penalty
-    /// and the next restart, it starts five seconds before that event, or when the footballers were last repositioned,
-    /// whichever is later.
+    /// The replay runs in a loop and shows the last eight seconds of play. After a goal or a penalty, it starts at most
+    /// five seconds before that event.
     void ReplayMode(bool active);
     /// Jumps to a recorded frame. The oldest frame is 1.
     void ChangeReplayFrame(float frameNumber);
@@ -40,7 +39,7 @@ public:
     void SetUp(Game& game) override;
     void OnGoalScored(const GoalReport&) override { MarkHighlight(); }
     void OnPlayersPlaced(GameState) override { framesSincePlaced = 0; }
-    void SetPlayUiVisible(bool on) override;
+    void SetPlayUiVisible(bool isVisible) override;
 
     void OnStart() override;
     void OnDestroy() override;
@@ -63,7 +62,8 @@ private:
     void Close();
     /// Hides trails, markers and all other screens, which would otherwise be frozen during the replay.
     void HideOverlays();
-    /// Shows both goals. While the player aims a goal kick, the goal behind the camera is hidden.
+    /// Shows both goals during the replay. One of them may have been hidden, because it blocked the camera's view while
+    /// the player aimed a goal kick.
     void ShowBothGoals();
     void ShowFrame();
     void UpdateCamera();

@@ -21,8 +21,8 @@ void ReplayObject::Record() {
 }
 
 /// Disables foot placement during a replay, so that the feet stay exactly where they were recorded.
-void ReplayObject::SuspendFootPlacement(bool on) {
-    if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!on);
+void ReplayObject::SuspendFootPlacement(bool isSuspended) {
+    if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!isSuspended);
 }
 
 void ReplayObject::SaveState() {

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Records an object's position and pose in the most recent frames, and can show any of these frames again.
+/// Records an object's position and pose every frame, so that a replay can show them again.
 class ReplayObject : public Component {
 public:
     static void Describe(Type<ReplayObject>&) {}
@@ -33,7 +33,7 @@ private:
         Quat rotation;
     };
     void SaveTransforms(Object& object);
-    void SuspendFootPlacement(bool on);
+    void SuspendFootPlacement(bool isSuspended);
 
     FrameHistory<Frame> frames;
     FrameHistory<Pose> poses;  // one per entry in `frames`, or empty without an animator or a renderer

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const ComponentRegistration<VirtualCameraManager> kVirtualCameraManager;
-// The index of the first shot from the corner. The shot after it only continues the camera movement, so it isn't
-// counted separately.
+// The index of the first camera shot from the corner. The next shot only continues the same camera movement, so it
+// isn't counted separately.
 constexpr int kCornerShot = 2;
 
 }  // namespace
@@ -31,18 +31,19 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 
 /// Switches to the stationary camera with this ID. If there is none, switches back to the follow camera and returns
 /// false.
-bool VirtualCameraManager::SwitchCamera(int camera) {
+bool VirtualCameraManager::SwitchCamera(int cameraId) {
     constexpr float kBlendTime = 0.6f;
-    CameraBrain* brain = CameraBrain::Main(GetWorld());
-    if (!brain) return false;
-    const auto found = std::ranges::find(stationaryCameras, camera, &StationaryCamera::id);
+    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+    if (!cameraController) return false;
+    const auto found = std::ranges::find(stationaryCameras, cameraId, &StationaryCamera::id);
     if (found != stationaryCameras.end()) {
-        brain->Show(found->camera, found->blendTime);
+        cameraController->Show(found->camera, found->blendTime);
         return true;
     }
-    const bool isStanding = std::ranges::any_of(
-        stationaryCameras, [&](const StationaryCamera& each) { return each.camera == brain->ActiveCamera(); });
-    if (brain->ActiveCamera()) brain->Show(nullptr, isStanding ? kBlendTime : 0);
+    const bool isStanding = std::ranges::any_of(stationaryCameras, [&](const StationaryCamera& each) {
+        return each.camera == cameraController->ActiveCamera();
+    });
+    if (cameraController->ActiveCamera()) cameraController->Show(nullptr, isStanding ? kBlendTime : 0);
     return false;
 }
 
@@ -52,24 +53,25 @@ void VirtualCameraManager::OnGoalScored(const GoalReport& report) {
     if (!report.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwn = report.isOwnGoal};
 }
 
-void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwn) {
-    CameraBrain* brain = CameraBrain::Main(GetWorld());
-    if (!brain || !shownGoal) return;
+void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) {
+    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+    if (!cameraController || !shownGoal) return;
     const bool defendsLeft = scorer.ParentTeam()->fieldSide == FieldSide::Left;
     shownGoal->scorer = &scorer;
-    shownGoal->mirror = Vec3(defendsLeft != isOwn ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
-    shownGoal->firstCameraId = isOwn ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
+    shownGoal->mirror = Vec3(defendsLeft != isOwnGoal ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
+    shownGoal->firstCameraId = isOwnGoal
+                                   ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
                                : defendsLeft ? Core::VirtualCameraGoalInitLeft
                                              : Core::VirtualCameraGoalInitRight;
-    isOwn ? FilmOwnGoal(*brain) : FilmScorer();
+    isOwnGoal ? FilmOwnGoal(*cameraController) : FilmScorer();
     RecordShot();
 }
 
-void VirtualCameraManager::FilmOwnGoal(CameraBrain& brain) {
+void VirtualCameraManager::FilmOwnGoal(CameraBrain& cameraController) {
     constexpr Vec3 kOffset{-25, 5, -8};
     ownGoalCamera->lookAt = &shownGoal->scorer->GetObject();
     ownGoalCamera->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + Mirrored(kOffset));
-    brain.Show(ownGoalCamera);
+    cameraController.Show(ownGoalCamera);
 }
 
 /// Films the scorer in three shots: from far behind him, from the front while he runs, and from the corner where he
@@ -118,7 +120,7 @@ int VirtualCameraManager::CurrentShotIndex() const {
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
-/// Reports each camera to DisplayRecord when it is first used.
+/// Raises DisplayRecord::appeared when a camera is first used to film the current goal.
 void VirtualCameraManager::RecordShot() {
     const int id = shownGoal->firstCameraId + CurrentShotIndex();
     if (std::ranges::count(shownGoal->usedCameras, id)) return;
@@ -143,16 +145,15 @@ void VirtualCameraManager::HideGoal() {
 
 void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance) {
     constexpr float kHeight = 3.2f, kBlendTime = 0.9f;
-    CameraBrain* brain = CameraBrain::Main(GetWorld());
-    if (!brain) return;
+    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+    if (!cameraController) return;
     reactionCamera->lookAt = &footballer.GetObject();
     reactionCamera->GetObject().SetPosition(Flat(footballer.Position() + footballer.Forward() * distance) +
                                             kUp * kHeight);
-    brain->Show(reactionCamera, kBlendTime);
+    cameraController->Show(reactionCamera, kBlendTime);
 }
 
-/// Returns whether a goal is being shown. This ends after nine seconds at the latest, because a celebration may never
-/// end.
+/// Whether a goal is being shown. This ends after nine seconds at the latest, because a celebration may never end.
 bool VirtualCameraManager::IsShowing() {
     constexpr double kMaxDuration = 9;
     return shownGoal && GetWorld().clock.Time() - shownGoal->startTime < kMaxDuration;

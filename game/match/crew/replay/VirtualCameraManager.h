@@ -19,9 +19,9 @@ public:
         float blendTime = 0;  ///< duration of the blend to this camera, in seconds
     };
 
-    bool SwitchCamera(int camera) override;
+    bool SwitchCamera(int cameraId) override;
     void OnGoalScored(const GoalReport& report) override;
-    void FilmGoal(SoccerPlayer& scorer, bool isOwn) override;
+    void FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) override;
     std::vector<Vec3> GoalCameraPositions() override;
     void HideGoal() override;
     void FilmReaction(SoccerPlayer& footballer, float distance) override;
@@ -30,9 +30,9 @@ public:
     void Update() override;
 
 private:
-    void FilmOwnGoal(CameraBrain& brain);
+    void FilmOwnGoal(CameraBrain& cameraController);
     void FilmScorer();
-    /// Returns the index of the camera shot that currently films the goal, 0 to 2.
+    /// The index of the camera shot that currently films the goal, 0 to 2.
     int CurrentShotIndex() const;
     void RecordShot();
     /// Mirrors a position from the corner at x = 100, z = -60 to the corner where the scorer celebrates.

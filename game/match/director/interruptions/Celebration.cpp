@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Places a footballer and makes him run to celebrate after `delay` seconds. Stops his previous action first, because
-/// he would otherwise slide along in its pose.
+/// Moves a footballer to `from`, and makes him run to `to` after `delay` seconds. Cancels his current animation first,
+/// because he would otherwise slide in its pose.
 Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();
@@ -28,21 +28,21 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
 
 // ---- After a goal ----
 
-Routine Celebration::RunAfterGoal(Team& scoringTeam, bool ownGoal) {
+Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     constexpr float kWipeDelay = 0.5f;
     stage.StopPlay();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
     CountGoal(scoringTeam);
-    const GoalReport report = scorers.CreditGoal(scoringTeam, scorer, ownGoal);
+    const GoalReport report = scorers.CreditGoal(scoringTeam, scorer, isOwnGoal);
     stage.DropBall();
     stage.ToggleTimer(false);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalScored(report); });
     stage.GoalScored.Raise(report);
     stage.TurnOffControlledPlayer();
     stage.HideMarkers();
-    if (scorer && !ownGoal) {
+    if (scorer && !isOwnGoal) {
         const bool isLeftGoal = scoringTeam.fieldSide == FieldSide::Right;
         stage.SwitchVirtualCamera(isLeftGoal ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
         Celebrate(scoringTeam, *scorer);
@@ -114,7 +114,7 @@ void Celebration::PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& sco
 }
 
 /// Moves footballers aside if they are in the scorer's way or block the view of a camera.
-void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras) {
+void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameraPositions) {
     constexpr float kClearance = 9, kSpacing = 2.5f;
     const auto clearLine = [&](Vec3 from, Vec3 to) {
         const Vec3 line = Flat(to - from), direction = Normalized(line);
@@ -130,7 +130,7 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
             player->PlaceOnGround(player->Position() + outward * missing);
         }
     };
-    for (const Vec3 camera : cameras) {
+    for (const Vec3 camera : cameraPositions) {
         clearLine(camera, start);
         clearLine(camera, celebrationSpot);
     }
@@ -173,7 +173,8 @@ void Celebration::ReactToResult(Team& winner) {
     FilmReaction();
 }
 
-/// Films the reaction of one of the player's footballers: the one closest to the ball who isn't hidden by anyone else.
+/// Films the reaction of the player's footballer who is closest to the ball. Prefers footballers who aren't hidden by
+/// others.
 void Celebration::FilmReaction() {
     constexpr float kCameraDistance = 11, kClearance = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera

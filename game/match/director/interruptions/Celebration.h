@@ -6,13 +6,13 @@ namespace Corvane::KeldarFootball {
 
 class ScorerStats;
 
-/// Makes footballers celebrate or show their disappointment, after a goal and after the match.
+/// Makes footballers celebrate or show disappointment after a goal and at the end of the match.
 class Celebration {
 public:
-    Celebration(MatchStage& stage, ScorerStats& scorers) : stage(stage), scorers(scorers) {}
+    Celebration(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorers(scorerStats) {}
 
-    Routine RunAfterGoal(Team& scoringTeam, bool ownGoal);
-    /// Called when a footballer has finished celebrating or crying.
+    Routine RunAfterGoal(Team& scoringTeam, bool isOwnGoal);
+    /// Called when a footballer's celebration or disappointed reaction has ended.
     void OnReactionFinished(SoccerPlayer* player);
 
     /// Makes both teams react to the result, and films one of the player's footballers.
@@ -22,7 +22,7 @@ private:
     void CountGoal(Team& scoringTeam);
     void Celebrate(Team& scoringTeam, SoccerPlayer& scorer);
     void PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer);
-    void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameras);
+    void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameraPositions);
     void EndCelebration();
     void PlaceForKickoff(Team& kickingTeam);
     void FilmReaction();

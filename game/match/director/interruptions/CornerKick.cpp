@@ -31,8 +31,8 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     taker.CornerShootAI();
 }
 
-/// Keeps the controlled footballer away from the ball during an opponent's corner. Otherwise, the ball could bounce off
-/// him and go out again.
+/// Keeps the footballer controlled by the player away from the ball during an opponent's corner. Otherwise, the ball
+/// could bounce off him and go out again.
 Routine CornerKick::KeepPlayerFromBall() {
     constexpr float kMinDistance = 17;
     const Vec3 spot = Flat(BallController::Instance()->Position());

@@ -4,12 +4,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A corner kick, from the whistle until it is taken.
+/// Runs a corner kick, from the whistle until the ball is kicked.
 class CornerKick {
 public:
     explicit CornerKick(MatchStage& stage) : stage(stage) {}
 
-    /// Runs a corner kick that `team` takes. `side` is the half in which it is taken.
+    /// Runs a corner kick taken by `team`. `side` is the end of the pitch, and `corner` is one of the two corners at
+    /// that end.
     Routine Run(Team& team, FieldSide side, StadiumCornerSide corner);
 
 private:

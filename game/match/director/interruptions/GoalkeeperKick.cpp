@@ -12,11 +12,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns whether the footballer owns the ball. Before a goal kick, the goalkeeper owns it, even though it lies on the
-/// grass.
+/// Whether the footballer has the ball. Also true for a goalkeeper who is about to take a goal kick.
 bool HasBall(const SoccerPlayer& player) { return BallController::Instance()->Owner() == &player; }
 
-/// Returns a random point in the team's own half.
+/// A random point in the team's own half.
 Vec3 RandomPointInOwnHalf(const Team& team) {
     constexpr float kMinX = 5, kMaxX = 30, kMaxZ = 30;
     Random& random = World::Get().random;
@@ -109,7 +108,7 @@ void GoalkeeperKick::FollowGoalKick() {
     receiver->MovePlayerTo(ball.Target(), true);
 }
 
-/// If the player controls the goalkeeper, waits until the player has kicked the ball. Otherwise, makes the goalkeeper
+/// Waits until the player has kicked the ball or, if the player doesn't control the goalkeeper, makes the goalkeeper
 /// kick it after a pause.
 Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     if (stage.IsControlled(keeper)) {
@@ -121,8 +120,8 @@ Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// Waits one second before a goalkeeper kicks the ball. In the player's team, waits up to four seconds or until the
-/// player taps. Stops waiting if the goalkeeper loses the ball.
+/// Waits before the goalkeeper kicks the ball: one second in an AI team; in the player's team until a tap, but no
+/// longer than four seconds. Ends early if the goalkeeper loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;

@@ -73,7 +73,7 @@ Routine LineUps::UnloadMatchday() {
     co_await unload;
 }
 
-/// Returns the marker's position, mirrored if the stadium is mirrored.
+/// The marker's position, mirrored if the stadium is mirrored.
 Vec3 LineUps::MirroredPosition(const Object& marker) const {
     return marker.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
 }

@@ -13,7 +13,7 @@ public:
     /// matches.
     void PlaceTrophy();
     Routine Show();
-    /// Returns whether the line-ups are shown. Otherwise, the teams only walk onto the pitch.
+    /// Whether the line-ups are shown. Otherwise, the teams only walk onto the pitch.
     bool AreShown() const { return areShown; }
     /// Called when the player taps. Returns whether the tap ends the line-ups.
     bool OnTapped();

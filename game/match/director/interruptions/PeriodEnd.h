@@ -4,17 +4,17 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Runs the end of a period or shoot-out, from the final whistle until the result window has closed.
+/// Runs the end of a period or shoot-out, from the whistle until the result window has closed.
 class PeriodEnd {
 public:
     explicit PeriodEnd(MatchStage& stage) : stage(stage) {}
 
-    /// Returns what the result window shows, and how the match continues after the break.
+    /// The score to display during the break, and what follows: another period, a shoot-out or the end of the match.
     MatchBreak DescribeBreak() const;
-    /// Returns the winner by penalties or on aggregate, or nullptr after a draw.
+    /// The team that has won the match (on aggregate after two legs) or the shoot-out. nullptr after a draw.
     Team* Winner() const;
     /// Opens the result window after a short delay, and waits until it has closed. `result` is nullptr if the match
-    /// continues. If `hasCloseUp` is true, the camera isn't changed, because it already shows a close-up.
+    /// continues. If `hasCloseUp` is true, keeps the current close-up instead of switching the camera.
     Routine Show(const MatchBreak& matchBreak, const MatchReport* result, bool hasCloseUp);
     /// Ends the break. Called when the result window has closed.
     void EndBreak();

@@ -25,7 +25,7 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     const int lead = std::abs(goals.home - goals.away);
     if (!bothHaveKicked) {
         if (round > kRounds || lead == 0) return false;
-        // In this round, the team that kicks second still has a kick left.
+        // The away team's remaining kicks, including the one in this round.
         const int kicksLeft = kRounds + 1 - round;
         return goals.home > goals.away ? lead > kicksLeft : lead >= kicksLeft;
     }
@@ -107,9 +107,9 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     co_await Until{[] { return IsGoalkeeperReady(); }};
 }
 
-void Shootout::SetResult(PenaltyResult outcome) {
+void Shootout::SetResult(PenaltyResult newResult) {
     if (!stage.isPenaltyShootout || result != PenaltyResult::None) return;
-    result = outcome;
+    result = newResult;
     stage.StepInterruption();
 }
 
@@ -177,7 +177,7 @@ Routine Shootout::WatchPenalty() {
     }
 }
 
-/// Returns whether the ball can still go in: it moves towards the goal, or is near the goal and still fast enough.
+/// Whether the ball can still go in: it moves towards the goal, or is near the goal and still fast enough.
 bool Shootout::BallMovementCheck() const {
     constexpr float kMinSpeed = 4;
     const BallController& ball = *BallController::Instance();

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Returns the point at the given `z` on the line from a footballer to the thrower.
+/// The point at the given `z` on the line from a footballer to the thrower.
 Vec3 PointTowardsThrower(const SoccerPlayer& player, Vec3 thrower, float z) {
     constexpr float kMaxX = 98;
     const Vec3 position = player.Position();

@@ -4,14 +4,14 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Runs a throw-in, from the moment the ball crosses the touchline until it is thrown.
+/// Runs a throw-in, from the moment the ball crosses the touchline until it is back in play.
 class ThrowIn {
 public:
     explicit ThrowIn(MatchStage& stage) : stage(stage) {}
 
     Routine Run();
-    /// Keeps the controlled footballer away from the touchline during an opponent's throw-in, because he could
-    /// otherwise take the ball off the thrower. Finishes when the ball is back in play.
+    /// Keeps the footballer controlled by the player away from the touchline during an opponent's throw-in. Otherwise,
+    /// he could take the ball from the thrower. Finishes when the ball is back in play.
     Routine KeepPlayerInside();
 
 private:

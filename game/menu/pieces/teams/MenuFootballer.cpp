@@ -12,13 +12,13 @@ namespace {
 const ComponentRegistration<MenuFootballer> kMenuFootballer;
 constexpr Vec2 kBlinkInterval{2, 6};  // seconds
 
-/// Assigns a position to each new MenuFootballer, at a distance from all others.
+/// Gives each new MenuFootballer his own position in the world, so that his camera doesn't show the others.
 struct Stages {
     explicit Stages(World&) {}
     Vec3 Next() {
         constexpr Vec3 kFirst{0, -500, 0};
         constexpr float kSpacing = 40;
-        // The number of different positions. They are reused after that, because the first footballers no longer exist.
+        // Positions are reused after this many footballers. By then, the first ones no longer exist.
         constexpr int kPlaceCount = 64;
         return kFirst + Vec3(kSpacing * float(createdCount++ % kPlaceCount), 0, 0);
     }
@@ -143,15 +143,16 @@ void MenuFootballer::UpdateBlinking() {
 
 // ---- Picture ----
 
-void MenuFootballer::RenderTo(Image& image, float unitSize) {
+void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     camera->SetEnabled(image.IsActive() && !isAppearing);
     if (!image.IsActive()) return;
-    // Calculate the height of the camera's view at the footballer's distance.
+    // The camera's distance from the footballer is -z, because he stands at the origin of the camera's parent.
     const Vec3 eyePosition = camera->GetObject().LocalPosition();
     const float viewHeight = 2 * -eyePosition.z * std::tan(Radians(camera->fieldOfView) / 2);
     const float pixelSize = 1 / image.GetObject().GetInParents<Canvas>()->ScaleFactor();
     auto& texture = *camera->GetObject().Get<RenderTexture>();
-    const Vec2 textureSize = glm::max(glm::round(Vec2(aspectRatio, 1) * viewHeight * unitSize / pixelSize), Vec2(1));
+    const Vec2 textureSize =
+        glm::max(glm::round(Vec2(aspectRatio, 1) * viewHeight * worldUnitSize / pixelSize), Vec2(1));
     texture.width = int(textureSize.x);
     texture.height = int(textureSize.y);
 

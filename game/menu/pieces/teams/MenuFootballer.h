@@ -7,13 +7,13 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A 3D footballer on a menu screen, who plays idle animations. His own camera renders him to a texture. He is placed
-/// out of sight of all other cameras.
+/// A 3D footballer on a menu screen, who plays idle animations. His own camera renders him to a texture, out of sight
+/// of all other cameras.
 class MenuFootballer : public Component {
 public:
     static void Describe(Type<MenuFootballer>& type);
 
-    /// Creates a footballer at a distance from all others.
+    /// Creates a footballer and his camera, out of sight of all other footballers.
     static MenuFootballer& Create(World& world);
     /// Destroys the footballer and his camera.
     void DestroyStage();
@@ -31,16 +31,16 @@ public:
     /// Sets the footballer's rotation in degrees. At 180, he faces the player.
     void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
-    /// Renders the footballer into `image`. He stands on the lower edge of the image's parent. `unitSize` is the size
-    /// of a world unit in layout units.
-    void RenderTo(Image& image, float unitSize);
+    /// Renders the footballer to a texture and shows it in `image`. His feet are at the lower edge of the image's
+    /// parent. `worldUnitSize` is the size of one world unit on the screen, in layout units.
+    void RenderTo(Image& image, float worldUnitSize);
     void StopRendering() { camera->SetEnabled(false); }
 
     void OnCreate() override;
     void Update() override;
 
 private:
-    /// Plays one of the special idle animations at random. Called by the normal idle animation.
+    /// Plays one of the special idle animations at random. Called by an event in the normal idle animation.
     void RandomAnimations();
     void ApplyOutfit();
     void PrepareRendering();

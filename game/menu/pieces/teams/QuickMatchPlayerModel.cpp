@@ -42,9 +42,9 @@ void QuickMatchPlayerModel::OnDestroy() {
     if (footballer) footballer->DestroyStage();
 }
 
-void QuickMatchPlayerModel::Show(bool offersKits) {
+void QuickMatchPlayerModel::Show(bool withShopKits) {
     isHidden = false;
-    hasShopKits = offersKits;
+    hasShopKits = withShopKits;
     ListKits();
     SetSwitchKitButton(true);
     DefaultAnimation();
@@ -134,8 +134,8 @@ void QuickMatchPlayerModel::ChooseKit(size_t index) {
     if (MenuWindow* window = ParentWindow()) window->KitChanged();
 }
 
-void QuickMatchPlayerModel::PreviewKit(const TeamJersey* jersey) {
-    previewedKit = jersey;
+void QuickMatchPlayerModel::PreviewKit(const TeamJersey* kit) {
+    previewedKit = kit;
     isOutfitOutdated = true;
 }
 
@@ -179,7 +179,7 @@ void QuickMatchPlayerModel::ApplyOutfit() {
                           IsGoalkeeper());
 }
 
-/// Aligns the kit's name. Leaves space for the kit counter if there is one.
+/// Aligns the name of the kit. Leaves space for the counter (such as "2/5") if there is one.
 void QuickMatchPlayerModel::AlignKitText() {
     constexpr float kGap = 6;
     Rect& rect = *kitText->GetObject().GetRect();
@@ -189,7 +189,7 @@ void QuickMatchPlayerModel::AlignKitText() {
     rect.SetOffsets(rect.OffsetMin(), {-edge - numberWidth, 0});
 }
 
-/// Updates the kit's name and counter, and shows a lock if the player doesn't own the kit.
+/// Updates the name of the kit and the counter (such as "2/5"). Shows a lock if the player doesn't own the kit.
 void QuickMatchPlayerModel::UpdateKitTexts() {
     areTextsOutdated = false;
     if (switchKitButton) switchKitButton->GetObject().SetActive(!previewedKit || previewedKit == ChosenJersey());

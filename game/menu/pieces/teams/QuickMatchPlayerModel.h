@@ -17,14 +17,14 @@ class QuickMatchPlayerModel : public Component, public ClickHandler, public Drag
 public:
     static void Describe(Type<QuickMatchPlayerModel>& type);
 
-    /// Shows the footballer. If `offersKits` is true, the player can also select kits from the shop.
-    void Show(bool offersKits = true);
+    /// Shows the footballer. If `withShopKits` is true, the player can also select kits from the shop.
+    void Show(bool withShopKits = true);
     void Hide();
 
     /// Shows a footballer of another team once his textures have loaded. Until then, the previous footballer, if any,
     /// stays visible.
     void TeamChanged(const TeamDefinition& newTeam, const TeamPlayerDefinition& newPlayer, bool asCaptain);
-    /// Shows the footballer who represents a team, which is the eleventh in its squad.
+    /// Shows the eleventh footballer of a team's squad, who represents the team by default.
     void TeamChanged(const TeamDefinition& newTeam);
     /// Shows another footballer of the same team, with his current name and number.
     void ChangeMesh(const TeamPlayerDefinition& newPlayer, bool asCaptain);
@@ -34,7 +34,7 @@ public:
     /// Selects a kit. If the player doesn't own it, selects the home kit instead.
     void SetCurrentKit(KitType type, int kitId = 0);
     KitType CurrentKitType() const;
-    /// Returns the ID of the selected alternative kit, or 0 if the home kit, the away kit or a locked kit is selected.
+    /// The ID of the selected alternative kit, or 0 if the home kit, the away kit or a locked kit is selected.
     int GetAlternativeKitId() const;
     const TeamJersey& GetCurrentKit() const;
     void CycleKitType();
@@ -43,7 +43,7 @@ public:
     void PlayLockedAnim();
     void GoToShop();
     /// Shows a kit without selecting it. Pass nullptr to end the preview.
-    void PreviewKit(const TeamJersey* jersey);
+    void PreviewKit(const TeamJersey* kit);
     bool KitLoading() const;
 
     void DefaultAnimation();
@@ -95,7 +95,8 @@ private:
     std::vector<KitChoice> kitChoices;
     size_t currentKitIndex = 0;
 
-    /// The footballer's rotation in degrees. After a drag, he keeps spinning for a moment, and then turns back.
+    /// The footballer's rotation in degrees. After a drag, he keeps spinning for a moment, and then turns back to the
+    /// player.
     struct RotationState {
         bool isDragged = false, isSpinning = false;
         float yaw = 0, speed = 0;

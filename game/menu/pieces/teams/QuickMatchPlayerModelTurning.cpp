@@ -17,7 +17,7 @@ float ToLayoutX(const Object& object, Vec2 pixels) {
 
 }  // namespace
 
-/// Returns the angle at which the footballer faces the player, turned slightly towards the centre of the screen.
+/// The angle at which the footballer faces the player, turned slightly towards the centre of the screen.
 float QuickMatchPlayerModel::DefaultYaw() const {
     constexpr float kFacingPlayer = 180, kInwardAngle = 15;
     return teamSide == TeamSide::Away ? kFacingPlayer + kInwardAngle : kFacingPlayer - kInwardAngle;

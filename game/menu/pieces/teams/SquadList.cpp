@@ -18,7 +18,7 @@ const ComponentRegistration<SquadList> kSquadList;
 
 constexpr Color kGoalkeeperColor{208 / 255.0f, 1, 0};
 
-/// Returns a statistic as text, or "-" for the rating of a footballer who hasn't played.
+/// A statistic as text, or "-" for the rating of a footballer who hasn't played.
 std::string TextOf(const PlayerStats& stats, SquadStat stat) {
     const bool isKnown = stat != SquadStat::Rating || stats.MatchesPlayed() > 0;
     return isKnown ? StatText(StatValue(stats, stat), stat) : "-";
@@ -133,28 +133,26 @@ void SquadList::ShowSquad() {
     ShowRows(members.size(), 0);
 }
 
-void SquadList::AddRowParts(Object& rowObject) const {
+void SquadList::AddRowParts(Object& row) const {
     for (const SquadColumn& column : columns) {
-        AddNumberText(numberCellTemplate, rowObject, column.header->GetObject().GetRect()->Position().x);
+        AddNumberText(numberCellTemplate, row, column.header->GetObject().GetRect()->Position().x);
     }
 }
 
-void SquadList::FillRow(Object& rowObject, const SquadMember& member, size_t rowIndex) const {
+void SquadList::FillRow(Object& row, const SquadMember& member, size_t rowIndex) const {
     TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*member.player);
     if (label.lastName.empty()) label.lastName = "Surname";
-    rowObject.Get<Panel>()->SetStyleName(rowIndex % 2 == 0 ? "row odd" : "row even");
-    rowObject.GetInChildren<SquadShirt>()->Show(shirtColor, member.lineupIndex, label.number);
-    rowObject.FindDeep("Position")
-        ->Get<Text>()
-        ->SetContent(Loc::TranslateName(TeamRoster::PositionOf(member.lineupIndex)));
-    ShowName(*rowObject.FindDeep("Name")->Get<Text>(), label);
+    row.Get<Panel>()->SetStyleName(rowIndex % 2 == 0 ? "row odd" : "row even");
+    row.GetInChildren<SquadShirt>()->Show(shirtColor, member.lineupIndex, label.number);
+    row.FindDeep("Position")->Get<Text>()->SetContent(Loc::TranslateName(TeamRoster::PositionOf(member.lineupIndex)));
+    ShowName(*row.FindDeep("Name")->Get<Text>(), label);
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(member.player->Nationality());
-    rowObject.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
+    row.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
 
-    const size_t firstNumber = rowObject.Children().size() - columns.size();
+    const size_t firstNumber = row.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {
         const bool isSorted = sortOrder && sortOrder->primaryStat == columns[i].stat;
-        Text& text = *rowObject.Children()[firstNumber + i]->Get<Text>();
+        Text& text = *row.Children()[firstNumber + i]->Get<Text>();
         text.SetContent(hasStats ? TextOf(member.stats, columns[i].stat) : "");
         text.color = isSorted ? PaletteColor("highlight") : Color();
     }

@@ -21,8 +21,7 @@ private:
 
 enum class SquadStat { Played, Goals, Assists, Points, Rating };
 
-/// Returns a footballer's value in a statistic, or 0 if he hasn't played. SquadStat::Points is the sum of goals and
-/// assists.
+/// A footballer's value in a statistic, or 0 if he hasn't played. SquadStat::Points is the sum of goals and assists.
 float StatValue(const PlayerStats& stats, SquadStat stat);
 
 /// Formats the value of a statistic. Ratings below 10 have one decimal, all other values have none.
@@ -62,8 +61,8 @@ public:
     void SortDefault();
 
 private:
-    void AddRowParts(Object& rowObject) const override;
-    void FillRow(Object& rowObject, const SquadMember& member, size_t rowIndex) const;
+    void AddRowParts(Object& row) const override;
+    void FillRow(Object& row, const SquadMember& member, size_t rowIndex) const;
     void ShowSquad();
 
     std::vector<SquadColumn> columns;

@@ -29,8 +29,8 @@ void TeamCustomizationCaptain::OnDrag(const PointerEvent& event) {
     if (dragFinger == event.finger) fingerPosition = event.position;
 }
 
-/// Makes the footballer in the closest row the captain. If the system has cancelled the touch, the captain stays the
-/// same.
+/// Called when the player drops the armband. Makes the footballer in the closest row the captain, unless the system has
+/// cancelled the touch.
 void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     if (dragFinger != event.finger) return;
     dragFinger.reset();
@@ -39,7 +39,7 @@ void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     dropped.Raise(captainRow);
 }
 
-/// Returns the finger's distance from the visible rows: positive above them, negative below them, and 0 in between.
+/// How far the finger is above the visible rows or, if negative, below them. 0 while it is over the rows.
 float TeamCustomizationCaptain::DistanceBeyondList() const {
     const Object& list = GetObject().GetInParents<ScrollView>()->GetObject();
     const Area view = list.GetRect()->LocalArea();
@@ -47,7 +47,7 @@ float TeamCustomizationCaptain::DistanceBeyondList() const {
     return height - std::clamp(height, view.min.y + half, view.Max().y - half);
 }
 
-/// Returns the vertical position of the dragged armband, clamped to the visible part of the list.
+/// The vertical position of the dragged armband, clamped to the visible part of the list.
 float TeamCustomizationCaptain::DraggedPositionY() const {
     const Rect& rect = *GetObject().GetRect();
     const float anchor = rect.PivotInParent().y - rect.Position().y;
@@ -62,7 +62,7 @@ void TeamCustomizationCaptain::ScrollAtEdge(float dt) {
 
 // ---- Position ----
 
-/// Returns the index of the row closest to the dragged armband. Halfway between two rows, the upper one is chosen.
+/// The index of the row closest to the dragged armband. Halfway between two rows, the upper one is chosen.
 int TeamCustomizationCaptain::ClosestRow() const {
     const float row = -DraggedPositionY() / RowHeight() - 0.5f;
     return std::clamp(int(std::ceil(row - 0.5f)), 0, rowCount - 1);

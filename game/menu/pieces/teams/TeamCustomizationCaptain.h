@@ -11,7 +11,7 @@ class TeamCustomizationCaptain : public Component, public PressHandler, public D
 public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
-    /// Sets the number of rows, which share the height of the armband's parent.
+    /// Sets the number of equally tall rows in the armband's parent.
     void Setup(int count) { rowCount = count; }
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }

@@ -56,25 +56,25 @@ void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
     ApplyName(*firstNameField, &TeamDisplay::FootballerLabel::firstName);
 }
 
-void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& typed) {
-    if (typed.empty()) return surnameField->SetContent(label.lastName);
+void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& input) {
+    if (input.empty()) return surnameField->SetContent(label.lastName);
     ApplyName(*surnameField, &TeamDisplay::FootballerLabel::lastName);
 }
 
-void TeamCustomizationCustomPlayer::NumberCheck(const std::string& typed) {
-    const int number = std::atoi(typed.c_str());
+void TeamCustomizationCustomPlayer::NumberCheck(const std::string& input) {
+    const int number = std::atoi(input.c_str());
     if (number == 0) return numberField->SetContent(Format("{0}", label.number));
     if (number == label.number) return;
     label.number = number;
     edited.Raise(*this);
 }
 
-void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameField name) {
-    if (NameRule::IsSame(field.Content(), label.*name)) return;
+void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameField member) {
+    if (NameRule::IsSame(field.Content(), label.*member)) return;
     const std::string typed = NameRule::PersonName.Sanitize(field.Content()),
-                      defaultName = TeamDisplay::DefaultLabelOf(*player).*name;
-    label.*name = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
-    field.SetContent(label.*name);
+                      defaultName = TeamDisplay::DefaultLabelOf(*player).*member;
+    label.*member = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
+    field.SetContent(label.*member);
     edited.Raise(*this);
 }
 

@@ -15,7 +15,7 @@ public:
     /// Sets the footballer to edit. `lineupIndex` is his position in the line-up, where 0 is the goalkeeper.
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
-    /// Returns the names and number that the fields show.
+    /// The names and number that the fields show.
     const TeamDisplay::FootballerLabel& Label() const { return label; }
     bool IsDefault() const { return label == TeamDisplay::DefaultLabelOf(*player); }
     void RestoreDefault();
@@ -30,10 +30,10 @@ public:
 
 private:
     using NameField = std::string TeamDisplay::FootballerLabel::*;
-    void FirstNameCheck(const std::string& typed);
-    void SurnameCheck(const std::string& typed);
-    void NumberCheck(const std::string& typed);
-    void ApplyName(InputFieldCustom& field, NameField name);
+    void FirstNameCheck(const std::string& input);
+    void SurnameCheck(const std::string& input);
+    void NumberCheck(const std::string& input);
+    void ApplyName(InputFieldCustom& field, NameField member);
     void FieldClicked() { clicked.Raise(*this); }
     void UpdateFields();
     std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }

@@ -32,14 +32,14 @@ protected:
     int CurrentCaptainId() const { return captainId; }
     size_t CaptainRow() const;
 
-    // Overridden by editors that can also rename the team itself.
+    // Override these functions in editors that can also rename the team.
     virtual void OnTeamChanged() {}                       ///< called when another team is opened
     virtual bool IsTeamRenamed() const { return false; }  ///< true if the team itself was renamed
     virtual void RestoreTeamNames() {}                    ///< restores the team's own names
     // Overridden by editors that react to changes.
     virtual void OnPlayerSaved(const TeamCustomizationCustomPlayer& /*row*/) {}
     virtual void OnCaptainSaved() {}
-    /// Called if all eleven footballers have been edited, when the team is opened and after every change.
+    /// Called when the team is opened and after each change, provided that all eleven footballers have been edited.
     virtual void OnAllPlayersEdited() {}
 
     QuickMatchPlayerModel& Model() const { return *model; }

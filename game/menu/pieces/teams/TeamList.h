@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns the teams of a region, sorted by name. `except` is the ID of a team to leave out.
+/// The teams of a region, sorted by name. `except` is the ID of a team to leave out.
 std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int except = 0);
 std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup);
 
@@ -49,24 +49,24 @@ public:
     int Count() const { return int(teams.size()); }
     const TeamDefinition& TeamAt(int index) const { return *teams[size_t(index)]; }
     const Object& TileOf(int index) { return TileAt(size_t(index)).GetObject(); }
-    /// Returns whether some tiles or their crests are still loading.
+    /// Whether some tiles or their crests are still loading.
     bool IsLoadingTiles() const { return !pendingTiles.empty(); }
     TeamTypeFlag Region() const { return region; }
-    /// Returns the region in which a team is listed.
+    /// The region in which a team is listed.
     static TeamTypeFlag RegionOf(const TeamDefinition& team);
 
     /// Switches to a team's region, scrolls to the team and selects it. Does nothing if the team doesn't exist.
-    void ShowTeam(int id);
-    /// Shows a region and selects the team `id`. If that team isn't in the region, selects the default team.
-    void ShowRegion(TeamType newType, TeamTypeFlag newRegion, int id = 0);
-    void ShowCup(const Cup& newCup, int id = 0);
+    void ShowTeam(int teamId);
+    /// Shows a region and selects the team `teamId`. If that team isn't in the region, selects the default team.
+    void ShowRegion(TeamType newType, TeamTypeFlag newRegion, int teamId = 0);
+    void ShowCup(const Cup& newCup, int teamId = 0);
     void SwitchType(TeamType newType) {
         if (newType != type) ShowRegion(newType, region);
     }
     /// Switches to the next or previous region. Wraps around at both ends.
-    void SwitchGroup(bool increase);
-    /// Selects a random team from a random region, but none of the teams in `except`.
-    void Randomize(TeamType newType, std::initializer_list<int> except);
+    void SwitchGroup(bool forward);
+    /// Selects a random team from a random region, but none of the teams in `excludedTeamIds`.
+    void Randomize(TeamType newType, std::initializer_list<int> excludedTeamIds);
     /// Updates the tiles. Call this after the language or the edited teams have changed.
     void Refresh();
 
@@ -74,7 +74,7 @@ public:
 
 private:
     void ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::string_view titleKey);
-    void SelectTeam(int id);
+    void SelectTeam(int teamId);
     QuickMatchTeam& TileAt(size_t index);
     void PrioritizeTiles(size_t centerIndex);
     void SelectTile(QuickMatchTeam& tile);

@@ -23,7 +23,7 @@ public:
     static void Describe(Type<TeamRoster>& type);
     void Show(const TeamDefinition& team);
 
-    /// Returns the abbreviated position of a row, such as "GK" for row 0, or an empty string after the eleventh row.
+    /// The abbreviated position of a row, such as "GK" for row 0, or an empty string after the eleventh row.
     static std::string_view PositionOf(int row);
 
 private:

@@ -6,13 +6,12 @@ namespace Corvane::KeldarFootball {
 
 class PratciseCheckpoint;
 
-/// A group of targets with a common parent object, such as the dummies of a wall. The ball can knock them over, and the
-/// parent may be moved between attempts.
+/// A group of targets with a common parent object, such as a free-kick wall of dummies that the ball can knock over.
 class DummyWall {
 public:
-    /// Collects all targets below `root` and stores their positions relative to it.
+    /// Collects all targets among the descendants of `root`, and stores their positions relative to it.
     void CollectTargets(const Object& root);
-    /// Stands all targets up again, at their original places in the wall.
+    /// Stands all targets up again at their original positions in the wall.
     void StandUp() const;
     /// Hides fallen targets until StandUp is called.
     void HideFallen() const;

@@ -54,8 +54,8 @@ public:
     }
 
 private:
-    // Maximum elevation of a shot in degrees if there is no wall. It is low, because pushing the joystick towards the
-    // goal also raises the arrow.
+    // Maximum elevation of shots without a wall, in degrees. It is low, because players who push the joystick towards
+    // the goal also raise the aim.
     static constexpr float kHighest = 20;
 
     void OnAttemptEnded(bool) override { teamA->StopAllPlayers(); }

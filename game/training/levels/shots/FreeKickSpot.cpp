@@ -28,13 +28,14 @@ void FreeKickSpot::ScaleSwipesTo(Branka& goal) {
     controls.CalibrateSwipesTo(goal);
 }
 
-void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading) {
+void FreeKickSpot::BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimRange,
+                            float initialYaw) {
     constexpr Vec3 kKickerOffset{-2.2f, 2.105f, -2.2f};  // keeps both ball and kicker in view
     constexpr float kKickerAngle = 37;
     PratciseGame& host = *PratciseGame::Instance();
     isAiming = true;
     host.setPiece = {.kind = kicker.IsGoalkeeper() ? SetPiece::GoalKick : SetPiece::FreeKick, .taker = &kicker};
-    BeginSetPieceAiming(ballPosition->Position(), heading, range);
+    BeginSetPieceAiming(ballPosition->Position(), initialYaw, aimRange);
     host.gameControls->SetupControls(layout);
     if (TackleIndicators* indicators = kicker.Controller()->Indicators()) indicators->Hide();
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 class Branka;
 
-/// Base class of levels with a free kick. The player aims with the camera behind the ball, and open play begins with
-/// the kick. In the level's template, the positions of the kicker and the camera are children of the ball's position.
+/// Base class of levels with free kicks. The player aims with the camera behind the ball. In the level's template, the
+/// positions of the kicker and the camera are children of the ball's position.
 class FreeKickSpot {
 public:
     static void Describe(Type<FreeKickSpot>& type);
@@ -19,14 +19,14 @@ protected:
     static constexpr AimRange kDefaultAimRange{
         .minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .arrowSize = 2, .hasAimLine = true};
 
-    /// Raises swiped shots that would otherwise roll along the grass and stop before the goal.
+    /// Raises swiped shots, which would otherwise roll along the grass and stop before the goal.
     static void RaiseSwipeShots();
-    /// Scales the power of swipes, so that a swipe from the ball to the crossbar has full power. Call after BeginAim.
+    /// Calibrates the power of swipes: a swipe from the ball to the crossbar has full power. Call after BeginAim.
     static void ScaleSwipesTo(Branka& goal);
-    /// Begins the aiming phase. The ball has to be in place already. A `heading` of 90 is a kick to the right, -90 to
-    /// the left.
-    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& range, float heading = 90);
-    /// Ends the aiming phase after a kick, and switches to open play. Returns false if it had already ended.
+    /// Begins the aiming phase. The ball must already be in place. `initialYaw` is the initial direction in degrees: 90
+    /// for a kick to the right, -90 to the left.
+    void BeginAim(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimRange, float initialYaw = 90);
+    /// Ends the aiming phase after a kick, and switches to open play. Returns false if the phase had already ended.
     bool EndAim(const ControlLayout& layout);
 
     Ref<Object> ballPosition, playerPosition, cameraPosition;

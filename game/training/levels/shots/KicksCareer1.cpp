@@ -76,8 +76,7 @@ private:
     static constexpr float kSwipeTargetZ = 4;     // distance from the goal's centre for a swipe into the corner
     static constexpr float kArrowTargetZ = 6.6f;  // distance from the goal's centre for a kick along the arrow
 
-    /// Settings that depend on the number of goals so far: where the ball lies, and how high the player can aim (in
-    /// degrees).
+    /// Difficulty settings, which depend on the number of goals so far. Angles are in degrees.
     struct Difficulty {
         float distanceBack;  // also the largest distance to either side
         float elevation, lowest, highest;
@@ -89,14 +88,14 @@ private:
     bool NeedsFirstSuccess() const { return Host().GameType() == GameType::Pratcise && Host().ActualObjectives() == 0; }
     bool IsLesson() const { return panaciPosition && NeedsFirstSuccess(); }
 
-    /// Returns the corner of the goal to aim at. With swipe controls, it is the one that the wall leaves open,
-    /// otherwise the nearer one.
+    /// The corner of the goal to aim at. With swipe controls, this is the corner not covered by the wall, otherwise the
+    /// nearer one.
     Vec3 FreeCorner() const {
         if (Controls().IsSwipe()) return {kGoalX, 0, std::copysign(kSwipeTargetZ, -wallShift)};
         return {kGoalX, 0, std::copysign(kArrowTargetZ, ballPosition->Position().z)};
     }
 
-    /// Marks where to shoot: at the free corner during the lesson, and at the whole goal afterwards.
+    /// Highlights where to shoot: the free corner during the lesson, and the whole goal afterwards.
     void MarkGoal() {
         constexpr Vec3 kGoalSize{5, 1, 15}, kCornerSize{5, 1, 3};
         Object& marker = pc->GetObject();
@@ -108,7 +107,7 @@ private:
         shownPush.reset();
     }
 
-    /// Uses the tutorial hand to show how to aim past the wall with the joystick, and then how to shoot.
+    /// Shows how to aim past the wall with the joystick, and then how to shoot.
     void GuideJoystick() {
         constexpr float kJoystickRange = 85;  // in layout units
         const float push = RequiredPush();
@@ -123,7 +122,7 @@ private:
                   .speed = 0.5f});
     }
 
-    /// Returns in which direction the joystick still has to be pushed to score: -1 = left, 1 = right, 0 = none.
+    /// The direction in which the player still has to push the joystick to score: -1 = left, 1 = right, 0 = none.
     float RequiredPush() const {
         constexpr float kHalfGap = 0.9f;  // half the gap between wall and post
         const Vec3 from = Ball().Position(), direction = SetPieceAim::Current().direction;
@@ -132,8 +131,8 @@ private:
         return std::abs(error) < kHalfGap ? 0 : std::copysign(1.0f, error * goalLineZ);
     }
 
-    /// Places the wall halfway between the ball and the goal. With swipe controls, it leaves the left and the right
-    /// side open alternately.
+    /// Places the wall halfway between the ball and the goal. With swipe controls, it covers the left and the right
+    /// side of the goal alternately.
     void PlaceWall() {
         const Vec3 ball = ballPosition->Position();
         wallShift = wallShift > 0 ? -kWallShift : kWallShift;

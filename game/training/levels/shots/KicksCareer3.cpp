@@ -45,8 +45,8 @@ public:
         branka->SetActive(false);  // because the camera is behind it
         if (!first) Play();
     }
-    /// Begins the attempt. With swipe controls, a hand shows where to tap until the first success, because goal kicks
-    /// can't be swiped in levels.
+    /// Begins the attempt. With swipe controls, shows where to tap until the first success, because goal kicks in
+    /// matches are aimed with a swipe instead.
     void Play() override {
         BeginAttempt();
         if (Controls().IsSwipe() && Host().ActualObjectives() == 0)
@@ -64,7 +64,7 @@ public:
         checkpointInt = zone.intData;
         zone.GreenColors();
     }
-    /// Fails the attempt if the ball rolls out of the target zone again.
+    /// Fails the attempt if the ball rolls through the target zone instead of stopping in it.
     void UpdateProgressExit(PratciseCheckpoint&, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) Fail();
     }
@@ -78,7 +78,7 @@ public:
     }
 
 private:
-    /// Shows the target zone for this attempt, which is further away after each success.
+    /// Shows the target zone for this attempt. Each success moves it further away.
     void PlaceTarget() {
         constexpr float kSpread = 23, kTapDistance = 45, kDistanceStep = 10;
         constexpr Vec3 kTapZoneSize{4, 20, 4};

@@ -21,7 +21,7 @@ namespace {
 constexpr FieldSide kGoalSide = FieldSide::Right;
 constexpr float kHeading = 90;
 
-/// Settings that differ between the level on the training map and the drill.
+/// Settings that differ between the penalty level on the training map and the penalty drill.
 struct PenaltyRules {
     bool hasJoystick = false;  ///< even with swipe controls or as a goalkeeper, who can step along his line
     bool hasEmotions = false;
@@ -66,8 +66,7 @@ public:
         Controls().inputEnabled = !IsLesson();
     }
 
-    /// Called when the taker starts his run-up, and again when he has kicked the ball. Only the second call counts as a
-    /// shot.
+    /// Called when the penalty taker starts his run-up, and again when he kicks the ball.
     void Next() override {
         if (std::exchange(Host().canShoot, false)) return;
         wasShot = true;
@@ -147,7 +146,7 @@ private:
         keeper->Controller()->ResetPosition();
     }
 
-    /// Gives the player control of the goalkeeper, and places the invisible arrow with which the AI taker aims.
+    /// Gives the player control of the goalkeeper, and prepares the AI taker's shot.
     void StageDive() {
         Controls().SwitchByState();
         Host().SwitchControlledPlayer(keeper);
@@ -155,7 +154,7 @@ private:
         Host().penaltyArrow->Setup(PenaltySpot(), kHeading - 90);
     }
 
-    /// Returns whether the shot can no longer become a goal.
+    /// Whether the shot can no longer lead to a goal.
     bool IsShotOver() const {
         if (keeperHadBall && keeper->Controller()->IsReady()) return true;
         if (Ball().HasOwner() || IsTimePaused()) return false;

@@ -80,7 +80,7 @@ private:
     static constexpr float kTrainSpacing = 16, kHighlightHeight = 0.05f;
     static constexpr Vec3 kWallSpeed{5, 0, 0};
 
-    /// Called when a footballer gets the ball. Selects the next footballer in the chain as the receiver.
+    /// Called when a footballer gets the ball. Selects the next footballer in the passing chain as the receiver.
     void OnBallReceived(size_t index) {
         const bool isLast = index + 1 == players.size();
         currentPlayer = players[index];
@@ -106,8 +106,8 @@ private:
         currentPlayer->SetAngle(Yaw(currentPlayer->Forward()) + std::clamp(remainingAngle, -maxTurn, maxTurn));
     }
 
-    /// Shows or hides the pass button. With button controls, it is hidden until the carrier faces the next footballer,
-    /// because he passes straight ahead.
+    /// Shows or hides the pass button. With button controls, it is hidden until the footballer with the ball faces the
+    /// receiver, because he passes straight ahead.
     void ShowPassButton(bool isShown) const {
         if (Controls().Layout().pass != isShown) {
             Controls().SetupControls({.pass = isShown});

@@ -21,7 +21,8 @@ public:
 private:
     static constexpr float kMaxFlightTime = 3;
 
-    /// Returns the shooter's spot for this attempt. Each success moves it further back and to another side.
+    /// Prepares the shot, and returns the range of positions for the shooter. It is further from the goal after each
+    /// success.
     Spot PrepareAttempt() override {
         static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;

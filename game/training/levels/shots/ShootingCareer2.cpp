@@ -18,8 +18,8 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
-    /// Fails the attempt if the ball misses the goal. A goal only counts if the ball hits the green part, which
-    /// UpdateProgress checks.
+    /// Fails the attempt if the ball misses the goal. Goals are judged by UpdateProgress, because only the green part
+    /// of the goal counts.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }

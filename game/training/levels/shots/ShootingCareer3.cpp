@@ -56,8 +56,8 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         if (!blockAll && &other == &Ball().GetObject()) EndAttempt(zone.intData == kHit);
     }
-    /// Fails the attempt if the ball misses the goal. A goal only counts if the ball hits the target, which
-    /// UpdateProgress checks.
+    /// Fails the attempt if the ball misses the goal. Goals are judged by UpdateProgress, because the ball has to hit
+    /// the target.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
@@ -86,7 +86,7 @@ private:
 
     // ---- Position of the shot ----
 
-    /// Returns a spot for the next shot. Each success moves it further back and to another side.
+    /// A random position for the next shot, which is further from the goal after each success.
     Vec3 FindSpot() const {
         struct Spot {
             float x, fromZ, toZ;

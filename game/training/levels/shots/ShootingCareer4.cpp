@@ -28,7 +28,7 @@ public:
 private:
     static constexpr int kDummy = 2;
 
-    /// Places the wall for this attempt, and returns the shooter's spot.
+    /// Places the wall, and returns the range of positions for the shooter.
     Spot PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr Spot kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};

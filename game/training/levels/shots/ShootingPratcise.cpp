@@ -65,15 +65,15 @@ public:
         inCheckpoint = false;
         zone.WhiteColors();
     }
-    /// Fails the attempt if the ball misses the goal. A goal only counts in the highlighted half, which UpdateProgress
-    /// checks.
+    /// Fails the attempt if the ball misses the goal. Goals are judged by UpdateProgress, because only the highlighted
+    /// half of the goal counts.
     void CheckFlags(bool goal, bool, bool) override {
         if (!goal) Fail();
     }
 
-    /// Fails the attempt if the shot came from outside the zone, or if the ball stops before the goal. Disables
-    /// shooting for half a second after the footballer gets the ball, because the player may still be tapping the
-    /// button to fetch it.
+    /// Fails the attempt if the shot came from outside the zone, or if the ball stops before the goal. Also disables
+    /// shooting until the footballer has had the ball for half a second, to ignore taps that were meant to fetch the
+    /// ball.
     void Update() override {
         constexpr float kReactionTime = 0.5f;
         if (blockAll) return;

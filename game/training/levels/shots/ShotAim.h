@@ -7,13 +7,13 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class TackleLine;
 
-/// Shows where a shot at the right-hand goal would go.
+/// Shows the direction of a shot at the right-hand goal.
 struct ShotAim {
     Ref<Branka> goal;
 
-    /// Draws the aim line for players who shoot with a button. `line` may be nullptr.
+    /// Draws a line of the given length from the ball in the shooter's direction. Does nothing if `line` is null.
     void DrawLine(TackleLine* line, const BallController& ball, float length) const;
-    /// Returns the length at which the aim line ends in front of the goal.
+    /// The length of an aim line that ends just in front of the goal.
     float LineLength(const SoccerPlayer& shooter) const;
 };
 

@@ -53,8 +53,8 @@ void SpotShot::Restart(bool first) {
     if (!first) Play();
 }
 
-/// Begins the attempt. If a lesson is needed, the tutorial hand shows a swipe at half the height of the target, because
-/// a swipe at its base would miss.
+/// Begins the attempt. If necessary, the tutorial hand shows how to swipe. It aims at half the height of the target,
+/// because a swipe at the base would miss.
 void SpotShot::Play() {
     constexpr float kSwipeLength = 20;
     constexpr Vec3 kTargetHeight = kUp * 2.5f;  // half the goal's height

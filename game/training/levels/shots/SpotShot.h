@@ -5,8 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of levels with one shot per attempt at the right-hand goal. The shooter can turn but not run, and the
-/// camera is fixed.
+/// Base class of levels with one shot per attempt from a fixed spot. The shooter can turn but not run.
 class SpotShot : public PratciseWithEmotions {
 public:
     static void Describe(Type<SpotShot>& type);
@@ -20,7 +19,7 @@ public:
 
 protected:
     static constexpr Vec3 kGoalPosition{100, 0, 0};
-    /// The range of positions for the shooter, with a fixed x and a random z.
+    /// The range of positions for the shooter: a fixed x and a random z between `minZ` and `maxZ`.
     struct Spot {
         float x, minZ, maxZ;
     };
@@ -28,12 +27,12 @@ protected:
 
     // ---- Differences between levels ----
 
-    /// Prepares the pitch for an attempt, and returns the shooter's spot.
+    /// Prepares the pitch for an attempt, and returns the range of positions for the shooter.
     virtual Spot PrepareAttempt() = 0;
-    /// Returns the point that the shooter initially faces.
+    /// The point that the shooter faces at the start of an attempt.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }
-    /// Returns whether the tutorial hand should show the player how to swipe.
+    /// Whether the tutorial hand should show the player how to swipe.
     virtual bool ShouldShowHand() const;
     virtual void ShowOutcome(bool isSuccess);
 

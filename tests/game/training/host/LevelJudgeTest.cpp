@@ -75,12 +75,12 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
         const Challenge level(one.type, one.thresholds);
         LevelJudge judge;
         judge.BeginChallenge(level);
-        const AttemptRuling ruling = judge.Judge(one.report);
+        const AttemptRuling result = judge.Judge(one.report);
         SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.rankedValue);
-        EXPECT_EQ(ruling.stars, one.stars);
-        EXPECT_EQ(ruling.nextStep, one.stars ? Next::Won : Next::Lost);
-        EXPECT_EQ(ruling.shouldClearStars, !one.stars);
-        EXPECT_EQ(ruling.reward, 80 * one.stars);
+        EXPECT_EQ(result.stars, one.stars);
+        EXPECT_EQ(result.nextStep, one.stars ? Next::Won : Next::Lost);
+        EXPECT_EQ(result.shouldClearStars, !one.stars);
+        EXPECT_EQ(result.reward, 80 * one.stars);
     }
 }
 

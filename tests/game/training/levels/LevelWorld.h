@@ -25,7 +25,7 @@ protected:
         ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
         host = PratciseGame::Instance();
         ball = host->ball;
-        host->AttemptEnded.Subscribe(this, [this](const AttemptRuling& ruling) { isWon = ruling.isSuccess; });
+        host->AttemptEnded.Subscribe(this, [this](const AttemptRuling& result) { isWon = result.isSuccess; });
     }
     /// Loads a level and starts its first try.
     void Open(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
