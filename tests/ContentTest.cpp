@@ -37,7 +37,7 @@ protected:
             ASSERT_TRUE(document) << address;
             JsonReader reader(address);
             read(address, *document, reader);
-            for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+            for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
         }
     }
 
@@ -45,24 +45,25 @@ protected:
     /// control that can't be touched, or a text that doesn't exist.
     void Inspect(Object& whole, JsonReader& reader) {
         whole.ForEach<Animator>([&](const Animator& animator) {
-            if (!animator.Machine()) return;
+            if (!animator.GetStateTable()) return;
             for (const auto& component : animator.GetObject().Components()) {
                 for (const std::string& awaited : component->GetType().info->RequiredActions()) {
-                    if (IsCalled(*animator.Machine(), awaited)) continue;
-                    reader.ReportProblem(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
-                                         animator.Machine()->address + " never calls");
+                    if (IsCalled(*animator.GetStateTable(), awaited)) continue;
+                    reader.ReportError(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
+                                       animator.GetStateTable()->address + " never calls");
                 }
             }
         });
         whole.ForEach<Control>([&](const Control& control) {
             bool catches = false;
-            control.GetObject().ForEach<Graphic>([&](const Graphic& graphic) { catches |= graphic.catchesPointer; });
-            if (!catches) reader.ReportProblem(control.GetObject().Name() + " has no graphic that catches touches");
+            control.GetObject().ForEach<Graphic>(
+                [&](const Graphic& graphic) { catches |= graphic.receivesPointerEvents; });
+            if (!catches) reader.ReportError(control.GetObject().Name() + " has no graphic that catches touches");
         });
         whole.ForEach<LocalizedUIText>([&](const LocalizedUIText& text) {
             const std::string& key = text.LocalizationKey();
             if (key.empty() || texts->contains(key)) return;
-            reader.ReportProblem(text.GetObject().Name() + " shows \"" + key + "\", which localization/en lacks");
+            reader.ReportError(text.GetObject().Name() + " shows \"" + key + "\", which localization/en lacks");
         });
         whole.Destroy();
     }
@@ -72,7 +73,7 @@ protected:
         scene.ForEach<Button>([&](const Button& button) {
             for (const ActionCall& call : button.click) {
                 const std::string problem = call.Check(button.GetObject());
-                if (!problem.empty()) reader.ReportProblem(problem);
+                if (!problem.empty()) reader.ReportError(problem);
             }
         });
     }
@@ -108,7 +109,7 @@ TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
         CheckButtons(built, reader);
         Inspect(built, reader);
         world.RunFrame();
-        for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+        for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
     }
 }
 

@@ -37,24 +37,24 @@ class Animator : public Component {
 public:
     static void Describe(Type<Animator>& type);
 
-    bool usesRealTime = false;  ///< runs on real time instead of scaled time
-    bool movesRoot = false;     ///< applies root motion to the object, unless there is a RootMotionHandler
+    bool usesRealTime = false;       ///< runs on real time instead of scaled time
+    bool appliesRootMotion = false;  ///< applies root motion to the object, unless there is a RootMotionHandler
     float speed = 1;
 
-    const std::shared_ptr<const StateTable>& Machine() const { return table; }
-    void SetMachine(std::shared_ptr<const StateTable> value);
+    const std::shared_ptr<const StateTable>& GetStateTable() const { return table; }
+    void SetStateTable(std::shared_ptr<const StateTable> value);
     /// Loads a state machine from its content address. Logs any errors.
-    void Load(const std::string& address);
+    void LoadStateTable(const std::string& address);
 
     // ---- Parameters (unknown names are ignored by setters and read as 0) ----
-    void SetFloat(NameHash name, float value) { machine.Set(name, value); }
-    void SetInt(NameHash name, int value) { machine.Set(name, float(value)); }
-    void SetBool(NameHash name, bool value) { machine.Set(name, value); }
-    void SetTrigger(NameHash name) { machine.Set(name, 1); }
-    void ResetTrigger(NameHash name) { machine.Set(name, 0); }
-    float GetFloat(NameHash name) const { return machine.Get(name); }
-    int GetInt(NameHash name) const { return int(std::lround(machine.Get(name))); }
-    bool GetBool(NameHash name) const { return machine.Get(name) != 0; }
+    void SetFloat(NameHash name, float value) { machine.SetParameter(name, value); }
+    void SetInt(NameHash name, int value) { machine.SetParameter(name, float(value)); }
+    void SetBool(NameHash name, bool value) { machine.SetParameter(name, value); }
+    void SetTrigger(NameHash name) { machine.SetParameter(name, 1); }
+    void ResetTrigger(NameHash name) { machine.SetParameter(name, 0); }
+    float GetFloat(NameHash name) const { return machine.GetParameter(name); }
+    int GetInt(NameHash name) const { return int(std::lround(machine.GetParameter(name))); }
+    bool GetBool(NameHash name) const { return machine.GetParameter(name) != 0; }
     void SetFloat(std::string_view name, float value) { SetFloat(HashName(name), value); }
     void SetInt(std::string_view name, int value) { SetInt(HashName(name), value); }
     void SetBool(std::string_view name, bool value) { SetBool(HashName(name), value); }
@@ -65,11 +65,11 @@ public:
     bool GetBool(std::string_view name) const { return GetBool(HashName(name)); }
 
     // ---- Current state ----
-    AnimatorState Current() const { return machine.Current(); }
+    AnimatorState CurrentState() const { return machine.CurrentState(); }
     /// The state being blended in. Its name is 0 if no transition is running.
-    AnimatorState Next() const { return machine.Next(); }
-    AnimatorTransition Transition() const { return machine.Transition(); }
-    bool IsInState(std::string_view state) const { return Current().name == HashName(state); }
+    AnimatorState NextState() const { return machine.NextState(); }
+    AnimatorTransition CurrentTransition() const { return machine.CurrentTransition(); }
+    bool IsInState(std::string_view state) const { return CurrentState().name == HashName(state); }
     std::string_view StateName(NameHash state) const;
 
     // ---- Control ----
@@ -127,7 +127,7 @@ private:
     void DispatchEvent(const StateTable::Event& event);
     void MoveRoot(const RootMotion& motion);
     void ApplyState();
-    void PoseChanged();
+    void OnPoseChanged();
 
     std::shared_ptr<const StateTable> table;
     StateMachine machine;

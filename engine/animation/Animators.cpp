@@ -16,7 +16,7 @@ void Animators::Add(Animator& animator) {
 void Animators::Step() {
     animatorsToUpdate = activeAnimators;  // copied because listeners may enable or disable animators
     for (Animator* animator : animatorsToUpdate) {
-        if (animator->IsActive() && world.IsUpdated(animator->GetObject()))
+        if (animator->IsActive() && world.ShouldUpdate(animator->GetObject()))
             animator->Advance(animator->usesRealTime ? world.clock.RealDelta() : world.clock.Delta());
     }
 }

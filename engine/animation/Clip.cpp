@@ -12,8 +12,8 @@ void ClipTrack::Describe(Type<ClipTrack>& type) {
 
 void Clip::Describe(Type<Clip>& type) {
     type.Fields<&Clip::name, &Clip::length, &Clip::loops, &Clip::events, &Clip::rootRight, &Clip::rootUp,
-                &Clip::rootForward, &Clip::rootTurn, &Clip::forwardBy, &Clip::turnBy, &Clip::forwardScaleCurve,
-                &Clip::isMotionAlongHeading, &Clip::keys, &Clip::stride, &Clip::tracks>();
+                &Clip::rootForward, &Clip::rootTurn, &Clip::forwardParameter, &Clip::turnParameter,
+                &Clip::forwardScaleCurve, &Clip::isMotionAlongHeading, &Clip::keys, &Clip::stride, &Clip::tracks>();
 }
 
 namespace {
@@ -47,12 +47,12 @@ RootMotion Clip::RootMotionBetween(float startTime, float endTime, float forward
             .Then(RootMotionBetween(middle, endTime, forwardScale, turnScale));
     }
     const auto between = [&](const Curve& curve) {
-        return curve.IsEmpty() ? 0 : curve.At(endTime) - curve.At(startTime);
+        return curve.IsEmpty() ? 0 : curve.Evaluate(endTime) - curve.Evaluate(startTime);
     };
     const Vec3 move(between(rootRight), between(rootUp), forwardScale * between(rootForward));
     const float turn = turnScale * between(rootTurn);
     if (isMotionAlongHeading) return {RotateYaw(move, turn / 2), turn};
-    return {rootTurn.IsEmpty() ? move : RotateYaw(move, -turnScale * rootTurn.At(startTime)), turn};
+    return {rootTurn.IsEmpty() ? move : RotateYaw(move, -turnScale * rootTurn.Evaluate(startTime)), turn};
 }
 
 const ClipEvent* Clip::FindEvent(std::string_view eventName) const {

@@ -57,9 +57,10 @@ struct Clip {
     /// to the right.
     Curve rootRight, rootUp, rootForward, rootTurn;
     /// Names of the parameters that scale the forward motion and the turn, e.g. to adjust the length of a run-up. If
-    /// `turnBy` is set, the turn isn't mirrored in mirrored states.
-    std::string forwardBy, turnBy;
-    Curve forwardScaleCurve;  ///< maps the value of `forwardBy` to a scale; if empty, the value itself is the scale
+    /// `turnParameter` is set, the turn isn't mirrored in mirrored states.
+    std::string forwardParameter, turnParameter;
+    Curve forwardScaleCurve;  ///< maps the value of `forwardParameter` to a scale; if empty, the value itself is the
+                              ///< scale
     bool isMotionAlongHeading = false;  ///< root motion is relative to the current heading instead of the initial one
     std::vector<PoseKey> keys;
     std::optional<Stride> stride;  ///< procedural walk or run that replaces `keys` and root motion

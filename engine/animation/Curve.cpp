@@ -39,13 +39,13 @@ Curve Curve::Linear(std::span<const Vec2> points) {
     return Curve(std::move(keys));
 }
 
-Curve Curve::Steps(std::span<const Vec2> points) {
+Curve Curve::Stepped(std::span<const Vec2> points) {
     std::vector<CurveKey> keys;
     for (const Vec2 point : points) keys.push_back({point.x, point.y, kStepSlope, kStepSlope});
     return Curve(std::move(keys));
 }
 
-float Curve::At(float time) const {
+float Curve::Evaluate(float time) const {
     if (keys.empty()) return 0;
     const auto after = std::ranges::upper_bound(keys, time, {}, &CurveKey::time);
     if (after == keys.begin()) return keys.front().value;
@@ -68,7 +68,7 @@ namespace {
 bool ReadPoint(const Json& json, CurveKey& key, JsonReader& reader) {
     const bool isPoint = json.is_array() && (json.size() == 2 || json.size() == 4) &&
                          std::ranges::all_of(json, [](const Json& part) { return part.is_number(); });
-    if (!isPoint) return reader.ReportProblem("expected [time, value] or [time, value, in, out]"), false;
+    if (!isPoint) return reader.ReportError("expected [time, value] or [time, value, in, out]"), false;
     key = {json[0], json[1], 0, 0};
     if (json.size() == 4) key.slopeIn = json[2], key.slopeOut = json[3];
     return true;
@@ -82,17 +82,17 @@ void Codec<Curve>::Read(const Json& json, Curve& value, JsonReader& reader) {
     const std::string kind = isNamed ? json.begin().key() : "";
     const Json& list = isNamed ? json.begin().value() : json;
     if (!list.is_array() || (isNamed && kind != "linear" && kind != "steps"))
-        return reader.ReportProblem("expected a curve");
+        return reader.ReportError("expected a curve");
 
     std::vector<CurveKey> keys(list.size());
     std::vector<Vec2> points;
     for (size_t i = 0; i < keys.size(); ++i) {
         if (!ReadPoint(list[i], keys[i], reader)) return;
         if (i > 0 && keys[i].time <= keys[i - 1].time)
-            return reader.ReportProblem("the points of a curve must be sorted by time, without duplicates");
+            return reader.ReportError("the points of a curve must be sorted by time, without duplicates");
         points.emplace_back(keys[i].time, keys[i].value);
     }
-    value = kind == "linear" ? Curve::Linear(points) : kind == "steps" ? Curve::Steps(points) : Curve::Smooth(points);
+    value = kind == "linear" ? Curve::Linear(points) : kind == "steps" ? Curve::Stepped(points) : Curve::Smooth(points);
     if (isNamed || std::ranges::none_of(list, [](const Json& point) { return point.size() == 4; })) return;
     for (size_t i = 0; i < keys.size(); ++i) {
         if (list[i].size() == 2) keys[i] = value.Keys()[i];

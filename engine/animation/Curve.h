@@ -24,9 +24,9 @@ public:
     static Curve Linear(std::span<const Vec2> points);
     static Curve Linear(std::initializer_list<Vec2> points) { return Linear(std::span(points.begin(), points.size())); }
     /// Creates a step function that holds each value until the next point.
-    static Curve Steps(std::span<const Vec2> points);
+    static Curve Stepped(std::span<const Vec2> points);
 
-    float At(float time) const;
+    float Evaluate(float time) const;
     const std::vector<CurveKey>& Keys() const { return keys; }
     bool IsEmpty() const { return keys.empty(); }
     float EndTime() const { return keys.empty() ? 0 : keys.back().time; }

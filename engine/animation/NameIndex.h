@@ -14,7 +14,7 @@ public:
     /// Adds a name. Returns false if the name is 0 or already exists.
     bool Add(NameHash name, int index) {
         if (!name || Find(name) >= 0) return false;
-        if (++count * 4 > slots.size()) Grow();
+        if (++nameCount * 4 > slots.size()) Grow();
         slots[FindSlot(name)] = {name, index};
         return true;
     }
@@ -42,7 +42,7 @@ private:
 
     // The number of slots is a power of two. At most a quarter of them are used, so that collisions are rare.
     std::vector<Slot> slots = std::vector<Slot>(16);
-    size_t count = 0;
+    size_t nameCount = 0;
 };
 
 }  // namespace Corvane::Engine

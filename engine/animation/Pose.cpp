@@ -5,8 +5,8 @@
 namespace Corvane::Engine {
 
 void Pose::Describe(Type<Pose>& type) {
-    type.Fields<&Pose::pelvis, &Pose::pelvisTurn, &Pose::rightFoot, &Pose::leftFoot, &Pose::rightHand, &Pose::leftHand,
-                &Pose::spine, &Pose::head>();
+    type.Fields<&Pose::pelvisPosition, &Pose::pelvisRotation, &Pose::rightFoot, &Pose::leftFoot, &Pose::rightHand,
+                &Pose::leftHand, &Pose::spineRotation, &Pose::headRotation>();
 }
 
 void PoseKey::Describe(Type<PoseKey>& type) {
@@ -18,14 +18,14 @@ Pose Pose::Mirrored() const {
     const auto position = [](Vec3 at) { return Vec3(-at.x, at.y, at.z); };
     const auto rotation = [](Vec3 turn) { return Vec3(turn.x, -turn.y, -turn.z); };
     const auto limb = [&](const Limb& l) { return Limb{position(l.position), rotation(l.rotation)}; };
-    return {position(pelvis), rotation(pelvisTurn), limb(leftFoot),  limb(rightFoot),
-            limb(leftHand),   limb(rightHand),      rotation(spine), rotation(head)};
+    return {position(pelvisPosition), rotation(pelvisRotation), limb(leftFoot),          limb(rightFoot),
+            limb(leftHand),           limb(rightHand),          rotation(spineRotation), rotation(headRotation)};
 }
 
 Pose Mix(const Pose& from, const Pose& to, float t) {
     Pose mixed;
-    const auto a = from.Floats(), b = to.Floats();
-    const auto out = mixed.Floats();
+    const auto a = from.AsFloats(), b = to.AsFloats();
+    const auto out = mixed.AsFloats();
     for (size_t i = 0; i < Pose::kFloatCount; ++i) out[i] = a[i] + (b[i] - a[i]) * t;
     return mixed;
 }
@@ -67,8 +67,8 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
     const float toBefore = times[1] > times[0] ? length / (times[1] - times[0]) : 0;
     const float toAfter = times[3] > times[2] ? length / (times[3] - times[2]) : 0;
     Pose pose;
-    const auto out = pose.Floats();
-    const auto v0 = before.Floats(), v1 = from.Floats(), v2 = to.Floats(), v3 = after.Floats();
+    const auto out = pose.AsFloats();
+    const auto v0 = before.AsFloats(), v1 = from.AsFloats(), v2 = to.AsFloats(), v3 = after.AsFloats();
     const auto monotoneSlope = [](float in, float leaving) {
         const float product = in * leaving;
         return product > 0 ? 2 * product / (in + leaving) : 0;
@@ -101,7 +101,7 @@ void Codec<Pose::Limb>::Write(const Pose::Limb& value, Json& json) {
 
 void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, JsonReader& reader) {
     value.clear();
-    if (!json.is_array()) return reader.ReportProblem("expected a list of poses");
+    if (!json.is_array()) return reader.ReportError("expected a list of poses");
     for (size_t i = 0; i < json.size(); ++i) {
         JsonReader::PathScope inside(reader, std::to_string(i));
         value.push_back(value.empty() ? PoseKey() : value.back());

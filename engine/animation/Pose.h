@@ -14,18 +14,18 @@ struct Pose {
         Vec3 position{0};  ///< of the ankle or wrist
         Vec3 rotation{0};  ///< foot: relative to the ground, with the toes forward at 0; hand: relative to its forearm
     };
-    Vec3 pelvis{0, 2.13f, 0};
-    Vec3 pelvisTurn{0};
+    Vec3 pelvisPosition{0, 2.13f, 0};
+    Vec3 pelvisRotation{0};
     Limb rightFoot{{0.2f, 0.2f, 0}, {}}, leftFoot{{-0.2f, 0.2f, 0}, {}};
     Limb rightHand{{0.62f, 2.0f, 0.1f}, {}}, leftHand{{-0.62f, 2.0f, 0.1f}, {}};
-    Vec3 spine{0};  ///< x: lean forward, y: twist to the right, z: lean to the left
-    Vec3 head{0};   ///< x: nod, y: turn to the right, z: tilt to the left
+    Vec3 spineRotation{0};  ///< x: lean forward, y: twist to the right, z: lean to the left
+    Vec3 headRotation{0};   ///< x: nod, y: turn to the right, z: tilt to the left
 
     static void Describe(Type<Pose>& type);
     static constexpr int kFloatCount = 36;
-    std::span<float, kFloatCount> Floats() { return std::span<float, kFloatCount>(&pelvis.x, kFloatCount); }
-    std::span<const float, kFloatCount> Floats() const {
-        return std::span<const float, kFloatCount>(&pelvis.x, kFloatCount);
+    std::span<float, kFloatCount> AsFloats() { return std::span<float, kFloatCount>(&pelvisPosition.x, kFloatCount); }
+    std::span<const float, kFloatCount> AsFloats() const {
+        return std::span<const float, kFloatCount>(&pelvisPosition.x, kFloatCount);
     }
     /// Swaps left and right.
     Pose Mirrored() const;

@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 namespace {
 const ComponentRegistration<VirtualCamera> kVirtualCamera;
-const ComponentRegistration<CameraBrain> kCameraBrain;
+const ComponentRegistration<CameraController> kCameraBrain;
 const ComponentRegistration<ShotList> kShotList;
 }  // namespace
 
@@ -18,21 +18,21 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
                 &VirtualCamera::followTime, &VirtualCamera::lookTime>();
 }
 
-// ---- CameraBrain ----
+// ---- CameraController ----
 
-void CameraBrain::Describe(Type<CameraBrain>& type) {
+void CameraController::Describe(Type<CameraController>& type) {
     // Restore the camera before other components move it, but after touch input, which is relative to the camera of the
     // last rendered frame.
     type.SetUpdateOrder(-60);
     type.SetLateUpdateOrder(90);  // after components that move the camera, but before those that read its position
 }
 
-CameraBrain* CameraBrain::Main(const World& world) {
+CameraController* CameraController::GetMain(const World& world) {
     const Camera* camera = Camera::Main(world);
-    return camera ? camera->GetObject().Get<CameraBrain>() : nullptr;
+    return camera ? camera->GetObject().Get<CameraController>() : nullptr;
 }
 
-void CameraBrain::Show(VirtualCamera* camera, float blendDuration) {
+void CameraController::Show(VirtualCamera* camera, float blendDuration) {
     if (camera != ActiveCamera())
         layers.push_back({.camera = camera, .isExternal = !camera, .blendDuration = blendDuration});
     if (blendDuration > 0) return;
@@ -40,21 +40,21 @@ void CameraBrain::Show(VirtualCamera* camera, float blendDuration) {
     layers.back().blendDuration = 0;
 }
 
-void CameraBrain::OnCreate() { GetWorld().frozenChanged.Subscribe<&CameraBrain::OnFrozenChanged>(this); }
+void CameraController::OnCreate() { GetWorld().frozenChanged.Subscribe<&CameraController::OnFrozenChanged>(this); }
 
-void CameraBrain::OnStart() {
+void CameraController::OnStart() {
     outputCamera = GetObject().Get<Camera>();
     if (!outputCamera) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
 }
 
-void CameraBrain::OnDisable() {
+void CameraController::OnDisable() {
     layers.assign(1, {});
     RestoreFraming();
 }
 
-void CameraBrain::Update() { RestoreFraming(); }
+void CameraController::Update() { RestoreFraming(); }
 
-void CameraBrain::LateUpdate() {
+void CameraController::LateUpdate() {
     Layer& last = layers.back();
     last.isExternal |= !last.camera;  // the other components take over once the virtual camera is destroyed
     if (IsIdle() || !outputCamera) return;
@@ -65,7 +65,7 @@ void CameraBrain::LateUpdate() {
     for (auto take = first; take != layers.end(); ++take) {
         if (take->isExternal) take->framing = theirs;
         take->Update(DeltaTime());
-        if (take->HasBlendedIn()) {
+        if (take->IsFullyBlended()) {
             first = take;
             blended = take->framing;
         } else {
@@ -84,7 +84,7 @@ void CameraBrain::LateUpdate() {
 
 /// Restores the camera values set by other components, except those that were changed after the brain had applied its
 /// own.
-void CameraBrain::RestoreFraming() {
+void CameraController::RestoreFraming() {
     if (!savedFraming || !outputCamera) return;
     const auto& [theirs, ours] = *savedFraming;
     Framing now = CurrentFraming();
@@ -95,7 +95,7 @@ void CameraBrain::RestoreFraming() {
     savedFraming.reset();
 }
 
-void CameraBrain::OnFrozenChanged(bool isHeld) {
+void CameraController::OnFrozenChanged(bool isHeld) {
     if (!outputCamera) return;
     if (isHeld) {
         stateBeforeFreeze = {layers, savedFraming, CurrentFraming()};
@@ -108,17 +108,17 @@ void CameraBrain::OnFrozenChanged(bool isHeld) {
 }
 
 /// The camera's current framing in local space, which can be restored without rounding errors.
-Framing CameraBrain::CurrentFraming() const {
+Framing CameraController::CurrentFraming() const {
     return {GetObject().LocalPosition(), GetObject().LocalRotation(), outputCamera->fieldOfView, 0};
 }
 
-void CameraBrain::ApplyFraming(const Framing& framing) {
+void CameraController::ApplyFraming(const Framing& framing) {
     GetObject().SetLocalPosition(framing.position);
     GetObject().SetLocalRotation(framing.rotation);
     outputCamera->fieldOfView = framing.fieldOfView;
 }
 
-void CameraBrain::Layer::Update(float seconds) {
+void CameraController::Layer::Update(float seconds) {
     elapsedTime += seconds;
     if (!camera) return;
     smoothedPosition.Follow(camera->UnsmoothedPosition(), camera->follow ? camera->followTime : 0, seconds);
@@ -144,10 +144,10 @@ void ShotList::Describe(Type<ShotList>& type) {
 }
 
 void ShotList::Play() {
-    brain = CameraBrain::Main(GetWorld());
-    if (!brain)
+    cameraController = CameraController::GetMain(GetWorld());
+    if (!cameraController)
         return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraBrain");
-    lastCamera = brain->ActiveCamera();
+    lastCamera = cameraController->ActiveCamera();
     nextShot = 0;
     elapsedTime = 0;
     isPlaying = true;
@@ -167,14 +167,14 @@ void ShotList::Update() {
 }
 
 void ShotList::ShowDueShots() {
-    isPlaying = brain && brain->ActiveCamera() == lastCamera;
+    isPlaying = cameraController && cameraController->ActiveCamera() == lastCamera;
     if (!isPlaying) return;
     for (; nextShot < shots.size() && shots[nextShot].at <= elapsedTime; ++nextShot) {
-        brain->Show(shots[nextShot].camera, shots[nextShot].blend);
-        lastCamera = brain->ActiveCamera();
+        cameraController->Show(shots[nextShot].camera, shots[nextShot].blend);
+        lastCamera = cameraController->ActiveCamera();
     }
     isPlaying = nextShot < shots.size();
-    if (!isPlaying) ended.Raise();
+    if (!isPlaying) lastShotStarted.Raise();
 }
 
 }  // namespace Corvane::Engine

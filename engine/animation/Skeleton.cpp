@@ -64,15 +64,15 @@ Vec3 AxisOnSide(Vec3 axis, float side) { return {axis.x, axis.y * side, axis.z *
 }  // namespace
 
 void SolveSkeleton(const Pose& pose, BoneMatrices& bones) {
-    const Mat3 pelvis = ToMatrix(pose.pelvisTurn), bend = ToMatrix(pose.spine / 3.0f);
+    const Mat3 pelvis = ToMatrix(pose.pelvisRotation), bend = ToMatrix(pose.spineRotation / 3.0f);
     const Mat3 spine = pelvis * bend, chest = spine * bend, shoulders = chest * bend;
-    const Vec3 spineAt = pose.pelvis + pelvis[1] * kSpine;
+    const Vec3 spineAt = pose.pelvisPosition + pelvis[1] * kSpine;
     const Vec3 chestAt = spineAt + spine[1] * kChest;
     const Vec3 shouldersAt = chestAt + chest[1] * kShoulders;
-    const Mat3 neck = shoulders * ToMatrix(pose.head * 0.4f), head = shoulders * ToMatrix(pose.head);
+    const Mat3 neck = shoulders * ToMatrix(pose.headRotation * 0.4f), head = shoulders * ToMatrix(pose.headRotation);
     const Vec3 neckAt = shouldersAt + shoulders * kNeck;
     const auto set = [&](Bone bone, Vec3 at, const Mat3& rotation) { bones[size_t(bone)] = BoneMatrix(at, rotation); };
-    set(Bone::Pelvis, pose.pelvis, pelvis);
+    set(Bone::Pelvis, pose.pelvisPosition, pelvis);
     set(Bone::Spine, spineAt, spine);
     set(Bone::Chest, chestAt, chest);
     set(Bone::Shoulders, shouldersAt, shoulders);
@@ -96,11 +96,11 @@ void SolveSkeleton(const Pose& pose, BoneMatrices& bones) {
 void SolveLegs(const Pose& pose, BoneMatrices& bones) {
     static constexpr Limb kLegs[] = {{Bone::LeftThigh, Bone::LeftShin, Bone::LeftFoot, kThigh, kShin},
                                      {Bone::RightThigh, Bone::RightShin, Bone::RightFoot, kThigh, kShin}};
-    const Mat3 pelvis = ToMatrix(pose.pelvisTurn);
+    const Mat3 pelvis = ToMatrix(pose.pelvisRotation);
     for (const int right : {0, 1}) {
         const float side = right ? 1.0f : -1.0f;
         const Pose::Limb& foot = right ? pose.rightFoot : pose.leftFoot;
-        SolveLimb(kLegs[right], pose.pelvis + pelvis * OnSide(kHip, side), foot.position,
+        SolveLimb(kLegs[right], pose.pelvisPosition + pelvis * OnSide(kHip, side), foot.position,
                   pelvis * AxisOnSide(kKneeAxis, side), pelvis, bones);
         Mat4& ankle = bones[size_t(kLegs[right].end)];
         ankle = BoneMatrix(ankle[3], ToMatrix(foot.rotation));
@@ -110,7 +110,7 @@ void SolveLegs(const Pose& pose, BoneMatrices& bones) {
 const Pose& UnsolvedBindPose() {
     static const Pose pose = [] {
         Pose bindPose;
-        bindPose.pelvis.y = 2.081f;
+        bindPose.pelvisPosition.y = 2.081f;
         bindPose.rightFoot.position = {0.621f, 0.2f, 0};
         bindPose.rightHand.position = {1.277f, 2.214f, 0};
         bindPose.leftFoot = {OnSide(bindPose.rightFoot.position, -1), {}};

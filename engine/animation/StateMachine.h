@@ -25,10 +25,10 @@ struct ActiveState {
     double time = 0;          ///< normalised; keeps increasing past 1
     float blendTime = 0;      ///< in seconds
     float weight = 1;         ///< blend weight relative to the previous states, 0 to 1
-    float offset = 0;         ///< the part of `time` that was added by `offsetBy`
-    float poseValue = 0;      ///< smoothed value of `poseBy`
+    float offset = 0;         ///< the part of `time` that was added by `offsetParameter`
+    float poseValue = 0;      ///< smoothed value of `poseParameter`
     float overlayWeight = 0;  ///< smoothed value of `overlayParameter`
-    std::array<float, StateTable::kMaxLatched> latchedValues{};
+    std::array<float, StateTable::kMaxLatchedParameters> latchedValues{};
     bool hasJustStarted = true;  ///< true until the first update
     bool isDone = false;         ///< true once the state's "done" event has occurred or is no longer required
 
@@ -43,15 +43,15 @@ public:
     explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
 
     // ---- Parameters (unknown names are ignored by Set and read as 0) ----
-    void Set(NameHash parameter, float value);
-    float Get(NameHash parameter) const;
+    void SetParameter(NameHash parameter, float value);
+    float GetParameter(NameHash parameter) const;
 
     // ---- Control ----
     /// Switches to a state without blending. `normalizedTime` is the normalised start time. Returns false if the state
     /// doesn't exist.
     bool Play(NameHash state, float normalizedTime = 0);
     /// Returns to the first state and resets all triggers. Listeners aren't notified that the previous state was left.
-    void Restart();
+    void ReturnToInitialState();
     /// Returns to the first state and resets all parameters, including triggers.
     void Reset();
 
@@ -60,24 +60,24 @@ public:
     RootMotion Step(float seconds);
 
     // ---- Active states ----
-    AnimatorState Current() const;
-    AnimatorState Next() const;  ///< the state being blended in; its name is 0 unless a transition is running
-    AnimatorTransition Transition() const;
+    AnimatorState CurrentState() const;
+    AnimatorState NextState() const;  ///< the state being blended in; its name is 0 unless a transition is running
+    AnimatorTransition CurrentTransition() const;
     /// The active states, oldest first. There are more than two if a transition was interrupted.
     std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeCount)}; }
     Pose GetPose() const;
     const StateTable& Table() const { return *table; }
-    int CountTransitions() const { return transitionCount; }
+    int StartedTransitionCount() const { return startedTransitionCount; }
 
     // ---- Results of the last steps (the owner must clear them) ----
     struct StateChange {
         const StateTable::State* state;
-        bool wasEntered;  ///< true if the state was entered, false if it was left
-        bool isDone;      ///< for a state that was left: true if it has reached its "done" event, or has none
+        bool wasEntered;           ///< true if the state was entered, false if it was left
+        bool hasReachedDoneEvent;  ///< for a state that was left: true if it has reached its "done" event, or has none
         AnimatorState snapshot;
     };
-    std::vector<StateChange> changes;
-    std::vector<const StateTable::Event*> events;
+    std::vector<StateChange> stateChanges;
+    std::vector<const StateTable::Event*> raisedEvents;
 
 private:
     class LatchedParameters;
@@ -113,7 +113,7 @@ private:
     std::vector<float> parameterValues;
     std::array<ActiveState, kMaxActiveStates> activeStates;
     int activeCount = 0;
-    int transitionCount = 0;
+    int startedTransitionCount = 0;
 };
 
 }  // namespace Corvane::Engine

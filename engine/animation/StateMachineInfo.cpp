@@ -13,10 +13,10 @@ void TransitionInfo::Describe(Type<TransitionInfo>& type) {
 }
 
 void StateInfo::Describe(Type<StateInfo>& type) {
-    type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedBy, &StateInfo::offsetBy,
-                &StateInfo::isMirrored, &StateInfo::poses, &StateInfo::poseBy, &StateInfo::poseStep,
-                &StateInfo::overlayClip, &StateInfo::overlayParameter, &StateInfo::latched, &StateInfo::enter,
-                &StateInfo::exit, &StateInfo::done>();
+    type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedParameter,
+                &StateInfo::offsetParameter, &StateInfo::isMirrored, &StateInfo::poseClips, &StateInfo::poseParameter,
+                &StateInfo::poseStep, &StateInfo::overlayClip, &StateInfo::overlayParameter,
+                &StateInfo::latchedParameters, &StateInfo::enter, &StateInfo::exit, &StateInfo::done>();
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {
@@ -53,7 +53,7 @@ void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonRead
     } else if (json == "trigger") {
         value = {ParameterKind::Trigger, 0};
     } else {
-        reader.ReportProblem("expected a number, true, false or \"trigger\"");
+        reader.ReportError("expected a number, true, false or \"trigger\"");
     }
 }
 
@@ -65,29 +65,29 @@ void Codec<ParameterInfo>::Write(const ParameterInfo& value, Json& json) {
 namespace {
 struct Operator {
     std::string_view text;
-    Compare compare;
+    Comparison compare;
 };
 constexpr Operator kOperators[] = {
-    {"!=", Compare::NotEqual}, {"=", Compare::Equal}, {"<", Compare::Below}, {">", Compare::Above}};
+    {"!=", Comparison::NotEqual}, {"=", Comparison::Equal}, {"<", Comparison::Below}, {">", Comparison::Above}};
 }  // namespace
 
 void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, JsonReader& reader) {
-    if (!json.is_string()) return reader.ReportProblem("expected a condition like \"angle < 0\"");
+    if (!json.is_string()) return reader.ReportError("expected a condition like \"angle < 0\"");
     const auto text = json.get<std::string>();
     for (const auto& [symbol, compare] : kOperators) {
         const size_t at = text.find(symbol);
         if (at == text.npos) continue;
         const Json number = Json::parse(text.substr(at + symbol.size()), nullptr, false);
-        if (!number.is_number()) return reader.ReportProblem("\"" + text + "\" doesn't compare with a number");
+        if (!number.is_number()) return reader.ReportError("\"" + text + "\" doesn't compare with a number");
         value = {std::string(Trim(std::string_view(text).substr(0, at))), compare, number.get<float>()};
         return;
     }
     const bool isNegated = text.starts_with('!');
-    value = {text.substr(isNegated), isNegated ? Compare::Equal : Compare::NotEqual, 0};
+    value = {text.substr(isNegated), isNegated ? Comparison::Equal : Comparison::NotEqual, 0};
 }
 
 void Codec<ConditionInfo>::Write(const ConditionInfo& value, Json& json) {
-    const auto symbol = std::ranges::find(kOperators, value.compare, &Operator::compare);
+    const auto symbol = std::ranges::find(kOperators, value.comparison, &Operator::compare);
     json = value.parameter + " " + std::string(symbol->text) + " " + Json(value.value).dump();
 }
 

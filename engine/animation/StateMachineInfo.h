@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 // JSON format of a state machine:
 //
 //     { "parameters": { "speed": 0, "dribble": false, "pass": "trigger" },
-//       "states": [ { "name": "Stand" }, { "name": "jogging", "speedBy": "moveSpeed" }, … ],
+//       "states": [ { "name": "Stand" }, { "name": "jogging", "speedParameter": "moveSpeed" }, … ],
 //       "transitions": [ { "from": ["Stand"], "to": "jogging", "when": ["dribble", "angle < 0"], "blend": 0.05 }, … ],
 //       "clips": [ { "name": "Stand", "length": 2, "loops": true, "keys": […] }, … ] }
 
@@ -29,13 +29,13 @@ struct Codec<ParameterInfo> {
     static void Write(const ParameterInfo& value, Json& json);
 };
 
-enum class Compare { Equal, NotEqual, Above, Below };
+enum class Comparison { Equal, NotEqual, Above, Below };
 
 /// A condition of a transition. In JSON, it is a string such as "dribble", "!dribble", "iTrick = 3", "iTrick != 3",
 /// "angle < 0" or "angle > 45".
 struct ConditionInfo {
     std::string parameter;
-    Compare compare = Compare::NotEqual;
+    Comparison comparison = Comparison::NotEqual;
     float value = 0;
 };
 template <>
@@ -64,19 +64,20 @@ struct TransitionInfo {
 
 struct StateInfo {
     std::string name;
-    std::string clip;         ///< name of the clip; if empty, the state's name is used
-    float speed = 1;          ///< playback speed; 0 holds a single pose
-    std::string speedBy;      ///< parameter that multiplies `speed`
-    std::string offsetBy;     ///< parameter that is added to the normalised time, so that characters don't move in sync
+    std::string clip;            ///< name of the clip; if empty, the state's name is used
+    float speed = 1;             ///< playback speed; 0 holds a single pose
+    std::string speedParameter;  ///< parameter that multiplies `speed`
+    std::string
+        offsetParameter;      ///< parameter that is added to the normalised time, so that characters don't move in sync
     bool isMirrored = false;  ///< swaps left and right
-    /// Clips to display instead of `clip`, blended by the parameter `poseBy`: 0 selects the first clip, `poseStep` the
-    /// second, and so on. The duration, root motion and events still come from `clip`.
-    std::vector<std::string> poses;
-    std::string poseBy;
-    float poseStep = 1;  ///< difference in `poseBy` between consecutive clips in `poses`
+    /// Clips to display instead of `clip`, blended by the parameter `poseParameter`: 0 selects the first clip,
+    /// `poseStep` the second, and so on. The duration, root motion and events still come from `clip`.
+    std::vector<std::string> poseClips;
+    std::string poseParameter;
+    float poseStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poses`
     std::string overlayClip,
-        overlayParameter;              ///< a clip to blend over the pose, and the parameter that controls its weight
-    std::vector<std::string> latched;  ///< parameters that keep the values they had when the state began
+        overlayParameter;  ///< a clip to blend over the pose, and the parameter that controls its weight
+    std::vector<std::string> latchedParameters;  ///< parameters that keep the values they had when the state began
     /// Functions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;
     /// An animation event that other code waits for. Logs a warning if a transition leaves the state before the event

@@ -29,15 +29,15 @@ int StateTable::FindOrAddAction(const std::string& name) {
 }
 
 int StateTable::ResolveParameter(const std::string& name, JsonReader& reader) const {
-    if (name.empty()) return kNone;
+    if (name.empty()) return kInvalidIndex;
     const int index = FindParameter(HashName(name));
-    if (index < 0) reader.ReportProblem("there is no parameter \"" + name + "\"");
+    if (index < 0) reader.ReportError("there is no parameter \"" + name + "\"");
     return index;
 }
 
 int StateTable::ResolveState(const std::string& name, JsonReader& reader) const {
     const int index = FindState(HashName(name));
-    if (index < 0) reader.ReportProblem("there is no state \"" + name + "\"");
+    if (index < 0) reader.ReportError("there is no state \"" + name + "\"");
     return index;
 }
 
@@ -48,21 +48,23 @@ void StateTable::CheckClips(JsonReader& reader) const {
     std::set<std::string_view> names;
     for (const Clip& clip : info.clips) {
         JsonReader::PathScope insideClip(reader, clip.name);
-        if (!names.insert(clip.name).second) reader.ReportProblem("another clip has the same name");
-        if (clip.length <= 0) reader.ReportProblem("the length of a clip must be positive");
+        if (!names.insert(clip.name).second) reader.ReportError("another clip has the same name");
+        if (clip.length <= 0) reader.ReportError("the length of a clip must be positive");
         for (const ClipEvent& event : clip.events) {
             if (event.time < 0 || event.time > clip.length)
-                reader.ReportProblem("\"" + event.name + "\" is outside the clip");
+                reader.ReportError("\"" + event.name + "\" is outside the clip");
         }
         if (!std::ranges::is_sorted(clip.keys, {}, &PoseKey::time))
-            reader.ReportProblem("its keys must be sorted by time");
+            reader.ReportError("its keys must be sorted by time");
         if (clip.loops && !clip.keys.empty() && clip.keys.back().time >= 1) {
-            reader.ReportProblem("a looping clip must not have a key at time 1, because its first key follows there");
+            reader.ReportError("a looping clip must not have a key at time 1, because its first key follows there");
         }
-        for (const std::string& parameter : {clip.forwardBy, clip.turnBy}) ResolveParameter(parameter, reader);
+        for (const std::string& parameter : {clip.forwardParameter, clip.turnParameter})
+            ResolveParameter(parameter, reader);
         if (clip.stride) {
             const Stride& stride = *clip.stride;
-            for (const std::string& parameter : {stride.parameter, stride.rightBy, stride.forwardBy}) {
+            for (const std::string& parameter :
+                 {stride.speedParameter, stride.rightParameter, stride.forwardParameter}) {
                 ResolveParameter(parameter, reader);
             }
         }
@@ -71,11 +73,11 @@ void StateTable::CheckClips(JsonReader& reader) const {
 
 void StateTable::AddStates(JsonReader& reader) {
     JsonReader::PathScope inside(reader, "states");
-    if (info.states.empty()) reader.ReportProblem("a state machine needs a state");
+    if (info.states.empty()) reader.ReportError("a state machine needs a state");
     for (const StateInfo& state : info.states) {
         JsonReader::PathScope insideState(reader, state.name);
         if (!stateIndex.Add(HashName(state.name), int(states.size()))) {
-            reader.ReportProblem("a state needs a name of its own");
+            reader.ReportError("a state needs a name of its own");
             continue;
         }
         states.push_back(MakeState(state, reader));
@@ -86,7 +88,7 @@ void StateTable::AddStates(JsonReader& reader) {
 bool StateTable::BoundClip::HasRootMotion() const {
     const bool hasCurves = !clip->rootRight.IsEmpty() || !clip->rootUp.IsEmpty() || !clip->rootForward.IsEmpty() ||
                            !clip->rootTurn.IsEmpty();
-    return hasCurves || (clip->stride && !clip->stride->inPlace);
+    return hasCurves || (clip->stride && !clip->stride->isInPlace);
 }
 
 bool StateTable::BoundClip::HasPoses() const { return !clip->keys.empty() || clip->stride; }
@@ -94,18 +96,18 @@ bool StateTable::BoundClip::HasPoses() const { return !clip->keys.empty() || cli
 StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& reader) const {
     static const Clip kStill;
     const auto clip = std::ranges::find(info.clips, name, &Clip::name);
-    if (clip == info.clips.end()) reader.ReportProblem("there is no clip \"" + name + "\"");
+    if (clip == info.clips.end()) reader.ReportError("there is no clip \"" + name + "\"");
     if (clip == info.clips.end() || clip->length <= 0) {
-        return {&kStill, kNone, kNone, kNone, kNone, kNone, false};
+        return {&kStill, kInvalidIndex, kInvalidIndex, kInvalidIndex, kInvalidIndex, kInvalidIndex, false};
     }
     const auto find = [&](const std::string& parameter) { return FindParameter(HashName(parameter)); };
     const Stride stride = clip->stride.value_or(Stride());
     return {.clip = &*clip,
-            .strideParameter = find(stride.parameter),
-            .rightParameter = find(stride.rightBy),
-            .aheadParameter = find(stride.forwardBy),
-            .forwardParameter = find(clip->forwardBy),
-            .turnParameter = find(clip->turnBy),
+            .strideSpeedParameter = find(stride.speedParameter),
+            .strideRightParameter = find(stride.rightParameter),
+            .strideForwardParameter = find(stride.forwardParameter),
+            .rootForwardParameter = find(clip->forwardParameter),
+            .rootTurnParameter = find(clip->turnParameter),
             .hasPlantedFeet = std::ranges::any_of(clip->keys, [](auto& key) { return key.planted != Feet::None; })};
 }
 
@@ -115,20 +117,21 @@ StateTable::State StateTable::MakeState(const StateInfo& from, JsonReader& reade
     state.name = HashName(from.name);
     state.mainClip = BindClip(from.clip.empty() ? from.name : from.clip, reader);
     state.hasRootMotion = state.mainClip.HasRootMotion();
-    for (const std::string& pose : from.poses) state.poses.push_back(BindClip(pose, reader));
-    if (from.poses.empty()) state.poses.push_back(state.mainClip);
-    state.speedParameter = ResolveParameter(from.speedBy, reader);
-    state.offsetParameter = ResolveParameter(from.offsetBy, reader);
-    state.poseParameter = ResolveParameter(from.poseBy, reader);
+    for (const std::string& pose : from.poseClips) state.poses.push_back(BindClip(pose, reader));
+    if (from.poseClips.empty()) state.poses.push_back(state.mainClip);
+    state.speedParameter = ResolveParameter(from.speedParameter, reader);
+    state.offsetParameter = ResolveParameter(from.offsetParameter, reader);
+    state.poseParameter = ResolveParameter(from.poseParameter, reader);
     if (!from.overlayClip.empty()) state.overlay = BindClip(from.overlayClip, reader);
     state.overlayParameter = ResolveParameter(from.overlayParameter, reader);
     state.onEnter = ActionCall(from.enter);
     state.onExit = ActionCall(from.exit);
 
-    state.latchedParameters.fill(kNone);
-    if (from.latched.size() > kMaxLatched) reader.ReportProblem("a state can latch at most four parameters");
-    for (size_t i = 0; i < std::min<size_t>(from.latched.size(), kMaxLatched); ++i) {
-        state.latchedParameters[i] = ResolveParameter(from.latched[i], reader);
+    state.latchedParameters.fill(kInvalidIndex);
+    if (from.latchedParameters.size() > kMaxLatchedParameters)
+        reader.ReportError("a state can latch at most four parameters");
+    for (size_t i = 0; i < std::min<size_t>(from.latchedParameters.size(), kMaxLatchedParameters); ++i) {
+        state.latchedParameters[i] = ResolveParameter(from.latchedParameters[i], reader);
     }
     AddEvents(state, reader);
     return state;
@@ -142,9 +145,9 @@ void StateTable::AddEvents(State& state, JsonReader& reader) {
     }
     std::ranges::stable_sort(state.events, {}, &Event::time);
     const std::string& done = state.info->done;
-    state.doneActionIndex = done.empty() ? kNone : FindOrAddAction(done);
+    state.doneActionIndex = done.empty() ? kInvalidIndex : FindOrAddAction(done);
     if (!done.empty() && !state.mainClip.clip->FindEvent(done)) {
-        reader.ReportProblem("its clip lacks the event \"" + done + "\", which other code waits for");
+        reader.ReportError("its clip lacks the event \"" + done + "\", which other code waits for");
     }
 }
 
@@ -159,8 +162,8 @@ void StateTable::AddTransitions(JsonReader& reader) {
         const std::vector<bool> sources = FindSources(transition, to, reader);
         Transition compiled = MakeTransition(transition, reader);
         // Skip transitions with an unknown target or parameter, which have already been reported.
-        if (to < 0 || std::ranges::count(compiled.conditions, int(kNone), &Condition::parameter)) continue;
-        compiled.targetState = to;
+        if (to < 0 || std::ranges::count(compiled.conditions, int(kInvalidIndex), &Condition::parameterIndex)) continue;
+        compiled.targetStateIndex = to;
         const Condition first = compiled.conditions.empty() ? Condition() : compiled.conditions.front();
         for (size_t from = 0; from < states.size(); ++from) {
             if (!sources[from]) continue;
@@ -190,22 +193,22 @@ std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int 
 }
 
 StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, JsonReader& reader) {
-    Transition transition{&from, kNone, {}, {}};
+    Transition transition{&from, kInvalidIndex, {}, {}};
     const auto resetTrigger = [&](int parameter) {
         if (parameterKinds[size_t(parameter)] != ParameterKind::Trigger) return false;
-        transition.consumedTriggers.push_back(parameter);
+        transition.consumedTriggerIndices.push_back(parameter);
         return true;
     };
     if (from.when.empty() && from.exitTime < 0)
-        reader.ReportProblem("it needs a condition or an exitTime, because it would otherwise start immediately");
+        reader.ReportError("it needs a condition or an exitTime, because it would otherwise start immediately");
     for (const ConditionInfo& condition : from.when) {
         const int parameter = ResolveParameter(condition.parameter, reader);
-        transition.conditions.push_back({parameter, condition.compare, condition.value});
+        transition.conditions.push_back({parameter, condition.comparison, condition.value});
         if (parameter >= 0) resetTrigger(parameter);
     }
     for (const std::string& name : from.clears) {
         const int parameter = ResolveParameter(name, reader);
-        if (parameter >= 0 && !resetTrigger(parameter)) reader.ReportProblem("\"" + name + "\" is not a trigger");
+        if (parameter >= 0 && !resetTrigger(parameter)) reader.ReportError("\"" + name + "\" is not a trigger");
     }
     return transition;
 }
@@ -215,7 +218,7 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Js
 std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& address, JsonReader& reader) {
     if (const auto known = tables.find(address); known != tables.end()) return known->second;
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
-    if (!document) return reader.ReportProblem("there is no \"" + address + "\""), nullptr;
+    if (!document) return reader.ReportError("there is no \"" + address + "\""), nullptr;
 
     JsonReader own(address);
     StateMachineInfo info;
@@ -225,7 +228,7 @@ std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& addre
     }
     const auto table = std::make_shared<StateTable>(std::move(info), own);
     table->address = address;
-    std::ranges::move(own.problems, std::back_inserter(reader.problems));
+    std::ranges::move(own.errors, std::back_inserter(reader.errors));
     return tables[address] = table;
 }
 

@@ -13,20 +13,20 @@ namespace Corvane::Engine {
 /// use it.
 class StateTable {
 public:
-    static constexpr int kNone = -1;  ///< index of a missing state, parameter or action
-    static constexpr int kMaxLatched = 4;
+    static constexpr int kInvalidIndex = -1;  ///< index of a missing state, parameter or action
+    static constexpr int kMaxLatchedParameters = 4;
 
     struct Condition {
-        int parameter = kNone;  ///< index of the parameter; if kNone, the condition is always true
-        Compare compare = Compare::Equal;
+        int parameterIndex = kInvalidIndex;  ///< index of the parameter; if kNone, the condition is always true
+        Comparison comparison = Comparison::Equal;
         float value = 0;
         bool operator==(const Condition&) const = default;
     };
     struct Transition {
         const TransitionInfo* info;
-        int targetState;
+        int targetStateIndex;
         std::vector<Condition> conditions;
-        std::vector<int> consumedTriggers;  ///< triggers that the transition resets
+        std::vector<int> consumedTriggerIndices;  ///< triggers that the transition resets
     };
     struct OutgoingTransition {
         int transitionIndex;
@@ -47,8 +47,8 @@ public:
     /// A clip and the indices of the parameters that control it.
     struct BoundClip {
         const Clip* clip;
-        int strideParameter, rightParameter, aheadParameter;  ///< parameters of the clip's stride
-        int forwardParameter, turnParameter;                  ///< parameters of the clip's root motion
+        int strideSpeedParameter, strideRightParameter, strideForwardParameter;  ///< parameters of the clip's stride
+        int rootForwardParameter, rootTurnParameter;  ///< parameters of the clip's root motion
         bool hasPlantedFeet;
 
         bool HasRootMotion() const;
@@ -58,10 +58,10 @@ public:
         const StateInfo* info;
         NameHash name;
         BoundClip mainClip;            ///< defines duration, root motion and events
-        std::vector<BoundClip> poses;  ///< the visible clips; if there are several, they are blended by `poseBy`
+        std::vector<BoundClip> poses;  ///< the visible clips; if there are several, they are blended by `poseParameter`
         std::optional<BoundClip> overlay;
         int speedParameter, offsetParameter, poseParameter, overlayParameter;
-        std::array<int, kMaxLatched> latchedParameters;
+        std::array<int, kMaxLatchedParameters> latchedParameters;
         std::vector<TransitionGroup> transitionGroups;  ///< in the order in which transitions are tried
         std::vector<Event> events;                      ///< sorted by time
         int doneActionIndex;                            ///< index of the "done" event in Actions()

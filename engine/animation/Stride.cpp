@@ -5,11 +5,11 @@
 namespace Corvane::Engine {
 
 void Stride::Describe(Type<Stride>& type) {
-    type.Fields<&Stride::speed, &Stride::parameter, &Stride::durationScale, &Stride::rightBy, &Stride::forwardBy,
-                &Stride::inPlace, &Stride::ground, &Stride::slowStance, &Stride::fullEffectDistance, &Stride::width,
-                &Stride::sideWidth, &Stride::sideStanceLength, &Stride::lift, &Stride::crouch, &Stride::bounce,
-                &Stride::lean, &Stride::twist, &Stride::armSwing, &Stride::armBend, &Stride::armWidth,
-                &Stride::minPosture, &Stride::isHoldingBall>();
+    type.Fields<&Stride::speed, &Stride::speedParameter, &Stride::durationScale, &Stride::rightParameter,
+                &Stride::forwardParameter, &Stride::isInPlace, &Stride::stanceLength, &Stride::maxStanceFraction,
+                &Stride::fullEffectDistance, &Stride::width, &Stride::sideWidth, &Stride::sideStanceLength,
+                &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist, &Stride::armSwing,
+                &Stride::armBend, &Stride::armWidth, &Stride::minPostureFraction, &Stride::isHoldingBall>();
 }
 
 namespace {
@@ -27,9 +27,9 @@ struct Steps {
 
     Steps(const Stride& stride, float distance, float sideways)
         : distance(distance),
-          stanceLength(
-              std::min(glm::mix(stride.ground, stride.sideStanceLength, sideways), stride.slowStance * distance)),
-          stanceFraction(distance > 0 ? stanceLength / distance : stride.slowStance),
+          stanceLength(std::min(glm::mix(stride.stanceLength, stride.sideStanceLength, sideways),
+                                stride.maxStanceFraction * distance)),
+          stanceFraction(distance > 0 ? stanceLength / distance : stride.maxStanceFraction),
           effort(Clamp01(distance / stride.fullEffectDistance)),
           heelLift(effort * (1 - sideways)),  // when moving sideways, feet stay flat and under the body
           toeOffset(kToe.x * (1 - 0.85f * heelLift)) {}
@@ -77,7 +77,7 @@ Pose Stride::PoseAt(float phase, Vec2 loopDistance) const {
     if (glm::length(loopDistance) < kMinDistance) loopDistance = Vec2(0);
     const Vec2 direction = loopDistance != Vec2(0) ? glm::normalize(loopDistance) : Vec2(0, 1);
     const Steps steps(*this, glm::length(loopDistance), std::abs(direction.x));
-    const float effort = steps.effort, posture = std::max(effort, minPosture);
+    const float effort = steps.effort, posture = std::max(effort, minPostureFraction);
     const float swing = std::cos(2 * kPi * phase) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (phase - steps.stanceFraction / 2));
     const float stepReach = StanceAnkle(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach
@@ -88,20 +88,20 @@ Pose Stride::PoseAt(float phase, Vec2 loopDistance) const {
     Pose pose;
     pose.rightFoot = Foot(*this, steps, phase, direction, 1);
     pose.leftFoot = Foot(*this, steps, phase + 0.5f, direction, -1);
-    pose.pelvis = {0, pose.pelvis.y - 0.03f - pelvisDrop - bounce * effort * bob, 0};
-    pose.pelvisTurn = {0.3f * forward, -0.4f * twist * swing, 0};
-    pose.spine = {0.7f * forward, 1.4f * twist * swing, 0};
-    pose.head = {-0.8f * forward, -twist * swing, 0};
+    pose.pelvisPosition = {0, pose.pelvisPosition.y - 0.03f - pelvisDrop - bounce * effort * bob, 0};
+    pose.pelvisRotation = {0.3f * forward, -0.4f * twist * swing, 0};
+    pose.spineRotation = {0.7f * forward, 1.4f * twist * swing, 0};
+    pose.headRotation = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
         ahead *= 0.85f + 0.15f * ahead;  // hands swing back less than forward, because the elbows stay bent
-        const float height = pose.pelvis.y - 0.13f + armBend * posture + 0.4f * armSwing * ahead;
+        const float height = pose.pelvisPosition.y - 0.13f + armBend * posture + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };
     pose.rightHand = hand(1, -swing);
     pose.leftHand = hand(-1, swing);
     if (isHoldingBall) {
-        const float height = pose.pelvis.y + 0.55f, ahead = 0.62f + 0.01f * lean * effort;
+        const float height = pose.pelvisPosition.y + 0.55f, ahead = 0.62f + 0.01f * lean * effort;
         pose.rightHand = {{0.27f, height, ahead}, {}};
         pose.leftHand = {{-0.27f, height, ahead}, {}};
     }

@@ -12,16 +12,17 @@ struct Pose;
 /// as fast as the body moves forward. A loop consists of two steps, and begins when the right foot touches down.
 struct Stride {
     Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `parameter`
-    std::string parameter;  ///< parameter for `speed` and `durationScale`; if empty, their values at 0 are used
+    std::string speedParameter;  ///< parameter for `speed` and `durationScale`; if empty, their values at 0 are used
     /// The duration of a loop relative to the clip's length, as a function of `parameter`.
     Curve durationScale{{{0, 1, 0, 0}}};
 
-    std::string rightBy, forwardBy;  ///< parameters for the direction of movement, -1 to 1; if empty, straight ahead
-    bool inPlace = false;            ///< no root motion, because other code moves the body
+    std::string rightParameter,
+        forwardParameter;    ///< parameters for the direction of movement, -1 to 1; if empty, straight ahead
+    bool isInPlace = false;  ///< no root motion, because other code moves the body
 
-    float ground = 2;  ///< distance that a foot moves back in its stance phase
+    float stanceLength = 2;  ///< distance that a foot moves back in its stance phase
     /// Maximum fraction of a loop that each foot spends on the ground. Only matters for short steps.
-    float slowStance = 0.62f;
+    float maxStanceFraction = 0.62f;
     float fullEffectDistance = 9;   ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
     float width = 0.17f;            ///< distance of each foot from the centre line
     float sideWidth = 0.55f;        ///< `width` when moving sideways, so that the legs don't cross
@@ -34,8 +35,8 @@ struct Stride {
     float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how far the hands are raised, compared to hanging arms
     float armWidth = 0.62f;
-    float minPosture = 0;        ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
-    bool isHoldingBall = false;  ///< holds a ball in front of the chest with both hands
+    float minPostureFraction = 0;  ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
+    bool isHoldingBall = false;    ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);
     /// The pose at `phase`, the normalised time within the loop. `loopDistance` is the distance covered per loop: to

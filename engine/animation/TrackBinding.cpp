@@ -34,9 +34,9 @@ constexpr ObjectField kObjectFields[] = {
 
 // ---- Binding ----
 
-bool TrackBinding::Target::Find(Object& root, const ClipTrack& track) {
+bool TrackBinding::Target::Resolve(Object& root, const ClipTrack& track) {
     const std::string& field = track.field;
-    object = track.child.empty() ? &root : root.FindDeep(track.child);
+    object = track.child.empty() ? &root : root.FindDescendant(track.child);
     if (!object) return false;
     const auto* known = std::ranges::find(kObjectFields, field, &ObjectField::name);
     if (known != std::end(kObjectFields)) {
@@ -49,9 +49,9 @@ bool TrackBinding::Target::Find(Object& root, const ClipTrack& track) {
     if (!type) return false;
     for (const auto& candidate : object->Components()) {
         const TypeInfo& own = *candidate->GetType().info;
-        if (!own.Is(*type)) continue;
+        if (!own.IsA(*type)) continue;
         component = candidate.get();
-        const auto found = own.FindField(candidate->MostDerived(), field.substr(dot + 1));
+        const auto found = own.FindField(candidate->MostDerivedPointer(), field.substr(dot + 1));
         componentField = found.member;
         reflectedObject = found.object;
         floatCount = found ? found.member->FloatCount() : field.ends_with(".enabled");
@@ -109,7 +109,7 @@ int TrackBinding::FindOrAddField(const ClipTrack& track, Object& object, const S
         Log::Error(table.address + ": " + problem);
         return -1;
     };
-    if (known == animatedFields.end() && !slot.target.Find(object, track)) {
+    if (known == animatedFields.end() && !slot.target.Resolve(object, track)) {
         return fail("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
     }
     if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floatCount) {
@@ -138,7 +138,7 @@ const ClipTrack* TrackBinding::FindTrack(const ActiveState& playing, size_t fiel
 void TrackBinding::Apply(const StateMachine& machine) {
     const auto playing = machine.ActiveStates();
     if (animatedFields.empty() || playing.empty()) return;
-    if (std::exchange(transitionCount, machine.CountTransitions()) != machine.CountTransitions()) {
+    if (std::exchange(lastTransitionCount, machine.StartedTransitionCount()) != machine.StartedTransitionCount()) {
         for (AnimatedField& slot : animatedFields) slot.startValues = slot.target.Get();
     }
     const float clipTime = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
@@ -156,7 +156,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
             isAnimated |= track != nullptr;
             const float weight = SmoothStep(layer.weight), at = layer.NormalizedClipTime();
             for (size_t part = 0; part < size_t(animatedFields[i].target.floatCount); ++part) {
-                const float target = track ? track->curves[track->curves.size() == 1 ? 0 : part].At(at)
+                const float target = track ? track->curves[track->curves.size() == 1 ? 0 : part].Evaluate(at)
                                            : animatedFields[i].startValues[part];
                 values[part] += (target - values[part]) * weight;
             }

@@ -29,7 +29,7 @@ private:
         void* reflectedObject = nullptr;
         int floatCount = 0;
 
-        bool Find(Object& root, const ClipTrack& track);
+        bool Resolve(Object& root, const ClipTrack& track);
         Values Get() const;
         void Set(const Values& values) const;
     };
@@ -49,7 +49,7 @@ private:
     std::vector<const ClipTrack*> tracks;
     const Clip* firstClip = nullptr;
     size_t clipCount = 0;
-    int transitionCount = 0;
+    int lastTransitionCount = 0;
     const StateTable::State* lastState = nullptr;
     float lastClipTime = -1;
 };

@@ -23,7 +23,7 @@ public:
     template <auto Method, class Owner>
     void Unsubscribe(Owner* owner) {
         Remove([&](const Listener& listener) {
-            return listener.owner == owner && listener.call == &Invoke<Method, Owner>;
+            return listener.owner == owner && listener.invokeMethod == &Invoke<Method, Owner>;
         });
     }
 
@@ -45,8 +45,8 @@ public:
             if (!listeners[i].owner) continue;
             if (listeners[i].ownerTracker.IsOwnerDestroyed()) {
                 listeners[i].owner = nullptr;
-            } else if (listeners[i].call) {
-                listeners[i].call(listeners[i].owner, args...);
+            } else if (listeners[i].invokeMethod) {
+                listeners[i].invokeMethod(listeners[i].owner, args...);
             } else {
                 // Call a copy, because the function may subscribe another listener, which can reallocate `listeners`.
                 auto function = listeners[i].function;
@@ -79,7 +79,7 @@ private:
     struct Listener {
         void* owner;  // the listening object; nullptr after unsubscribing
         OwnerTracker ownerTracker;
-        Call call;
+        Call invokeMethod;
         std::function<void(Args...)> function;
     };
 

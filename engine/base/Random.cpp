@@ -14,7 +14,7 @@ void Random::Seed(uint64_t seed) {
     }
 }
 
-uint32_t Random::Next() {  // xoshiro128**
+uint32_t Random::NextUint32() {  // xoshiro128**
     const uint32_t result = std::rotl(state[1] * 5, 7) * 9;
     const uint32_t shifted = state[1] << 9;
     state[2] ^= state[0];
@@ -29,12 +29,12 @@ uint32_t Random::Next() {  // xoshiro128**
 int Random::Range(int low, int high) {
     if (high <= low) return low;
     const uint64_t span = uint64_t(int64_t(high) - low);
-    return int(low + int64_t(Next() * span >> 32));
+    return int(low + int64_t(NextUint32() * span >> 32));
 }
 
 float Random::Range(float low, float high) {
     constexpr double kLargest = (1 << 24) - 1;
-    return float(low + (double(high) - low) * ((Next() >> 8) / kLargest));
+    return float(low + (double(high) - low) * ((NextUint32() >> 8) / kLargest));
 }
 
 }  // namespace Corvane::Engine

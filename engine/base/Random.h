@@ -16,16 +16,16 @@ public:
     explicit Random(uint64_t seed = 1) { Seed(seed); }
 
     void Seed(uint64_t seed);
-    State Save() const { return state; }
-    void Restore(const State& saved) { state = saved; }
+    State GetState() const { return state; }
+    void SetState(const State& saved) { state = saved; }
 
-    uint32_t Next();
+    uint32_t NextUint32();
     /// A random integer from `low` (inclusive) to `high` (exclusive), or `low` if that range is empty.
     int Range(int low, int high);
     /// A random number from `low` to `high`, inclusive.
     float Range(float low, float high);
     /// A random number from 0 to 1, inclusive.
-    float Value() { return Range(0.0f, 1.0f); }
+    float NextFloat() { return Range(0.0f, 1.0f); }
 
     template <class T>
     void Shuffle(std::span<T> items) {

@@ -14,20 +14,20 @@ namespace Corvane::Engine {
 template <class Interface>
 class Registry {
 public:
-    static std::span<Interface* const> All() { return List(); }
+    static std::span<Interface* const> All() { return Instances(); }
 
     /// The first implementation for which `condition` returns true, or nullptr.
     template <class Condition>
     static Interface* Find(Condition&& condition) {
-        const auto found = std::ranges::find_if(List(), [&](Interface* instance) { return condition(*instance); });
-        return found == List().end() ? nullptr : *found;
+        const auto found = std::ranges::find_if(Instances(), [&](Interface* instance) { return condition(*instance); });
+        return found == Instances().end() ? nullptr : *found;
     }
 
 private:
     template <class, class>
     friend class Registration;
 
-    static std::vector<Interface*>& List() {
+    static std::vector<Interface*>& Instances() {
         static std::vector<Interface*> list;
         return list;
     }
@@ -35,9 +35,9 @@ private:
         const auto isBefore = [](const Interface* a, const Interface* b) {
             return std::string_view(typeid(*a).name()) < typeid(*b).name();
         };
-        List().insert(std::upper_bound(List().begin(), List().end(), &instance, isBefore), &instance);
+        Instances().insert(std::upper_bound(Instances().begin(), Instances().end(), &instance, isBefore), &instance);
     }
-    static void Remove(const Interface& instance) { std::erase(List(), &instance); }
+    static void Remove(const Interface& instance) { std::erase(Instances(), &instance); }
 };
 
 /// Registers an implementation of an interface from its own source file, so that no other code has to refer to it:

@@ -28,26 +28,27 @@ public:
 
     bool CanResume(bool endOfFrame) const {
         const Routine::Wait& wait = callStack.back().promise().wait;
-        if (wait.isUntilEndOfFrame != endOfFrame) return false;
+        if (wait.endsAtEndOfFrame != endOfFrame) return false;
         const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
         if (!isNewFrame && !(endOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // accumulated frame times fall slightly short of round numbers
-        return clock.Time() + kRounding >= wait.scaledTime && clock.RealTime() + kRounding >= wait.realTime &&
-               (!wait.isOver || wait.isOver(wait.subject));
+        return clock.Time() + kRounding >= wait.earliestScaledTime &&
+               clock.RealTime() + kRounding >= wait.earliestRealTime &&
+               (!wait.isConditionMet || wait.isConditionMet(wait.subject));
     }
 };
 
-const Clock& Routine::promise_type::Now() const { return running->clock; }
+const Clock& Routine::promise_type::Now() const { return runningRoutine->clock; }
 
 void Routine::Push(RunningRoutine& running, Handle inner) {
-    inner.promise().running = &running;
+    inner.promise().runningRoutine = &running;
     running.callStack.push_back(inner);
 }
 
-Routines::Routines(const Clock& clock) : clock(clock) {}
-Routines::~Routines() = default;
+RoutineScheduler::RoutineScheduler(const Clock& clock) : clock(clock) {}
+RoutineScheduler::~RoutineScheduler() = default;
 
-Ref<RunningRoutine> Routines::Start(const Entity& owner, Routine routine) {
+Ref<RunningRoutine> RoutineScheduler::Start(const Entity& owner, Routine routine) {
     auto& started = *runningRoutines.emplace_back(std::make_unique<RunningRoutine>(clock, owner));
     Routine::Push(started, routine.handle);
     const Ref<RunningRoutine> result(&started);
@@ -58,7 +59,7 @@ Ref<RunningRoutine> Routines::Start(const Entity& owner, Routine routine) {
     return result;
 }
 
-void Routines::Resume(RunningRoutine& routine) {
+void RoutineScheduler::Resume(RunningRoutine& routine) {
     routine.isExecuting = true;
     while (!routine.callStack.empty() && !routine.isStopped) {
         const Routine::Handle current = routine.callStack.back();
@@ -78,20 +79,20 @@ void Routines::Resume(RunningRoutine& routine) {
     routine.isLongWaitLogged = false;
 }
 
-void Routines::Stop(RunningRoutine* routine) {
+void RoutineScheduler::Stop(RunningRoutine* routine) {
     if (!routine) return;
     routine->isStopped = true;
     RemoveEnded();
 }
 
-void Routines::StopAll(const Entity& owner) {
+void RoutineScheduler::StopAll(const Entity& owner) {
     for (auto& routine : runningRoutines) {
         if (routine && routine->ownerId == owner.EntityId()) routine->isStopped = true;
     }
     RemoveEnded();
 }
 
-void Routines::Step(bool endOfFrame) {
+void RoutineScheduler::ResumeDue(bool endOfFrame) {
     isAtEndOfFrame = endOfFrame;
     ++iterationDepth;
     const size_t count = runningRoutines.size();
@@ -103,7 +104,7 @@ void Routines::Step(bool endOfFrame) {
             Resume(*routine);
             if (routine->isStopped) runningRoutines[i].reset();
         } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > longWaitThreshold) {
-            const auto& where = routine->callStack.back().promise().wait.where;
+            const auto& where = routine->callStack.back().promise().wait.location;
             Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", longWaitThreshold,
                                 where.function_name(), where.file_name(), int(where.line())));
             routine->isLongWaitLogged = true;
@@ -114,7 +115,7 @@ void Routines::Step(bool endOfFrame) {
     RemoveEnded();
 }
 
-void Routines::RemoveEnded() {
+void RoutineScheduler::RemoveEnded() {
     // Destroy ended routines immediately, so that Refs to them become null. Their list entries can only be removed when
     // no loop is iterating over the list.
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
@@ -126,24 +127,24 @@ void Routines::RemoveEnded() {
     if (iterationDepth == 0) std::erase(runningRoutines, nullptr);
 }
 
-bool Routines::IsSuspended(const RunningRoutine& routine) const {
-    return isSuspended && routine.owner && isSuspended(*routine.owner);
+bool RoutineScheduler::IsSuspended(const RunningRoutine& routine) const {
+    return isOwnerSuspended && routine.owner && isOwnerSuspended(*routine.owner);
 }
 
-void Routines::RewindTo(const Clock& targetClock) {
+void RoutineScheduler::PrepareClockRewind(const Clock& targetClock) {
     const int64_t frames = clock.FrameNumber() - targetClock.FrameNumber();
     const double scaled = clock.Time() - targetClock.Time(), real = clock.RealTime() - targetClock.RealTime();
     for (const auto& routine : runningRoutines) {
         if (!routine || routine->isStopped || IsSuspended(*routine)) continue;
         Routine::Wait& wait = routine->callStack.back().promise().wait;
-        wait.scaledTime -= scaled;
-        wait.realTime -= real;
+        wait.earliestScaledTime -= scaled;
+        wait.earliestRealTime -= real;
         routine->waitStartFrame -= frames;
         routine->waitStartTime -= real;
     }
 }
 
-size_t Routines::Count() const {
+size_t RoutineScheduler::RunningCount() const {
     size_t count = 0;
     for (const auto& routine : runningRoutines) count += routine && !routine->isStopped;
     return count;

@@ -43,18 +43,18 @@ class RunningRoutine;
 class [[nodiscard]] Routine {
 public:
     struct Wait {
-        bool isUntilEndOfFrame = false;
-        double scaledTime = 0, realTime = 0;  // earliest times at which to continue
+        bool endsAtEndOfFrame = false;
+        double earliestScaledTime = 0, earliestRealTime = 0;  // earliest times at which to continue
         // Callback that returns whether the awaited `subject`, e.g. another routine, is done. nullptr if there is no
         // subject.
-        bool (*isOver)(const void* subject) = nullptr;
+        bool (*isConditionMet)(const void* subject) = nullptr;
         const void* subject = nullptr;
-        std::source_location where = {};
+        std::source_location location = {};
     };
 
     struct promise_type {
         Wait wait;
-        RunningRoutine* running = nullptr;
+        RunningRoutine* runningRoutine = nullptr;
 
         Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
@@ -62,31 +62,35 @@ public:
         void return_void() {}
         void unhandled_exception() { throw; }
 
-        using Where = std::source_location;
-        auto await_transform(NextFrame, Where location = Where::current()) { return Pause({.where = location}); }
-        auto await_transform(EndOfFrame, Where location = Where::current()) {
-            return Pause({.isUntilEndOfFrame = true, .where = location});
+        using Location = std::source_location;
+        auto await_transform(NextFrame, Location location = Location::current()) {
+            return Pause({.location = location});
         }
-        auto await_transform(Seconds time, Where location = Where::current()) {
-            return Pause({.scaledTime = Now().Time() + time.scaled, .where = location});
+        auto await_transform(EndOfFrame, Location location = Location::current()) {
+            return Pause({.endsAtEndOfFrame = true, .location = location});
         }
-        auto await_transform(RealSeconds time, Where location = Where::current()) {
-            return Pause({.realTime = Now().RealTime() + time.real, .where = location});
+        auto await_transform(Seconds time, Location location = Location::current()) {
+            return Pause({.earliestScaledTime = Now().Time() + time.scaled, .location = location});
+        }
+        auto await_transform(RealSeconds time, Location location = Location::current()) {
+            return Pause({.earliestRealTime = Now().RealTime() + time.real, .location = location});
         }
         template <class Condition>
-        auto await_transform(const Until<Condition>& until, Where location = Where::current()) {
-            return Pause(
-                {.isOver = [](const void* condition) -> bool { return (*static_cast<const Condition*>(condition))(); },
-                 .subject = &until.condition,
-                 .where = location});
+        auto await_transform(const Until<Condition>& until, Location location = Location::current()) {
+            return Pause({.isConditionMet = [](const void* condition) -> bool {
+                              return (*static_cast<const Condition*>(condition))();
+                          },
+                          .subject = &until.condition,
+                          .location = location});
         }
         /// Waits until `subject` is done. It can be an object with IsDone(), a shared pointer to one, or a Ref to a
         /// running routine.
         template <class Subject>
-        auto await_transform(Subject& subject, Where location = Where::current()) {
-            return Pause({.isOver = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
-                          .subject = &subject,
-                          .where = location});
+        auto await_transform(Subject& subject, Location location = Location::current()) {
+            return Pause(
+                {.isConditionMet = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
+                 .subject = &subject,
+                 .location = location});
         }
         auto await_transform(Routine inner) {
             struct Inner {
@@ -96,7 +100,7 @@ public:
                 void await_suspend(std::coroutine_handle<>) { Push(running, handle); }
                 void await_resume() {}
             };
-            return Inner{*running, inner.handle};
+            return Inner{*runningRoutine, inner.handle};
         }
 
     private:
@@ -119,7 +123,7 @@ public:
     using Handle = std::coroutine_handle<promise_type>;
 
 private:
-    friend class Routines;
+    friend class RoutineScheduler;
     explicit Routine(Handle handle) : handle(handle) {}
     static void Push(RunningRoutine& running, Handle inner);
 
@@ -127,10 +131,10 @@ private:
 };
 
 /// Runs coroutines over several frames. Each one is owned by an entity, such as a component.
-class Routines {
+class RoutineScheduler {
 public:
-    explicit Routines(const Clock& clock);
-    ~Routines();
+    explicit RoutineScheduler(const Clock& clock);
+    ~RoutineScheduler();
 
     /// Starts a routine and runs it until its first wait. The returned Ref becomes null when the routine ends.
     Ref<RunningRoutine> Start(const Entity& owner, Routine routine);
@@ -142,24 +146,24 @@ public:
     void StopAll(const Entity& owner);
 
     /// Resumes all routines whose waits are over.
-    void Step() { Step(false); }
-    void StepEndOfFrame() { Step(true); }
+    void ResumeDue() { ResumeDue(false); }
+    void ResumeDueAtEndOfFrame() { ResumeDue(true); }
 
-    size_t Count() const;
+    size_t RunningCount() const;
 
     // ---- While the world is frozen ----
     /// Callback that returns whether the routines of `owner` are suspended. If it is empty, no routines are suspended.
-    std::function<bool(const Entity& owner)> isSuspended;
+    std::function<bool(const Entity& owner)> isOwnerSuspended;
     /// Call before setting the clock back to `targetClock`. Preserves the remaining waiting times of all routines that
     /// aren't suspended.
-    void RewindTo(const Clock& targetClock);
+    void PrepareClockRewind(const Clock& targetClock);
 
     /// If a routine waits for longer than this (in real seconds), a warning with its source location is logged.
     double longWaitThreshold = 60;
 
 private:
     friend struct Routine::promise_type;
-    void Step(bool endOfFrame);
+    void ResumeDue(bool endOfFrame);
     void Resume(RunningRoutine& running);
     void RemoveEnded();
     bool IsSuspended(const RunningRoutine& routine) const;

@@ -17,7 +17,7 @@ struct Yield {};
 struct TaskStack {
     std::vector<std::coroutine_handle<>> coroutines = {};
     /// Callback that returns whether the task's time slice is over. If it is empty, the task is never suspended.
-    std::function<bool()> isTimeOver = {};
+    std::function<bool()> isTimeSliceOver = {};
 
     /// Runs the task until it ends or its time slice is over. Returns true if it has ended.
     bool Resume() {
@@ -67,7 +67,7 @@ template <class T = void>
 class [[nodiscard]] Task {
 public:
     struct promise_type : TaskResult<T> {
-        TaskStack* calls = nullptr;
+        TaskStack* taskStack = nullptr;
 
         Task get_return_object() { return Task(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
@@ -81,7 +81,7 @@ public:
                 void await_suspend(std::coroutine_handle<>) {}
                 void await_resume() {}
             };
-            return Pause{calls->isTimeOver && calls->isTimeOver()};
+            return Pause{taskStack->isTimeSliceOver && taskStack->isTimeSliceOver()};
         }
         template <class V>
         auto await_transform(Task<V> inner) {
@@ -89,10 +89,10 @@ public:
                 Task<V> task;
                 TaskStack& calls;
                 bool await_ready() const { return false; }
-                void await_suspend(std::coroutine_handle<>) { task.Begin(calls); }
+                void await_suspend(std::coroutine_handle<>) { task.PushOnto(calls); }
                 V await_resume() { return task.handle.promise().Take(); }
             };
-            return Inner{std::move(inner), *calls};
+            return Inner{std::move(inner), *taskStack};
         }
     };
 
@@ -105,14 +105,14 @@ public:
     }
 
     /// Pushes this task onto `stack`, so that TaskStack::Resume runs it next.
-    void Begin(TaskStack& stack) {
-        handle.promise().calls = &stack;
+    void PushOnto(TaskStack& stack) {
+        handle.promise().taskStack = &stack;
         stack.coroutines.push_back(handle);
     }
     /// Runs the task to completion on the calling thread, and returns its result.
     T Finish() {
         TaskStack stack;
-        Begin(stack);
+        PushOnto(stack);
         stack.Resume();
         return handle.promise().Take();
     }

@@ -10,24 +10,24 @@ constexpr int kCleanupInterval = 15;
 
 AssetCache::AssetCache(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (++frameCount % kCleanupInterval == 0) DropUnused(kMaxUnusedBytes);
+        if (++frameCount % kCleanupInterval == 0) ReleaseUnused(kMaxUnusedBytes);
     });
-    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { DropUnused(kMaxUnusedBytes); });
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { ReleaseUnused(kMaxUnusedBytes); });
 }
 
-std::shared_ptr<AssetEntry> AssetCache::GetEntry(std::type_index type, const std::string& address) {
+std::shared_ptr<AssetEntry> AssetCache::GetOrCreateEntry(std::type_index type, const std::string& address) {
     auto& entry = entries[{type, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
     // If a test makes this load fail, return a new entry, because the cached one may already contain the asset.
-    return !IsUsed(entry) && world.loads.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
+    return !IsUsed(entry) && world.loadQueue.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
-size_t AssetCache::CountUsed() const {
+size_t AssetCache::CountUsedAssets() const {
     return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsUsed(known.second); }));
 }
 
-void AssetCache::DropUnused(size_t maxBytes) {
+void AssetCache::ReleaseUnused(size_t maxBytes) {
     ++cleanupCount;
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {

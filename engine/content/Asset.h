@@ -50,17 +50,17 @@ public:
     /// False in headless mode, where pictures have a size but no pixels.
     bool needsPixels = true;
 
-    std::shared_ptr<AssetEntry> GetEntry(std::type_index type, const std::string& address);
+    std::shared_ptr<AssetEntry> GetOrCreateEntry(std::type_index type, const std::string& address);
     /// Starts loading an asset. If it is already loading, returns the running load operation.
     template <class T>
-    std::shared_ptr<LoadOperation> Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
-                                         bool isLowPriority);
-    size_t CountUsed() const;
-    void DropUnused() { DropUnused(0); }
+    std::shared_ptr<LoadOperation> StartLoading(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
+                                                bool isLowPriority);
+    size_t CountUsedAssets() const;
+    void ReleaseUnused() { ReleaseUnused(0); }
 
 private:
     /// Releases unused assets, but keeps the most recently used pictures up to a total size of `maxBytes`.
-    void DropUnused(size_t maxBytes);
+    void ReleaseUnused(size_t maxBytes);
     static bool IsUsed(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
 
     World& world;
@@ -69,10 +69,10 @@ private:
 };
 
 template <class T>
-std::shared_ptr<LoadOperation> AssetCache::Begin(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
-                                                 bool isLowPriority) {
+std::shared_ptr<LoadOperation> AssetCache::StartLoading(const std::shared_ptr<AssetEntry>& entry,
+                                                        const std::string& address, bool isLowPriority) {
     if (auto running = entry->RunningLoad()) {
-        if (!isLowPriority) world.loads.Prioritize(*running);
+        if (!isLowPriority) world.loadQueue.Prioritize(*running);
         return running;
     }
     entry->hasFailed = false;
@@ -82,12 +82,12 @@ std::shared_ptr<LoadOperation> AssetCache::Begin(const std::shared_ptr<AssetEntr
     };
     std::shared_ptr<LoadOperation> load;
     auto& content = world.GetService<Content>();
-    if (world.loads.ShouldFail(address)) {
-        load = world.loads.Begin([finish] { return finish(false); });
+    if (world.loadQueue.ShouldFail(address)) {
+        load = world.loadQueue.StartLoad([finish] { return finish(false); });
     } else if (entry->value) {
-        load = world.loads.Begin([finish] { return finish(true); });
+        load = world.loadQueue.StartLoad([finish] { return finish(true); });
     } else if constexpr (requires { AssetKind<T>::Read(content, address); }) {
-        load = world.loads.Begin([entry, finish, &content, address] {
+        load = world.loadQueue.StartLoad([entry, finish, &content, address] {
             entry->value = AssetKind<T>::Read(content, address);
             return finish(entry->value != nullptr);
         });
@@ -106,9 +106,9 @@ std::shared_ptr<LoadOperation> AssetCache::Begin(const std::shared_ptr<AssetEntr
             entry->value = std::move(*result);
             return finish(entry->value != nullptr);
         };
-        load = world.loads.Begin(work, storeResult, isLowPriority);
+        load = world.loadQueue.StartLoad(work, storeResult, isLowPriority);
     } else {
-        load = world.loads.Begin([finish] { return finish(false); });
+        load = world.loadQueue.StartLoad([finish] { return finish(false); });
     }
     entry->load = load;
     return load;
@@ -125,18 +125,18 @@ public:
     const std::string& Address() const { return address; }
     bool IsSet() const { return !address.empty(); }
     /// Whether an asset with this address exists.
-    bool IsValid() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
+    bool Exists() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
 
     /// Starts loading the asset. The load never finishes during this call, so you can subscribe to `finished` of the
     /// returned operation. Low-priority loads only start when no others are waiting.
     std::shared_ptr<LoadOperation> StartLoading(bool isLowPriority = false) {
         auto& cache = World::Get().GetService<AssetCache>();
-        if (!entry) entry = cache.GetEntry(typeid(T), address);
-        return cache.Begin<T>(entry, address, isLowPriority);
+        if (!entry) entry = cache.GetOrCreateEntry(typeid(T), address);
+        return cache.StartLoading<T>(entry, address, isLowPriority);
     }
     /// Raises a running low-priority load to normal priority. Call this when the asset is needed on screen.
     void Prioritize() const {
-        if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loads.Prioritize(*running);
+        if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loadQueue.Prioritize(*running);
     }
     /// Switches to another asset and starts loading it. Until it is loaded, DisplayedValue returns the previous asset's
     /// value or, if there is none, `substitute`.
@@ -176,7 +176,7 @@ struct Codec<Asset<T>> {
         std::string address;
         Codec<std::string>::Read(json, address, reader);
         value = Asset<T>(address);
-        if (value.IsSet() && !value.IsValid()) reader.ReportProblem("there is no \"" + address + "\"");
+        if (value.IsSet() && !value.Exists()) reader.ReportError("there is no \"" + address + "\"");
     }
     static void Write(const Asset<T>& value, Json& json) { Parts::Put(json, value.Address()); }
 };

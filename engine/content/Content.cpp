@@ -28,7 +28,7 @@ std::set<std::string, std::less<>>& EarlyFiles() {
 
 }  // namespace
 
-Content::Content(World& world) : world(world), folder(FindFolder()), filesRead(EarlyFiles()) {
+Content::Content(World& world) : world(world), folder(FindFolder()), accessedFiles(EarlyFiles()) {
     world.loadDocument = [this](std::string_view address) { return GetDocument(address); };
     ReadPalette();
 }
@@ -53,7 +53,7 @@ void Content::SetFolder(std::filesystem::path value) {
 std::shared_ptr<const Json> Content::GetDocument(std::string_view address) {
     if (const auto known = documents.find(address); known != documents.end()) return known->second;
     const std::filesystem::path file = ResolvePath(std::string(address) + ".json");
-    const DocumentPreloader::ParsedDocument* const preloaded = world.GetService<DocumentPreloader>().Find(file);
+    const DocumentPreloader::ParsedDocument* const preloaded = world.GetService<DocumentPreloader>().GetDocument(file);
     const auto& [document, problem] = preloaded ? *preloaded : DocumentPreloader::ParsedDocument::FromFile(file);
     if (!document && problem.empty()) return nullptr;
     if (!document) Log::Error(std::string(address) + ": " + problem);
@@ -68,15 +68,15 @@ std::shared_ptr<const Json> Content::ReadStaticDocument(std::string_view address
     return document;
 }
 
-std::shared_ptr<LoadOperation> Content::ReleaseUnused() {
-    return world.loads.Begin([this] {
+std::shared_ptr<LoadOperation> Content::ReleaseUnusedDocuments() {
+    return world.loadQueue.StartLoad([this] {
         std::erase_if(documents, [](const auto& entry) { return entry.second.use_count() <= 1; });
         return true;
     });
 }
 
 std::filesystem::path Content::ResolvePath(std::string_view path) const {
-    if (!filesRead.contains(path)) filesRead.emplace(path);
+    if (!accessedFiles.contains(path)) accessedFiles.emplace(path);
     return folder / path;
 }
 
@@ -121,7 +121,7 @@ std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::str
 }
 
 void Content::LogProblems(const JsonReader& reader) {
-    for (const std::string& problem : reader.problems) Log::Error(problem);
+    for (const std::string& problem : reader.errors) Log::Error(problem);
 }
 
 }  // namespace Corvane::Engine

@@ -26,10 +26,10 @@ public:
     /// The content of a file, given its path within content/, e.g. "sounds/whistle.ogg". Returns nullopt if the file
     /// can't be read.
     std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
-    /// The full path of a file within content/. Also adds the file to FilesRead, so only call this for files that are
-    /// about to be read.
+    /// The full path of a file within content/. Also adds the file to AccessedFiles, so only call this for files that
+    /// are about to be read.
     std::filesystem::path ResolvePath(std::string_view path) const;
-    const std::set<std::string, std::less<>>& FilesRead() const { return filesRead; }
+    const std::set<std::string, std::less<>>& AccessedFiles() const { return accessedFiles; }
     /// The content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
@@ -56,12 +56,12 @@ public:
         JsonReader reader{std::string(address)};
         T value;
         Codec<T>::Read(*ReadStaticDocument(address), value, reader);
-        if (!reader.problems.empty()) Fail(reader.problems.front());
+        if (!reader.errors.empty()) Fail(reader.errors.front());
         return value;
     }
 
     /// Releases unused JSON documents from the cache. Pictures and other assets are cached by AssetCache instead.
-    std::shared_ptr<LoadOperation> ReleaseUnused();
+    std::shared_ptr<LoadOperation> ReleaseUnusedDocuments();
 
     const std::filesystem::path& Folder() const { return folder; }
     /// Replaces the content folder, for tests and tools.
@@ -79,7 +79,7 @@ private:
     // Paths of files that are known to exist. Cached permanently, because shipped files are never deleted.
     mutable std::set<std::string, std::less<>> existingFiles;
     mutable std::set<std::string, std::less<>> listedFolders;  // folders whose files are all in `existingFiles`
-    mutable std::set<std::string, std::less<>> filesRead;
+    mutable std::set<std::string, std::less<>> accessedFiles;
 };
 
 }  // namespace Corvane::Engine

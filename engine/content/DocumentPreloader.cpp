@@ -11,17 +11,17 @@ void DocumentPreloader::PreloadFolder(std::string_view folder) {
         if (pendingDocuments.contains(file.native())) continue;
         const auto reading = std::make_shared<ParsedDocument>();
         pendingDocuments[file.native()] = {
-            world.workers.Begin([reading, file] { *reading = ParsedDocument::FromFile(file); }, true), reading};
+            world.workers.Submit([reading, file] { *reading = ParsedDocument::FromFile(file); }, true), reading};
     }
 }
 
 DocumentPreloader::ParsedDocument DocumentPreloader::ParsedDocument::FromFile(const std::filesystem::path& file) {
     ParsedDocument reading;
-    if (const auto bytes = Content::ReadFileBytes(file)) reading.document = ParseJson(*bytes, &reading.problem);
+    if (const auto bytes = Content::ReadFileBytes(file)) reading.document = ParseJson(*bytes, &reading.parseError);
     return reading;
 }
 
-const DocumentPreloader::ParsedDocument* DocumentPreloader::Find(const std::filesystem::path& file) {
+const DocumentPreloader::ParsedDocument* DocumentPreloader::GetDocument(const std::filesystem::path& file) {
     const auto found = pendingDocuments.find(file.native());
     if (found == pendingDocuments.end()) return nullptr;
     world.workers.Finish(*found->second.job);

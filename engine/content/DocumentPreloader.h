@@ -20,16 +20,16 @@ public:
 
     struct ParsedDocument {
         std::shared_ptr<const Json> document;
-        std::string problem;  ///< parse error; empty if there was none, or if the file doesn't exist
+        std::string parseError;  ///< parse error; empty if there was none, or if the file doesn't exist
         static ParsedDocument FromFile(const std::filesystem::path& file);
     };
     /// A preloaded document, or nullptr if the file isn't in a preloaded folder. Waits if the document is still being
     /// read.
-    const ParsedDocument* Find(const std::filesystem::path& file);
+    const ParsedDocument* GetDocument(const std::filesystem::path& file);
 
 private:
     struct PendingDocument {
-        std::shared_ptr<Workers::Job> job;
+        std::shared_ptr<ThreadPool::Job> job;
         std::shared_ptr<ParsedDocument> result;
     };
     World& world;

@@ -12,7 +12,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr float kUnit = 1.0f / (64 * Font::kFieldSize);  // converts FreeType units to font size 1
+constexpr float kUnit = 1.0f / (64 * Font::kDistanceFieldFontSize);  // converts FreeType units to font size 1
 
 /// Converts a FreeType outline, whose y axis points up, to an Outline, whose y axis points down.
 struct OutlineReader {
@@ -62,7 +62,7 @@ struct Font::Face {
 Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
     if (FT_Init_FreeType(&face->library)) Fail("FreeType cannot be initialised");
     if (FT_New_Face(face->library, file.c_str(), 0, &face->handle)) Fail("the font " + file + " cannot be read");
-    FT_Set_Pixel_Sizes(face->handle, 0, kFieldSize);
+    FT_Set_Pixel_Sizes(face->handle, 0, kDistanceFieldFontSize);
     face->shaper = hb_ft_font_create(face->handle, nullptr);
     hb_ft_font_set_load_flags(face->shaper, FT_LOAD_NO_HINTING);
     const float perUnit = 1.0f / float(face->handle->units_per_EM);
@@ -77,7 +77,7 @@ Font::~Font() = default;
 
 const std::vector<uint8_t>& Glyph::DistanceField() const {
     std::call_once(fieldOnce, [this] {
-        distanceField = outline.ComputeDistanceField(width, height, Font::kFieldSpread);
+        distanceField = outline.ComputeDistanceField(width, height, Font::kDistanceFieldMargin);
         isFieldComputed = true;
     });
     return distanceField;
@@ -97,10 +97,10 @@ const Glyph& Font::GetGlyph(char32_t codePoint) const {
 
     FT_BBox box;
     FT_Outline_Get_CBox(&slot->outline, &box);
-    const Vec2 min = glm::floor(Vec2(box.xMin, box.yMin) / 64.0f) - float(kFieldSpread);
-    const Vec2 max = glm::ceil(Vec2(box.xMax, box.yMax) / 64.0f) + float(kFieldSpread);
-    glyph->min = min / float(kFieldSize);
-    glyph->max = max / float(kFieldSize);
+    const Vec2 min = glm::floor(Vec2(box.xMin, box.yMin) / 64.0f) - float(kDistanceFieldMargin);
+    const Vec2 max = glm::ceil(Vec2(box.xMax, box.yMax) / 64.0f) + float(kDistanceFieldMargin);
+    glyph->min = min / float(kDistanceFieldFontSize);
+    glyph->max = max / float(kDistanceFieldFontSize);
     glyph->width = int(max.x - min.x);
     glyph->height = int(max.y - min.y);
     OutlineReader{glyph->outline, {min.x, max.y}}.Read(slot->outline);
@@ -132,7 +132,7 @@ float Font::Kerning(char32_t left, char32_t right) const {
     return known->second;
 }
 
-void Fonts::Preload(FontStyle style) {
+void FontCache::Preload(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
     LoadedFont& slot = fonts[int(style)];
     if (slot.loadJob) return;
@@ -140,14 +140,14 @@ void Fonts::Preload(FontStyle style) {
     const auto bundledFile = content.Folder() / "fonts" / name;
     const auto systemFile = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
     const std::string file = (std::filesystem::exists(bundledFile) ? bundledFile : systemFile).string();
-    slot.loadJob = workers.Begin([made = slot.workerResult, file] { *made = std::make_unique<Font>(file); });
+    slot.loadJob = threadPool.Submit([made = slot.workerResult, file] { *made = std::make_unique<Font>(file); });
 }
 
-const Font& Fonts::Get(FontStyle style) {
+const Font& FontCache::GetFont(FontStyle style) {
     LoadedFont& slot = fonts[int(style)];
     if (!slot.font) {
         Preload(style);
-        workers.Finish(*slot.loadJob);
+        threadPool.Finish(*slot.loadJob);
         slot.font = slot.workerResult->get();
     }
     return *slot.font;

@@ -43,9 +43,9 @@ public:
     explicit Font(const std::string& file);
     ~Font();
 
-    float ascent = 0, descent = 0, lineHeight = 0;  ///< at font size 1; `descent` is negative
-    static constexpr int kFieldSize = 48;           ///< font size of distance fields, in pixels
-    static constexpr int kFieldSpread = 6;          ///< margin of distance fields around the outline, in pixels
+    float ascent = 0, descent = 0, lineHeight = 0;     ///< at font size 1; `descent` is negative
+    static constexpr int kDistanceFieldFontSize = 48;  ///< font size of distance fields, in pixels
+    static constexpr int kDistanceFieldMargin = 6;     ///< margin of distance fields around the outline, in pixels
 
     bool HasGlyph(char32_t codePoint) const;
     /// The glyph of a character, or the font's placeholder glyph if the character is missing.
@@ -62,22 +62,22 @@ private:
 };
 
 /// All font styles. Each style is loaded on first use.
-class Fonts {
+class FontCache {
 public:
-    explicit Fonts(World& world) : content(world.GetService<Content>()), workers(world.workers) {}
-    const Font& Get(FontStyle style);
+    explicit FontCache(World& world) : content(world.GetService<Content>()), threadPool(world.workers) {}
+    const Font& GetFont(FontStyle style);
     /// Starts loading a style on a worker thread, so that the first call of Get doesn't block for long.
     void Preload(FontStyle style);
 
 private:
     struct LoadedFont {
-        const Font* font = nullptr;             // the font; nullptr until the first call of Get
-        std::shared_ptr<Workers::Job> loadJob;  // the job that loads the font; nullptr until it starts
+        const Font* font = nullptr;                // the font; nullptr until the first call of Get
+        std::shared_ptr<ThreadPool::Job> loadJob;  // the job that loads the font; nullptr until it starts
         std::shared_ptr<std::unique_ptr<Font>> workerResult =
             std::make_shared<std::unique_ptr<Font>>();  // set by the worker
     };
     Content& content;
-    Workers& workers;
+    ThreadPool& threadPool;
     std::array<LoadedFont, 3> fonts;
 };
 

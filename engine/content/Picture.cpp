@@ -125,7 +125,7 @@ std::shared_ptr<Picture> Picture::Decode(std::string_view bytes, float svgScale)
     return FromSurface(drawn);
 }
 
-bool Picture::Save(const std::filesystem::path& file) const {
+bool Picture::SavePng(const std::filesystem::path& file) const {
     void* data = const_cast<uint8_t*>(pixels.data());
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormatFrom(data, width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));

@@ -29,7 +29,7 @@ public:
     /// rendered. If it is 0, small SVGs are enlarged to 256 pixels on their longer side.
     static std::shared_ptr<Picture> Decode(std::string_view bytes, float svgScale = 0);
     /// Atomically writes the picture to a PNG file. Returns false on failure.
-    bool Save(const std::filesystem::path& file) const;
+    bool SavePng(const std::filesystem::path& file) const;
 };
 
 /// Generates pictures in code. For example, the painter for "kits" is called with the name "17/shirt" to create the

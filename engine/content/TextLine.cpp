@@ -16,7 +16,7 @@ TextLine::TextLine(const Font& font, std::string_view text) {
     }
 }
 
-Task<> TextLine::PrepareShapes() {
+Task<> TextLine::PrepareDistanceFields() {
     for (Letter& letter : letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
         letter.distanceField = &letter.glyph->DistanceField();
@@ -54,7 +54,8 @@ void TextLine::Letter::MergeDistances(std::span<const float> xs, float height, s
             return Lerp(float(values[from]), float(values[from + 1]), fraction);
         };
         const float value = Lerp(between(low), between(high), row - float(y));
-        distances[i] = std::max(distances[i], (value - 128) / 127 * Font::kFieldSpread / Font::kFieldSize);
+        distances[i] =
+            std::max(distances[i], (value - 128) / 127 * Font::kDistanceFieldMargin / Font::kDistanceFieldFontSize);
     }
 }
 

@@ -13,7 +13,7 @@ public:
     bool IsEmpty() const { return letters.empty(); }
     float Width() const { return width; }  ///< at font size 1
     /// Computes the distance fields of all letters. Must be called before SampleDistances. Can run on a worker thread.
-    Task<> PrepareShapes();
+    Task<> PrepareDistanceFields();
     /// The signed distance to the text's outline at each sample point, at font size 1 (positive inside). `xs` are the x
     /// coordinates of the points in ascending order, measured from the start of the line. All points have the same
     /// `height` above the baseline.
@@ -23,7 +23,7 @@ private:
     struct Letter {
         const Glyph* glyph;
         float x, left, right;                                 // start and horizontal bounds
-        const std::vector<uint8_t>* distanceField = nullptr;  // set by PrepareShapes; nullptr for a space
+        const std::vector<uint8_t>* distanceField = nullptr;  // set by PrepareDistanceFields; nullptr for a space
         void MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const;
     };
     std::vector<Letter> letters;

@@ -30,18 +30,18 @@ void DataFolder::CreateTemporaryFolder() {
 }
 
 DataFolder::~DataFolder() {
-    if (lockDescriptor >= 0) close(lockDescriptor);
+    if (lockFileDescriptor >= 0) close(lockFileDescriptor);
     std::error_code error;
     if (isTemporary) fs::remove_all(path, error);
 }
 
-bool DataFolder::Lock() {
+bool DataFolder::TryLock() {
     std::error_code error;
     fs::create_directories(Path(), error);
-    lockDescriptor = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (lockDescriptor < 0) return true;  // nothing can be saved here, so two runs can't conflict
+    lockFileDescriptor = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (lockFileDescriptor < 0) return true;  // nothing can be saved here, so two runs can't conflict
     // Retry for half a second, because a process that was just killed may still hold the lock.
-    for (int attempt = 0; flock(lockDescriptor, LOCK_EX | LOCK_NB) != 0; ++attempt) {
+    for (int attempt = 0; flock(lockFileDescriptor, LOCK_EX | LOCK_NB) != 0; ++attempt) {
         if (errno != EWOULDBLOCK && errno != EINTR) return true;  // the file system doesn't support locks
         if (attempt == 50) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -49,7 +49,7 @@ bool DataFolder::Lock() {
     return true;
 }
 
-void DataFolder::UseCopy() {
+void DataFolder::SwitchToTemporaryCopy() {
     const fs::path original = path, preferences = original / "preferences.json";
     CreateTemporaryFolder();
     // If another instance saves during the copy, copy everything again. Otherwise, the copied preferences could refer

@@ -19,9 +19,9 @@ public:
 
     /// Locks the folder until this process ends, even if it crashes. Returns false if another process has already
     /// locked it.
-    bool Lock();
+    bool TryLock();
     /// Switches to a temporary copy of the folder, which is deleted when the world is destroyed.
-    void UseCopy();
+    void SwitchToTemporaryCopy();
 
     /// The system's standard folder for an application's user data.
     static std::filesystem::path UserDataPath(std::string_view applicationName);
@@ -31,7 +31,7 @@ private:
 
     std::filesystem::path path;
     bool isTemporary = false;
-    int lockDescriptor = -1;
+    int lockFileDescriptor = -1;
 };
 
 }  // namespace Corvane::Engine

@@ -39,7 +39,7 @@ bool IsHttpsUrl(std::string_view url) {
 }  // namespace
 
 Device::Device(World& world) : world(world) {
-    lowMemoryWarning.Subscribe(this, [&world] { world.GetService<AssetCache>().DropUnused(); });
+    lowMemoryWarning.Subscribe(this, [&world] { world.GetService<AssetCache>().ReleaseUnused(); });
 }
 
 const std::string& Device::InstallId() {

@@ -17,7 +17,7 @@ constexpr AxisKeys kAxes[] = {
 
 /// The value of an axis from the keyboard alone: -1, 0 or 1.
 float KeyboardAxis(const AxisKeys& axis, const Input& input) {
-    const auto isDown = [&input](Key key) { return input.IsDown(key); };
+    const auto isDown = [&input](Key key) { return input.IsKeyDown(key); };
     return float(std::ranges::any_of(axis.higher, isDown)) - float(std::ranges::any_of(axis.lower, isDown));
 }
 

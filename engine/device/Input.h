@@ -51,8 +51,8 @@ public:
     int CountRecentTouches(double seconds) const;
     /// Releases all keys and buttons and cancels all touches, e.g. when the game loses focus.
     void ReleaseAll();
-    bool IsDown(Key key) const { return keys[size_t(key)].isDown; }
-    bool WasPressed(Key key) const { return keys[size_t(key)].WasPressed(); }
+    bool IsKeyDown(Key key) const { return keys[size_t(key)].isDown; }
+    bool WasKeyPressed(Key key) const { return keys[size_t(key)].WasPressed(); }
     bool WasBackPressed() const { return isBackPressed; }
     /// Whether any finger, key or button was pressed in this frame.
     bool WasAnythingPressed() const;

@@ -17,14 +17,14 @@ public:
     ~Preferences();
 
     int GetInt(std::string_view key, int fallback = 0) const;
-    std::string GetText(std::string_view key, std::string_view fallback = {}) const;
+    std::string GetString(std::string_view key, std::string_view fallback = {}) const;
     void SetInt(std::string_view key, int value) { Set(key, value); }
-    void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
-    bool Has(std::string_view key) const { return values.contains(key); }
+    void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+    bool Contains(std::string_view key) const { return values.contains(key); }
     void Remove(std::string_view key);
 
     /// Saves immediately. Returns false if writing fails, in which case the values stay in memory until the next flush.
-    bool Flush();
+    bool Save();
     /// Saves on a worker thread and returns true immediately. If a save is already running, another one follows it. If
     /// there is no window, calls Flush instead.
     bool SaveInBackground();
@@ -36,10 +36,10 @@ public:
     /// stored in the preferences.
     void WaitForSave(const std::filesystem::path& file);
 
-    /// Suspends saving until ResumeWrites has been called the same number of times. Meanwhile, Flush returns true
+    /// Suspends saving until ResumeSaving has been called the same number of times. Meanwhile, Flush returns true
     /// without writing.
-    void SuspendWrites() { ++suspendCount; }
-    void ResumeWrites() { --suspendCount; }
+    void SuspendSaving() { ++suspendCount; }
+    void ResumeSaving() { --suspendCount; }
 
     /// A service that stores files whose names are in the preferences, e.g. saved games. These files and the
     /// preferences are always saved together.
@@ -52,7 +52,7 @@ public:
         virtual bool AddFiles(AtomicFileWriter& writer) = 0;
         /// Called after a flush. `isOnDisk` is true if all files were written. Otherwise, `failure` is the file that
         /// couldn't be written, or nullopt if the flush was cancelled.
-        virtual void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
+        virtual void OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {
         WaitForSave();
@@ -62,7 +62,7 @@ public:
 private:
     using Value = std::variant<int, std::string>;
     using Values = std::map<std::string, Value, std::less<>>;
-    struct PendingFlush;
+    struct PendingSave;
     void Set(std::string_view key, Value value);
     void MarkDirty();
     void AutoSave();
@@ -70,15 +70,15 @@ private:
     bool Parse(const std::string& text);
     void RewriteFile(const std::string& text);
     static std::string Serialize(const Values& values);
-    std::shared_ptr<PendingFlush> BeginFlush();
-    void EndFlush(const PendingFlush& save);
+    std::shared_ptr<PendingSave> BeginSave();
+    void EndSave(const PendingSave& save);
 
     World& world;
     std::filesystem::path file, backupFile;
     Values values;
     std::string savedText, backupText;
     LinkedStore* linkedStore = nullptr;
-    std::shared_ptr<PendingFlush> runningSave;
+    std::shared_ptr<PendingSave> runningSave;
     int suspendCount = 0;
     bool isDirty = false;
     bool needsAnotherSave = false;

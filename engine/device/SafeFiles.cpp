@@ -94,7 +94,7 @@ bool WriteFileAtomically(const fs::path& file, std::string_view bytes, bool isPr
     AtomicFileWriter writes;
     writes.AddFile(file, bytes, isPrivate);
     const bool isWritten = writes.Commit();
-    if (!isWritten) errno = writes.GetFailure()->error;
+    if (!isWritten) errno = writes.GetFailure()->errorCode;
     return isWritten;
 }
 

@@ -19,7 +19,7 @@ constexpr const char* kCard = R"({
           "Panel": { "style": { "topColor": "#0c1c36e6", "middleColor": "#0c1c36e6", "bottomColor": "#0c1c36e6" } } },
         { "name": "Card", "rect": { "size": [960, 560] },
           "Panel": { "style": { "topColor": "#1c4173", "middleColor": "#183863", "bottomColor": "#142f55", "radius": 30, "lineWidth": 3,
-                                "shadow": 60 } },
+                                "shadowSize": 60 } },
           "children": [
             { "name": "Title", "rect": { "anchor": "wide top", "at": [0, -50], "size": [-120, 80] },
               "Text": { "size": 52, "minSize": 30, "wraps": false, "font": "BoldItalic", "isUppercase": true } },
@@ -47,7 +47,7 @@ void VideoCard::Show(World& world, float seconds, std::string_view title, std::f
         card.secondsLeft = seconds;
         card.onClosed = std::move(onClosed);
     });
-    for (const std::string& problem : reader.problems) Log::Error(problem);
+    for (const std::string& problem : reader.errors) Log::Error(problem);
     world.MakePersistent(object);
 }
 

@@ -179,7 +179,7 @@ void Window::ToggleFullScreen() {
 
 // ---- Input events ----
 
-void Window::Poll() {
+void Window::PollEvents() {
     SDL_Event event;
     // While the game is paused, wait for an event to save power. The web build can't wait, because its only thread also
     // receives the events.
@@ -191,7 +191,7 @@ void Window::Poll() {
     // Turning a phone upside down changes the insets but not the screen size, so always update them.
     screen.insets = Host::SafeAreaInsets(screen.size).value_or(screen.insets);
     world.GetService<DisplayScale>().pixelsPerPoint = Host::PixelsPerPoint();
-    UpdateKeyboard();
+    UpdateOnScreenKeyboard();
 }
 
 /// Queues an input event, or handles any other event immediately. To keep events in order, queued input is forwarded
@@ -203,7 +203,7 @@ void Window::QueueEvent(const SDL_Event& event) {
         return HandleEvent(event);
     }
     if (event.type == SDL_FINGERMOTION && !IsCancelled(event.tfinger)) AddIntermediateMotion(event);
-    queuedInput.push_back(event);
+    queuedInputEvents.push_back(event);
 }
 
 /// Queues interpolated positions before a finger's motion event, because the web build receives only one such event per
@@ -211,7 +211,7 @@ void Window::QueueEvent(const SDL_Event& event) {
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
     uint32_t lastTime = lastPollTime;
-    for (const SDL_Event& queued : queuedInput) {
+    for (const SDL_Event& queued : queuedInputEvents) {
         const bool isFinger = queued.type >= SDL_FINGERDOWN && queued.type <= SDL_FINGERMOTION;
         if (isFinger && queued.tfinger.fingerId == motion.tfinger.fingerId) lastTime = queued.common.timestamp;
     }
@@ -222,7 +222,7 @@ void Window::AddIntermediateMotion(const SDL_Event& motion) {
         intermediate.common.timestamp = lastTime + uint32_t(time);
         intermediate.tfinger.x -= motion.tfinger.dx * remaining;
         intermediate.tfinger.y -= motion.tfinger.dy * remaining;
-        queuedInput.push_back(intermediate);
+        queuedInputEvents.push_back(intermediate);
     }
 }
 
@@ -231,9 +231,9 @@ void Window::ForwardInputUntil(double intervalFraction) {
         return intervalFraction >= 1 || int32_t(event.common.timestamp - previousPollTime) <=
                                             intervalFraction * (lastPollTime - previousPollTime);
     };
-    const auto firstRemaining = std::ranges::find_if_not(queuedInput, isDue);
-    std::for_each(queuedInput.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
-    queuedInput.erase(queuedInput.begin(), firstRemaining);
+    const auto firstRemaining = std::ranges::find_if_not(queuedInputEvents, isDue);
+    std::for_each(queuedInputEvents.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
+    queuedInputEvents.erase(queuedInputEvents.begin(), firstRemaining);
     world.GetService<Input>().QueueEvents(pendingInput);
     pendingInput.touches.clear();
     pendingInput.keys.clear();
@@ -243,7 +243,7 @@ void Window::ForwardInputUntil(double intervalFraction) {
     pendingInput.padButtons.clear();
 }
 
-void Window::UpdateKeyboard() {
+void Window::UpdateOnScreenKeyboard() {
     // The text field that needs the keyboard: the one being edited or, if there is none, one that is being touched.
     const TextField* field = nullptr;
     world.ForEach<TextField>([&field](const TextField& other) {
@@ -270,9 +270,9 @@ void Window::HandleEvent(const SDL_Event& event) {
             return world.SetPaused(false);
         case SDL_RENDER_DEVICE_RESET:
             glContext = SDL_GL_GetCurrentContext();
-            return contextLost.Raise();
+            return graphicsContextLost.Raise();
         case SDL_WINDOWEVENT:
-            contentsLost.Raise();
+            redrawNeeded.Raise();
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_FOCUS_GAINED:
                     return world.SetFocused(true);
@@ -308,7 +308,7 @@ void Window::HandleEvent(const SDL_Event& event) {
         case SDL_CONTROLLERBUTTONDOWN:
         case SDL_CONTROLLERBUTTONUP:
         case SDL_CONTROLLERAXISMOTION:
-            return HandlePad(event);
+            return HandleGamepad(event);
     }
 }
 
@@ -343,7 +343,8 @@ void Window::HandleWheel(const SDL_Event& event) {
     Vec2 scroll(event.wheel.preciseX, event.wheel.preciseY);
     if (!list->vertical) scroll = {scroll.x - scroll.y, 0};
     const Vec2 scrollRange = glm::max(list->ScrollRange(), Vec2(1));
-    list->SetPosition(glm::clamp(list->Position() + scroll * kStep / scrollRange, Vec2(0), Vec2(1)));
+    list->SetNormalizedPosition(
+        glm::clamp(list->NormalizedPosition() + scroll * kStep / scrollRange, Vec2(0), Vec2(1)));
 }
 
 /// Converts window coordinates to a position on the screen in pixels, measured from the lower left corner.
@@ -374,7 +375,7 @@ void Window::HandleFinger(const SDL_Event& event) {
     if (event.type == SDL_FINGERUP) *finger = kUnused;
 }
 
-void Window::HandlePad(const SDL_Event& event) {
+void Window::HandleGamepad(const SDL_Event& event) {
     if (event.type == SDL_CONTROLLERDEVICEADDED) {
         SDL_GameControllerOpen(event.cdevice.which);
     } else if (event.type == SDL_CONTROLLERDEVICEREMOVED) {
@@ -383,7 +384,7 @@ void Window::HandlePad(const SDL_Event& event) {
         const float value = float(event.caxis.value) / 32767;
         if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) padSticks[event.caxis.which].x = value;
         if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) padSticks[event.caxis.which].y = -value;
-        UpdatePadAxes();
+        UpdateGamepadAxes();
     } else {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
         const uint8_t button = event.cbutton.button;
@@ -393,14 +394,14 @@ void Window::HandlePad(const SDL_Event& event) {
         for (const DpadButton& dpadButton : kDpadButtons) {
             if (dpadButton.button == button) dpadDirection += isDown ? dpadButton.direction : -dpadButton.direction;
         }
-        UpdatePadAxes();
+        UpdateGamepadAxes();
         const bool isBackButton = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
         if (isBackButton && isDown) pendingInput.isBackPressed = true;
     }
 }
 
 /// Adds up the input of all sticks and D-pads, so that an idle gamepad doesn't override the others.
-void Window::UpdatePadAxes() {
+void Window::UpdateGamepadAxes() {
     Vec2 push = dpadDirection;
     for (const auto& [pad, stick] : padSticks) push += ApplyDeadZone(stick);
     pendingInput.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};

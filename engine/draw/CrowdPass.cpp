@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kBlockSize = 32;          ///< number of people per block, which is culled as a whole
 constexpr float kPersonReach = 3;       ///< how far a jumping person extends in any direction
-constexpr float kCloseMeshPixels = 60;  ///< size in pixels above which closeMesh is used
+constexpr float kCloseMeshPixels = 60;  ///< size in pixels above which detailedMesh is used
 
 /// Per-instance vertex data of a person in a crowd.
 struct Instance {
@@ -31,13 +31,13 @@ void SetFirstInstance(int first) {
 
 }  // namespace
 
-CrowdPass::CrowdPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
+CrowdPass::CrowdPass(World& world, GpuResources& gpuResources, ShaderQueue& queue)
     : world(world),
-      store(gpuResources),
+      gpuResources(gpuResources),
       shaders(world.GetService<Content>(), "crowd.vert", "crowd.frag", {}, {}, {0}, queue) {}
 
 CrowdPass::~CrowdPass() {
-    for (const auto& [id, crowdBuffer] : crowdBuffers) glDeleteBuffers(1, &crowdBuffer.buffer);
+    for (const auto& [id, crowdBuffer] : crowdBuffers) glDeleteBuffers(1, &crowdBuffer.instanceBuffer);
 }
 
 void CrowdPass::UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
@@ -56,51 +56,52 @@ void CrowdPass::UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
         instances.push_back({person.position,
                              Radians(person.yaw),
                              {color.r, color.g, color.b},
-                             person.animationPhase + float(person.team)});
+                             person.animationPhase + float(person.supportedTeamIndex)});
     }
-    glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.buffer);
+    glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.instanceBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STATIC_DRAW);
 }
 
-CrowdPass::CrowdBuffer& CrowdPass::BufferOf(Crowd& crowd) {
+CrowdPass::CrowdBuffer& CrowdPass::GetUpdatedBuffer(Crowd& crowd) {
     CrowdBuffer& crowdBuffer = crowdBuffers[crowd.EntityId()];
-    if (!crowdBuffer.buffer) {
+    if (!crowdBuffer.instanceBuffer) {
         std::erase_if(crowdBuffers, [&](const auto& known) {
-            if (&known.second == &crowdBuffer || known.second.owner) return false;
-            glDeleteBuffers(1, &known.second.buffer);
+            if (&known.second == &crowdBuffer || known.second.crowd) return false;
+            glDeleteBuffers(1, &known.second.instanceBuffer);
             return true;
         });
-        crowdBuffer.owner = &crowd;
-        glGenBuffers(1, &crowdBuffer.buffer);
+        crowdBuffer.crowd = &crowd;
+        glGenBuffers(1, &crowdBuffer.instanceBuffer);
     }
-    if (crowdBuffer.version != crowd.version) UploadPeople(crowdBuffer, crowd);
-    crowdBuffer.version = crowd.version;
+    if (crowdBuffer.uploadedVersion != crowd.peopleVersion) UploadPeople(crowdBuffer, crowd);
+    crowdBuffer.uploadedVersion = crowd.peopleVersion;
     return crowdBuffer;
 }
 
 void CrowdPass::Draw(const View& view) {
     world.ForEach<Crowd>([&](Crowd& crowd) {
         if (!view.Includes(crowd) || !crowd.mesh || crowd.people.empty()) return;
-        const CrowdBuffer& crowdBuffer = BufferOf(crowd);
+        const CrowdBuffer& crowdBuffer = GetUpdatedBuffer(crowd);
         const Mat4& toWorld = crowd.GetObject().WorldMatrix();
-        const Shader& shader = shaders.Get(0);
+        const Shader& shader = shaders.GetShader(0);
         shader.Use();
-        shader.Set("model", toWorld);
-        shader.Set("cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.mood, crowdBuffer.maxHeight));
+        shader.SetUniform("model", toWorld);
+        shader.SetUniform(
+            "cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.teamMoods, crowdBuffer.maxHeight));
         const Mesh* boundMesh = nullptr;
         int first = 0, count = 0;
         const auto flush = [&] {
             if (count == 0) return;
             SetFirstInstance(first);
-            store.Draw(0, uint32_t(boundMesh->indices.size()), count);
+            gpuResources.Draw(0, uint32_t(boundMesh->indices.size()), count);
             count = 0;
         };
         const auto bind = [&](const std::shared_ptr<const Mesh>& mesh) {
             if (mesh.get() == boundMesh) return;
             flush();
             boundMesh = mesh.get();
-            store.Bind(mesh);
-            glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.buffer);
+            gpuResources.Bind(mesh);
+            glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.instanceBuffer);
         };
         for (const Block& block : crowdBuffer.blocks) {
             if (!view.Intersects(block.bounds, toWorld)) {
@@ -108,9 +109,9 @@ void CrowdPass::Draw(const View& view) {
                 continue;
             }
             const Vec3 center(toWorld * Vec4(block.bounds.Center(), 1));
-            const bool isLarge = crowd.closeMesh && kPersonReach > kCloseMeshPixels * view.PixelSizeAt(center);
-            bind(isLarge ? crowd.closeMesh : crowd.mesh);
-            if (count == 0) first = block.firstPerson;
+            const bool isLarge = crowd.detailedMesh && kPersonReach > kCloseMeshPixels * view.PixelSizeAt(center);
+            bind(isLarge ? crowd.detailedMesh : crowd.mesh);
+            if (count == 0) first = block.firstPersonIndex;
             count += block.personCount;
         }
         flush();

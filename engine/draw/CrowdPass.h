@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/GpuStore.h"
+#include "engine/draw/GpuResources.h"
 #include "engine/draw/Models.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/View.h"
@@ -10,27 +10,27 @@ namespace Corvane::Engine {
 /// Draws crowds with instancing. Blocks of people outside the view are culled.
 class CrowdPass {
 public:
-    CrowdPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
+    CrowdPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
     ~CrowdPass();
     void Draw(const View& view);
 
 private:
     struct Block {
         Bounds bounds;
-        int firstPerson, personCount;
+        int firstPersonIndex, personCount;
     };
     struct CrowdBuffer {
-        Ref<Crowd> owner;
-        unsigned buffer = 0;
-        uint32_t version = 0;
+        Ref<Crowd> crowd;
+        unsigned instanceBuffer = 0;
+        uint32_t uploadedVersion = 0;
         float maxHeight = 1;  // highest y coordinate in the crowd
         std::vector<Block> blocks;
     };
-    CrowdBuffer& BufferOf(Crowd& crowd);
+    CrowdBuffer& GetUpdatedBuffer(Crowd& crowd);
     static void UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd);
 
     World& world;
-    GpuStore& store;
+    GpuResources& gpuResources;
     ShaderVariants shaders;
     std::map<uint64_t, CrowdBuffer> crowdBuffers;
 };

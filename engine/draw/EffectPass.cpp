@@ -11,9 +11,9 @@ constexpr unsigned kSpot = 0, kStrip = 1, kShadowed = 2, kPicture = 4, kSoft = 8
 constexpr float kMiterLimit = 2.5f;  ///< how much wider a strip may get at a bend
 }  // namespace
 
-EffectPass::EffectPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
+EffectPass::EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& queue)
     : world(world),
-      store(gpuResources),
+      gpuResources(gpuResources),
       shaders(world.GetService<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
               {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
 
@@ -35,7 +35,7 @@ void EffectPass::Draw(const View& view, EffectLayer layer) {
     Flush(kStrip);
     std::shared_ptr<const Picture> picture;  // texture of all particles that were collected but aren't drawn yet
     const auto flush = [&] {
-        if (picture) store.Bind(picture);
+        if (picture) gpuResources.Bind(picture);
         Flush(picture ? kPicture : kSpot);
     };
     world.ForEach<Emitter>([&](const Emitter& emitter) {
@@ -43,7 +43,7 @@ void EffectPass::Draw(const View& view, EffectLayer layer) {
         auto emitterPicture = emitter.picture.GetShared();
         if (!emitterPicture && emitter.picture.IsSet()) {  // the image is still loading
             emitter.picture.Prioritize();
-            store.hasDeferredUploads = true;
+            gpuResources.hasDeferredUploads = true;
             return;
         }
         if (emitterPicture != picture) {
@@ -78,12 +78,12 @@ void EffectPass::DrawSpots(const View& view) {
 
 void EffectPass::Flush(unsigned shaderVariant) {
     if (indices.empty()) return;
-    if (store.canDeferUploads && !shaders.IsReady(shaderVariant)) {
-        store.hasDeferredUploads = true;
+    if (gpuResources.canDeferUploads && !shaders.TryPrepare(shaderVariant)) {
+        gpuResources.hasDeferredUploads = true;
     } else {
-        shaders.Get(shaderVariant).Use();
-        store.BindFrameGeometry(vertices, indices);
-        store.Draw(0, uint32_t(indices.size()));
+        shaders.GetShader(shaderVariant).Use();
+        gpuResources.BindFrameGeometry(vertices, indices);
+        gpuResources.Draw(0, uint32_t(indices.size()));
     }
     vertices.clear();
     indices.clear();
@@ -124,7 +124,7 @@ void EffectPass::AddLine(const Line& line, const View& view) {
     for (const Vec3 point : line.points) {
         const float share = float(strip.size()) / last;
         const Vec3 position = line.isLocal ? line.GetObject().PointToWorld(point) : point;
-        strip.push_back({position, std::lerp(line.width, endWidth, share), line.colors.At(share)});
+        strip.push_back({position, std::lerp(line.width, endWidth, share), line.colors.Evaluate(share)});
     }
     AddStrip(view, line.liesFlat, line.isClosed);
 }
@@ -134,7 +134,7 @@ void EffectPass::AddTrail(const Trail& trail, const View& view) {
     const auto& points = trail.Points();
     for (const Trail::Point& point : points) {  // begins with the oldest point, where the trail is thinnest
         const float share = float(strip.size()) / float(std::max<size_t>(points.size(), 2) - 1);
-        const Color color = trail.colors.At(1 - share);
+        const Color color = trail.colors.Evaluate(1 - share);
         strip.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
     }
     AddStrip(view, false, false);
@@ -143,15 +143,15 @@ void EffectPass::AddTrail(const Trail& trail, const View& view) {
 void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
     for (const Emitter::Particle& p : emitter.Particles()) {
         const float share = p.age / p.lifetime;
-        const float half = p.size / 2 * (emitter.sizeOverLife.IsEmpty() ? 1 : emitter.sizeOverLife.At(share));
+        const float half = p.size / 2 * (emitter.sizeOverLife.IsEmpty() ? 1 : emitter.sizeOverLife.Evaluate(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
         Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
-        if (emitter.streak > 0) {
+        if (emitter.streakLength > 0) {
             const Vec3 along = Normalized(p.velocity);
             right = Normalized(glm::cross(along, p.position - view.cameraPosition)) * half;
-            up = along * (emitter.streak / 2);
+            up = along * (emitter.streakLength / 2);
         }
-        Color color = emitter.colors.At(share) * p.tint;
+        Color color = emitter.colors.Evaluate(share) * p.tint;
         if (emitter.tumbles) {
             // 1 if the particle faces the camera, 0 if it is seen edge-on, -1 if it is seen from behind.
             const float facing = std::cos(Radians(p.angle * 2.3f));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Effects.h"
-#include "engine/draw/GpuStore.h"
+#include "engine/draw/GpuResources.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/Spots.h"
 #include "engine/draw/View.h"
@@ -15,7 +15,7 @@ enum class EffectLayer { World, Canvas };
 /// Draws lines, trails, particles and spots.
 class EffectPass {
 public:
-    EffectPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
+    EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
     void Draw(const View& view, EffectLayer layer);
     void DrawSpots(const View& view);
 
@@ -34,7 +34,7 @@ private:
         Color color;
     };
     World& world;
-    GpuStore& store;
+    GpuResources& gpuResources;
     ShaderVariants shaders;
     std::vector<StripPoint> strip;
     std::vector<Spot> spots;

@@ -14,7 +14,7 @@ const ComponentRegistration<Emitter> kEmitter;
 void Gradient::Stop::Describe(Type<Stop>& type) { type.Fields<&Stop::at, &Stop::color>(); }
 void Gradient::Describe(Type<Gradient>& type) { type.Fields<&Gradient::stops>(); }
 
-Color Gradient::At(float share) const {
+Color Gradient::Evaluate(float share) const {
     if (stops.empty()) return {};
     const auto next = std::ranges::find_if(stops, [&](const Stop& stop) { return stop.at >= share; });
     if (next == stops.begin()) return stops.front().color;
@@ -38,7 +38,7 @@ void Trail::LateUpdate() {
     constexpr float kLeastStep = 0.1f;
     const Clock& clock = GetWorld().clock;
     const double now = usesRealTime ? clock.RealTime() : clock.Time();
-    std::erase_if(points, [&](const Point& point) { return now - point.time > duration; });
+    std::erase_if(points, [&](const Point& point) { return now - point.creationTime > duration; });
     const Vec3 here = GetObject().Position();
     if (isEmitting && (points.empty() || glm::distance(points.back().position, here) >= kLeastStep)) {
         points.push_back({here, now});
@@ -49,10 +49,10 @@ void Trail::LateUpdate() {
 
 void Emitter::Describe(Type<Emitter>& type) {
     type.Fields<&Emitter::playsAtStart, &Emitter::loops, &Emitter::usesRealTime, &Emitter::delay, &Emitter::duration,
-                &Emitter::rate, &Emitter::burst, &Emitter::lifetime, &Emitter::speed, &Emitter::size, &Emitter::spin,
-                &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity, &Emitter::drag,
-                &Emitter::streak, &Emitter::tumbles, &Emitter::colors, &Emitter::tints, &Emitter::sizeOverLife,
-                &Emitter::picture, &Emitter::maxParticles, &Emitter::isSkippedWhenHeadless>();
+                &Emitter::rate, &Emitter::burstCount, &Emitter::lifetime, &Emitter::speed, &Emitter::size,
+                &Emitter::spin, &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity,
+                &Emitter::drag, &Emitter::streakLength, &Emitter::tumbles, &Emitter::colors, &Emitter::tints,
+                &Emitter::sizeOverLife, &Emitter::picture, &Emitter::maxParticles, &Emitter::isSkippedWhenHeadless>();
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);
 }
@@ -95,14 +95,14 @@ Vec3 Emitter::RandomStart(Vec3& direction) {
             return kZero;
         case EmitterShape::Sphere:
             direction = Normalized(inside());
-            return direction * shapeSize * random.Value();
+            return direction * shapeSize * random.NextFloat();
         case EmitterShape::Box:
             direction = kUp;
             return inside() * shapeSize * 0.5f;
         case EmitterShape::Cone:
             break;
     }
-    const float around = random.Range(0.0f, 2 * kPi), tilt = Radians(angle) * std::sqrt(random.Value());
+    const float around = random.Range(0.0f, 2 * kPi), tilt = Radians(angle) * std::sqrt(random.NextFloat());
     direction = {std::sin(tilt) * std::cos(around), std::cos(tilt), std::sin(tilt) * std::sin(around)};
     return Vec3(direction.x, 0, direction.z) * shapeSize;
 }
@@ -122,7 +122,7 @@ void Emitter::Emit() {
     particles.push_back(particle);
 }
 
-void Emitter::Wrap() {
+void Emitter::WrapParticles() {
     const Vec3 center = GetObject().Position();
     const Quat rotation = GetObject().Rotation();
     for (Particle& particle : particles) {
@@ -154,7 +154,7 @@ void Emitter::Step(float step) {
     time += step;
     if (time < 0) return;
     if (!std::exchange(hasEmittedBurst, true)) {
-        for (int i = 0; i < burst; ++i) Emit();
+        for (int i = 0; i < burstCount; ++i) Emit();
     }
     for (pendingParticles += rate * step; pendingParticles >= 1; --pendingParticles) Emit();
     if (time < duration) return;

@@ -18,7 +18,7 @@ struct Gradient {
         static void Describe(Type<Stop>& type);
     };
     std::vector<Stop> stops;
-    Color At(float share) const;
+    Color Evaluate(float share) const;
     static void Describe(Type<Gradient>& type);
 };
 
@@ -48,7 +48,7 @@ public:
 
     struct Point {
         Vec3 position;
-        double time;
+        double creationTime;
     };
     const std::vector<Point>& Points() const { return points; }
 
@@ -65,15 +65,16 @@ public:
     static void Describe(Type<Emitter>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
-    float rate = 20;  ///< particles per second while playing
-    int burst = 0;    ///< particles emitted at once at the start, and at the start of each loop
+    float rate = 20;     ///< particles per second while playing
+    int burstCount = 0;  ///< particles emitted at once at the start, and at the start of each loop
     Vec2 lifetime{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range for each particle, from x to y
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
     float angle = 25;   ///< half angle of the cone around the up axis, in degrees
     float gravity = 0;  ///< relative to normal gravity
     float drag = 0;
-    float streak = 0;  ///< length along the direction of flight, for example for rain; 0: a square at a random angle
+    float streakLength =
+        0;  ///< length along the direction of flight, for example for rain; 0: a square at a random angle
     bool tumbles = false;  ///< flips over while it spins, like paper
     Gradient colors;
     std::vector<Color> tints;  ///< each particle gets a random one of these colours
@@ -89,7 +90,7 @@ public:
     void Prewarm(float seconds);
     /// Wraps particles around: those that are outside the emitter's box (along x and z) reappear at its opposite side.
     /// Call this after moving the emitter.
-    void Wrap();
+    void WrapParticles();
     void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }
     /// Whether the emitter is playing or has particles left. Always false while it is inactive.

@@ -10,13 +10,13 @@ namespace {
 /// the current mesh, which is kept as a lower level of detail.
 void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
     if (isFirst) {
-        model.lowerLods.clear();
+        model.lowerDetailLevels.clear();
     } else {
-        model.lowerLods.insert(model.lowerLods.begin(),
-                               {std::move(model.mesh), std::move(model.parts), model.minPixelSize});
+        model.lowerDetailLevels.insert(model.lowerDetailLevels.begin(),
+                                       {std::move(model.mesh), std::move(model.partOffsets), model.minPixelSize});
     }
     model.mesh = std::move(lod.mesh);
-    model.parts = std::move(lod.parts);
+    model.partOffsets = std::move(lod.partOffsets);
     model.minPixelSize = lod.minPixelSize;
 }
 
@@ -41,18 +41,18 @@ std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& mod
 void MeshBuildQueue::StartStep(BuildStep& step, bool isLowPriority) {
     step.result = std::make_shared<Model::LevelOfDetail>();
     const auto make = [to = step.result, make = step.buildMesh]() -> Task<> { *to = co_await make(); };
-    step.job = world.workers.Begin(make, isLowPriority);
+    step.job = world.workers.Submit(make, isLowPriority);
 }
 
-bool MeshBuildQueue::DeliverMeshes(BuildRequest& request) {
+bool MeshBuildQueue::AssignFinishedMeshes(BuildRequest& request) {
     Model* const model = request.model;
     if (!model) return true;
-    for (; request.deliveredCount < request.steps.size(); ++request.deliveredCount) {
-        const BuildStep& step = request.steps[request.deliveredCount];
+    for (; request.assignedCount < request.steps.size(); ++request.assignedCount) {
+        const BuildStep& step = request.steps[request.assignedCount];
         if (!step.job) return false;
         if (world.waitsForWorkers) world.workers.Finish(*step.job);
         if (!world.workers.IsDone(*step.job)) return false;
-        AddLevel(*model, std::move(*step.result), request.deliveredCount == 0);
+        AddLevel(*model, std::move(*step.result), request.assignedCount == 0);
     }
     return true;
 }
@@ -67,19 +67,19 @@ void MeshBuildQueue::Update() {
             if (isDue) StartStep(request.steps[i], i > 0);
         }
     }
-    std::erase_if(requests, [this](BuildRequest& request) { return DeliverMeshes(request); });
+    std::erase_if(requests, [this](BuildRequest& request) { return AssignFinishedMeshes(request); });
 }
 
 bool MeshBuildQueue::HasCoarseMeshes() const {
     return std::ranges::none_of(requests, [](const BuildRequest& request) {
-        return request.deliveredCount == 0 && request.model && request.model->IsActive();
+        return request.assignedCount == 0 && request.model && request.model->IsActive();
     });
 }
 
-bool MeshBuildQueue::IsComplete(const Object& root) {
+bool MeshBuildQueue::AreMeshesComplete(const Object& root) {
     Update();
     bool isIncomplete = std::ranges::any_of(requests, [&](const BuildRequest& request) {
-        return request.model && request.model->IsActive() && request.model->GetObject().IsWithin(root);
+        return request.model && request.model->IsActive() && request.model->GetObject().IsInSubtreeOf(root);
     });
     root.ForEach<Model>([&](const Model& model) {
         for (const Material& material : model.materials) isIncomplete |= material.picture.IsLoading();

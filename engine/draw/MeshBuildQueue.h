@@ -25,23 +25,23 @@ public:
     void Update();
     /// Whether all models on `root` and its descendants have their final meshes and textures. Check this before
     /// rendering an image that won't be updated later.
-    bool IsComplete(const Object& root);
+    bool AreMeshesComplete(const Object& root);
     /// Whether every active model has at least its coarsest mesh.
     bool HasCoarseMeshes() const;
 
 private:
     struct BuildStep {
         MeshFactory buildMesh;
-        std::shared_ptr<Workers::Job> job;  // nullptr until the build has started
+        std::shared_ptr<ThreadPool::Job> job;  // nullptr until the build has started
         std::shared_ptr<Model::LevelOfDetail> result;
     };
     struct BuildRequest {
         Ref<Model> model;
         std::vector<BuildStep> steps;
-        size_t deliveredCount = 0;
+        size_t assignedCount = 0;
     };
     void StartStep(BuildStep& step, bool isLowPriority);
-    bool DeliverMeshes(BuildRequest& request);
+    bool AssignFinishedMeshes(BuildRequest& request);
 
     World& world;
     std::vector<BuildRequest> requests;

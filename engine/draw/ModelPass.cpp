@@ -34,9 +34,9 @@ Vec4 ToVec4(Color color) { return {color.r, color.g, color.b, color.a}; }
 
 }  // namespace
 
-ModelPass::ModelPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
+ModelPass::ModelPass(World& world, GpuResources& gpuResources, ShaderQueue& queue)
     : world(world),
-      store(gpuResources),
+      gpuResources(gpuResources),
       surfaceShaders(world.GetService<Content>(), "model.vert", "model.frag", kSurfaceDefines,
                      {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed},
                      {0, kPicture, kShadowed | kPicture}, queue),
@@ -65,13 +65,13 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
 
 size_t ModelPass::AddUniformRow(const DrawCall& call) {
     const Model& model = *call.model;
-    const size_t index = uniformRows.Add(call.skinnedModel ? sizeof(DrawUniforms) : offsetof(DrawUniforms, bones));
+    const size_t index = uniformRows.AddRow(call.skinnedModel ? sizeof(DrawUniforms) : offsetof(DrawUniforms, bones));
     DrawUniforms& row = uniformRows[index];
     row.modelMatrix = model.GetObject().WorldMatrix();
-    row.outline = ToVec4(model.outlineColor);
-    row.outlineWidth = model.outlineWidth + model.outlineByDistance * call.distance;
-    row.texturedPart = -1;
-    if (call.skinnedModel) call.skinnedModel->GetBones(row.bones);
+    row.outlineColor = ToVec4(model.outlineColor);
+    row.outlineWidth = model.outlineWidth + model.outlineWidthPerDistance * call.distance;
+    row.texturedPartIndex = -1;
+    if (call.skinnedModel) call.skinnedModel->ComputeSkinningMatrices(row.bones);
     return index;
 }
 
@@ -80,13 +80,14 @@ bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool ha
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
            first.isTransparent == material.isTransparent && first.isTwoSided == material.isTwoSided &&
-           !(hasPicture && call.picture) && part < size_t(uniformRows[call.uniformRow].firstPart) + kMaxMaterials;
+           !(hasPicture && call.picture) &&
+           part < size_t(uniformRows[call.uniformRowIndex].firstPartIndex) + kMaxMaterials;
 }
 
 /// Adds the draw calls for a model's surfaces. Parts with compatible materials share a draw call.
 void ModelPass::AddSurfaces(const DrawCall& whole) {
     const Model& model = *whole.model;
-    const std::vector<uint32_t>& parts = *whole.parts;
+    const std::vector<uint32_t>& parts = *whole.partOffsets;
     DrawCall* call = nullptr;
     for (size_t part = 0; part < model.materials.size(); ++part) {
         const uint32_t first = part == 0 ? 0 : part - 1 < parts.size() ? parts[part - 1] : whole.indexCount;
@@ -97,22 +98,22 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
         // Use the colour of the first pixel instead of the texture if the texture has only one pixel or isn't uploaded
         // yet.
         const bool isPlain =
-            picture && picture != grassTile && (picture->pixels.size() == 4 || !store.Prepare(picture));
+            picture && picture != grassTile && (picture->pixels.size() == 4 || !gpuResources.TryUpload(picture));
         if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
-            const size_t row = call ? AddUniformRow(whole) : whole.uniformRow;
+            const size_t row = call ? AddUniformRow(whole) : whole.uniformRowIndex;
             call = &(material.isTransparent ? transparentCalls : opaqueCalls).emplace_back(whole);
-            call->uniformRow = row;
+            call->uniformRowIndex = row;
             call->firstIndex = first;
             call->material = &material;
-            uniformRows[row].firstPart = float(part);
+            uniformRows[row].firstPartIndex = float(part);
         }
         call->indexCount = end - call->firstIndex;
-        DrawUniforms& row = uniformRows[call->uniformRow];
-        const size_t index = part - size_t(row.firstPart);
+        DrawUniforms& row = uniformRows[call->uniformRowIndex];
+        const size_t index = part - size_t(row.firstPartIndex);
         row.colors[index] = ToVec4(material.color * model.tint * (isPlain ? picture->GetPixel(0, 0) : Color()));
         row.glows[index] = Vec4(material.glow.r, material.glow.g, material.glow.b, material.shine);
         if (picture && !isPlain) {
-            row.texturedPart = float(part);
+            row.texturedPartIndex = float(part);
             call->picture = std::move(picture);
         }
         call->isMatt &= material.shine == 0 && !material.isTwoSided;
@@ -124,34 +125,35 @@ void ModelPass::AddModel(Model& model, const View& view, bool isSeen, bool isCas
     const Vec3 position = model.GetObject().Position();
     const float distance = glm::distance(position, view.cameraPosition), pixel = view.PixelSizeAt(position);
     DrawCall call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
-    call.uniformRow = AddUniformRow(call);
+    call.uniformRowIndex = AddUniformRow(call);
     // Selects a level of detail (0 is the finest). If it isn't uploaded yet, falls back to a coarser one.
     const auto selectLevel = [&](size_t level) {
-        for (; level <= model.lowerLods.size(); ++level) {
-            call.mesh = level ? &model.lowerLods[level - 1].mesh : &model.mesh;
-            call.parts = level ? &model.lowerLods[level - 1].parts : &model.parts;
+        for (; level <= model.lowerDetailLevels.size(); ++level) {
+            call.mesh = level ? &model.lowerDetailLevels[level - 1].mesh : &model.mesh;
+            call.partOffsets = level ? &model.lowerDetailLevels[level - 1].partOffsets : &model.partOffsets;
             call.indexCount = uint32_t((*call.mesh)->indices.size());
-            if (store.Prepare(*call.mesh, *call.parts)) return true;
+            if (gpuResources.TryUpload(*call.mesh, *call.partOffsets)) return true;
         }
         return false;
     };
-    if (isCaster && selectLevel(model.lowerLods.size())) shadowCalls.push_back(call);
-    store.hasDeferredUploads |= isSeen && pixel < model.minPixelSize;
+    if (isCaster && selectLevel(model.lowerDetailLevels.size())) shadowCalls.push_back(call);
+    gpuResources.hasDeferredUploads |= isSeen && pixel < model.minPixelSize;
     const auto isFineEnough = [&](const Model::LevelOfDetail& lod) { return pixel >= lod.minPixelSize; };
-    if (!isSeen || !selectLevel(size_t(std::ranges::count_if(model.lowerLods, isFineEnough)))) return;
+    if (!isSeen || !selectLevel(size_t(std::ranges::count_if(model.lowerDetailLevels, isFineEnough)))) return;
     const size_t solidCount = opaqueCalls.size();
     AddSurfaces(call);
-    if (opaqueCalls.size() > solidCount && uniformRows[call.uniformRow].outlineWidth > 0) outlineCalls.push_back(call);
+    if (opaqueCalls.size() > solidCount && uniformRows[call.uniformRowIndex].outlineWidth > 0)
+        outlineCalls.push_back(call);
 }
 
 const Shader& ModelPass::SurfaceShader(const DrawCall& call) {
-    return (call.shaderVariant & kMatt ? mattShaders : surfaceShaders).Get(call.shaderVariant);
+    return (call.shaderVariant & kMatt ? mattShaders : surfaceShaders).GetShader(call.shaderVariant);
 }
 const Shader& ModelPass::ShadowShader(const DrawCall& call) {
-    return shadowShaders.Get(call.skinnedModel ? kSkinned : 0);
+    return shadowShaders.GetShader(call.skinnedModel ? kSkinned : 0);
 }
 const Shader& ModelPass::OutlineShader(const DrawCall& call) {
-    return outlineShaders.Get(call.skinnedModel ? kOutline | kSkinned : kOutline);
+    return outlineShaders.GetShader(call.skinnedModel ? kOutline | kSkinned : kOutline);
 }
 
 /// Removes draw calls whose shader is still being compiled.
@@ -159,7 +161,7 @@ void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
                                          const Shader& (ModelPass::*shaderOf)(const DrawCall&)) {
     const size_t late =
         std::erase_if(calls, [&](const DrawCall& call) { return (this->*shaderOf)(call).IsCompiling(); });
-    store.hasDeferredUploads |= late > 0;
+    gpuResources.hasDeferredUploads |= late > 0;
 }
 
 void ModelPass::CollectDrawCalls(const View& view, const View* sunView) {
@@ -176,7 +178,7 @@ void ModelPass::CollectDrawCalls(const View& view, const View* sunView) {
         const bool isSeen = view.Intersects(bounds, place);
         if (isSeen || isCaster) AddModel(model, view, isSeen, isCaster);
     });
-    if (store.canDeferUploads) {
+    if (gpuResources.canDeferUploads) {
         for (auto* calls : {&opaqueCalls, &transparentCalls})
             RemoveCallsWithoutShader(*calls, &ModelPass::SurfaceShader);
         RemoveCallsWithoutShader(outlineCalls, &ModelPass::OutlineShader);
@@ -196,11 +198,11 @@ void ModelPass::CollectDrawCalls(const View& view, const View* sunView) {
 // ---- Drawing ----
 
 void ModelPass::Draw(const DrawCall& call) {
-    uniformRows.Bind(call.uniformRow);
-    const bool isMirrored = glm::determinant(glm::mat3(uniformRows[call.uniformRow].modelMatrix)) < 0;
+    uniformRows.BindRow(call.uniformRowIndex);
+    const bool isMirrored = glm::determinant(glm::mat3(uniformRows[call.uniformRowIndex].modelMatrix)) < 0;
     if (isMirrored) glFrontFace(GL_CCW);
-    store.Bind(*call.mesh, *call.parts);
-    store.Draw(call.firstIndex, call.indexCount);
+    gpuResources.Bind(*call.mesh, *call.partOffsets);
+    gpuResources.Draw(call.firstIndex, call.indexCount);
     if (isMirrored) glFrontFace(GL_CW);
 }
 
@@ -217,10 +219,11 @@ void ModelPass::DrawSurfaces(const std::vector<DrawCall>& calls) {
         const Shader& shader = SurfaceShader(call);
         shader.Use();
         for (const ShaderInput& input : InputsOf(material.shading)) {
-            const auto value = material.values.find(input.name);
-            shader.Set(input.name, value == material.values.end() ? input.defaultValue : value->second.value);
+            const auto value = material.shaderInputs.find(input.name);
+            shader.SetUniform(input.name,
+                              value == material.shaderInputs.end() ? input.defaultValue : value->second.value);
         }
-        if (call.picture) store.Bind(call.picture);
+        if (call.picture) gpuResources.Bind(call.picture);
         if (material.isTwoSided) glDisable(GL_CULL_FACE);
         Draw(call);
         if (material.isTwoSided) glEnable(GL_CULL_FACE);

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/draw/GpuStore.h"
+#include "engine/draw/GpuResources.h"
 #include "engine/draw/Models.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/View.h"
@@ -13,7 +13,7 @@ namespace Corvane::Engine {
 /// draw call, for example all parts of a footballer.
 class ModelPass {
 public:
-    ModelPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
+    ModelPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
 
     /// Collects the draw calls for the models in a view and, if `sunView` isn't nullptr, for their shadows. Call this
     /// before the functions below.
@@ -29,11 +29,11 @@ private:
     /// The uniforms of one draw call. Must match the uniform block Drawn in the shaders.
     struct DrawUniforms {
         Mat4 modelMatrix;
-        Vec4 outline;
+        Vec4 outlineColor;
         float outlineWidth;
-        float firstPart;     // index of the part that uses the first material below
-        float texturedPart;  // index of the only part with a texture, or -1
-        float unused;
+        float firstPartIndex;     // index of the part that uses the first material below
+        float texturedPartIndex;  // index of the only part with a texture, or -1
+        float padding;
         std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity in `colors` and the shine in `glows`
         BoneMatrices bones;
     };
@@ -42,10 +42,10 @@ private:
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
         const std::shared_ptr<const Mesh>* mesh;
-        const std::vector<uint32_t>* parts;  // all parts of the mesh, see Model::parts
+        const std::vector<uint32_t>* partOffsets;  // all parts of the mesh, see Model::parts
         uint32_t firstIndex, indexCount;
         float distance;
-        size_t uniformRow = 0;               // index of the call's values in `uniformRows`
+        size_t uniformRowIndex = 0;          // index of the call's values in `uniformRows`
         bool isMatt = true;                  // true if all parts of the call are matt
         unsigned shaderVariant = 0;          // variant of the surface shader
         const Material* material = nullptr;  // material of the first part
@@ -65,7 +65,7 @@ private:
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);
 
     World& world;
-    GpuStore& store;
+    GpuResources& gpuResources;
     ShaderVariants surfaceShaders, mattShaders, shadowShaders, outlineShaders;
     UniformRows<DrawUniforms> uniformRows{UniformBlock::Drawn};
     std::vector<DrawCall> opaqueCalls, transparentCalls, outlineCalls, shadowCalls;

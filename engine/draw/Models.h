@@ -43,7 +43,7 @@ struct Material {
         customPicture;    ///< overrides `picture` with a generated image or the texture of a RenderTexture
     float shine = 0.04f;  ///< strength of the sun's specular highlight
     Color glow{0, 0, 0, 1};
-    std::map<std::string, ShaderValue> values;  ///< shader inputs, see Shading
+    std::map<std::string, ShaderValue> shaderInputs;  ///< shader inputs, see Shading
     bool isTransparent = false;
     bool isTwoSided = false;
     bool castsShadow = true;
@@ -70,19 +70,19 @@ public:
     std::vector<Material> materials{1};
     Color tint;  ///< multiplied with the colours of all materials, for example to darken a locked kit
     /// Index offsets at which the second and all later parts of the mesh begin. Each part has its own material.
-    std::vector<uint32_t> parts;
+    std::vector<uint32_t> partOffsets;
 
     Color outlineColor{1, 1, 1, 1};
     float outlineWidth = 0;  ///< width in world units; 0: none
     /// Additional outline width per unit of distance to the camera, so that the outline looks equally wide at any
     /// distance.
-    float outlineByDistance = 0;
+    float outlineWidthPerDistance = 0;
     struct LevelOfDetail {
         std::shared_ptr<const Mesh> mesh;
-        std::vector<uint32_t> parts;
+        std::vector<uint32_t> partOffsets;
         float minPixelSize = 0;  ///< used where a pixel is at least this large, in world units
     };
-    std::vector<LevelOfDetail> lowerLods;  ///< coarser meshes for small sizes on the screen, the coarsest last
+    std::vector<LevelOfDetail> lowerDetailLevels;  ///< coarser meshes for small sizes on the screen, the coarsest last
     float minPixelSize = 0;  ///< as in LevelOfDetail, but for `mesh`; above 0 while a finer mesh is still being built
 
     void OnCopy(const Component& original) override;
@@ -94,7 +94,7 @@ class SkinnedModel : public Model {
 public:
     static void Describe(Type<SkinnedModel>& type);
     /// Computes the skinning matrix of each bone, which transforms vertices from the bind pose to the current pose.
-    void GetBones(BoneMatrices& bones) const;
+    void ComputeSkinningMatrices(BoneMatrices& bones) const;
 };
 
 /// Renders many instances of one mesh, such as the spectators in a stand.
@@ -103,20 +103,20 @@ public:
     static void Describe(Type<Crowd>& type);
     struct Person {
         Vec3 position;
-        float yaw = 0;             ///< in degrees
-        Color color;               ///< replaces white in the mesh
-        float animationPhase = 0;  ///< animation phase from 0 to 1, so that people don't jump in sync
-        int team = 0;              ///< the team that the person supports, 0 or 1; see `mood`
+        float yaw = 0;               ///< in degrees
+        Color color;                 ///< replaces white in the mesh
+        float animationPhase = 0;    ///< animation phase from 0 to 1, so that people don't jump in sync
+        int supportedTeamIndex = 0;  ///< the team that the person supports, 0 or 1; see `mood`
     };
     /// The mesh of one person, or nullptr for a default low-poly mesh. Vertices whose `uv` isn't 0 belong to an arm: u
     /// is -1 (left) or 1 (right), and v is the distance of the shoulder from the middle of the body.
     std::shared_ptr<const Mesh> mesh;
-    std::shared_ptr<const Mesh> closeMesh;  ///< for people who are large on the screen; may be nullptr
-    std::vector<Person> people;             ///< in the object's local space
+    std::shared_ptr<const Mesh> detailedMesh;  ///< for people who are large on the screen; may be nullptr
+    std::vector<Person> people;                ///< in the object's local space
     /// The mood of each team's fans, from -1 (disappointed, mostly sitting) to 1 (jumping). At 0, most of them are
     /// standing.
-    Vec2 mood{0};
-    uint32_t version = 1;  ///< increase it after changing `people`
+    Vec2 teamMoods{0};
+    uint32_t peopleVersion = 1;  ///< increase it after changing `people`
 
     void OnCreate() override;
 };
@@ -139,20 +139,20 @@ struct Atmosphere {
     static void Describe(Type<Atmosphere>& type);
     Color sunColor = Color::FromHex(0xfff1d0);
     float sunStrength = 3;
-    Vec3 sunFrom{-60, 110, -70}, sunTo{45, 0, 0};
+    Vec3 sunPosition{-60, 110, -70}, sunTarget{45, 0, 0};
     Color skyLight = Color::FromHex(0xcfeaff), groundLight = Color::FromHex(0x4c7a35);
     float ambient = 1.25f;
     Color sky = Color::FromHex(0x8fd0ff), fog = Color::FromHex(0xa9dcff);
     float fogStart = 170, fogEnd = 420;
     bool hasShadows = true;
-    float shadowReach = 90;  ///< radius of the area in front of the camera that has shadows
-    float clouds = 0;        ///< brightness of the clouds relative to the fog; 0: white
+    float shadowRadius = 90;    ///< radius of the area in front of the camera that has shadows
+    float cloudBrightness = 0;  ///< brightness of the clouds relative to the fog; 0: white
 
     /// Distance of the stands from the centre of the pitch, along x and z. The shadow of the stands is computed from
-    /// this distance and `fieldHeight`, because the shadow map doesn't include them.
-    Vec2 fieldEdge{113, 73};
-    float fieldHeight = 46;
-    float fieldShadow = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
+    /// this distance and `standsHeight`, because the shadow map doesn't include them.
+    Vec2 standsDistance{113, 73};
+    float standsHeight = 46;
+    float standsShadow = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
 };
 
 /// Sets the atmosphere of a scene. If it is on a camera's object, it only applies to that camera. Scenes without this

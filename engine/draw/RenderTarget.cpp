@@ -94,7 +94,7 @@ void RenderTarget::ResolveSamples() const {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void RenderTarget::Finish() const {
+void RenderTarget::Resolve() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawFramebuffer);
     // Discard the depth buffer before anything is read, so that phones don't have to write it from on-chip memory to
     // main memory.
@@ -117,7 +117,7 @@ std::shared_ptr<Picture> RenderTarget::ReadPixels() const {
     return picture;
 }
 
-void RenderTarget::CopyTo(unsigned texture, int row) const {
+void RenderTarget::CopyToTexture(unsigned texture, int row) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, resolvedFramebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copyFramebuffer);
     glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -141,9 +141,9 @@ void RenderTarget::CopyBlurred(const Shader& blurShader, unsigned texture, Vec2 
     }
     const BlurTarget horizontal(currentSize);
     blurShader.Use();
-    blurShader.Set("reach", Vec2(kSampleDistance * currentSize.y / currentSize.x, 0));
+    blurShader.SetUniform("reach", Vec2(kSampleDistance * currentSize.y / currentSize.x, 0));
     horizontal.Draw(steps.back());
-    blurShader.Set("reach", Vec2(0, kSampleDistance));
+    blurShader.SetUniform("reach", Vec2(0, kSampleDistance));
     steps.back().Draw(horizontal);
     glBindFramebuffer(GL_FRAMEBUFFER, copyFramebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -160,7 +160,7 @@ void RenderTarget::CopyToScreen() const {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
-void RenderTarget::StretchTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const {
+void RenderTarget::DrawScaledTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);

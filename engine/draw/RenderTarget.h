@@ -19,12 +19,12 @@ public:
     Vec2 Size() const { return {width, height}; }
     unsigned Framebuffer() const { return drawFramebuffer; }
     /// Resolves the multisampled image. Call this before any of the functions below except CopyBlurred.
-    void Finish() const;
+    void Resolve() const;
     /// Copies the result to main memory.
     std::shared_ptr<Picture> ReadPixels() const;
     /// Copies the result into a texture of the same width, beginning at `row`. The texture's rows run from top to
     /// bottom, as in a Picture.
-    void CopyTo(unsigned texture, int row = 0) const;
+    void CopyToTexture(unsigned texture, int row = 0) const;
     /// Copies a blurred version of what has been drawn so far into `texture`, scaled to `size`. Drawing can continue
     /// afterwards.
     void CopyBlurred(const Shader& blurShader, unsigned texture, Vec2 size) const;
@@ -32,7 +32,7 @@ public:
     void CopyToScreen() const;
     /// Draws the result into `framebuffer` (0 is the screen), scaled to fill its `size`. The framebuffer may
     /// be multisampled.
-    void StretchTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const;
+    void DrawScaledTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const;
 
     const int width, height;
 

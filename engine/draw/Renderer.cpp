@@ -23,10 +23,10 @@ constexpr int kSceneFrames = 5;
 Renderer::Renderer(World& world)
     : world(world),
       sunlight(world),
-      modelPass(world, gpuStore, shaderQueue),
-      crowdPass(world, gpuStore, shaderQueue),
-      effectPass(world, gpuStore, shaderQueue),
-      paintPass(world, gpuStore, shaderQueue) {
+      modelPass(world, gpuResources, shaderQueue),
+      crowdPass(world, gpuResources, shaderQueue),
+      effectPass(world, gpuResources, shaderQueue),
+      paintPass(world, gpuResources, shaderQueue) {
     shaderQueue.Add(blurShader);
     shaderQueue.Add(stretchShader);
     current = this;
@@ -50,11 +50,11 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, cons
             canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         if (CoversScreen(canvas)) visibleCanvases.clear();
-        const auto& backdrop = canvas.quads.backdrop;
+        const auto& backdrop = canvas.drawList.blurredBackdrop;
         if (target && backdrop && IsBlurDue(backdrop)) {
             paintPass.Draw(visibleCanvases, isFlat);
             visibleCanvases.clear();
-            target->CopyBlurred(blurShader, gpuStore.Bind(backdrop), backdrop->Size());
+            target->CopyBlurred(blurShader, gpuResources.Bind(backdrop), backdrop->Size());
         }
         visibleCanvases.push_back(&canvas);
     }
@@ -63,14 +63,14 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, cons
 
 void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& canvasPaints,
                           const RenderTarget* target, Area pixels, Color background, bool drawsSky) {
-    const View view = View::Of(camera);
+    const View view = View::FromCamera(camera);
     const View* shadowView = sunlight.SetUpShadowView(camera);
     modelPass.CollectDrawCalls(view, shadowView);
     if (shadowView) {
         viewBlock.Upload(&shadowView->worldToClip, sizeof(Mat4));
-        sunlight.BeginShadows();
+        sunlight.BeginShadowPass();
         modelPass.DrawShadows();
-        Sunlight::EndShadows();
+        Sunlight::EndShadowPass();
     }
 
     // Bind the render target as late as possible, because phones only keep it in on-chip memory until another target is
@@ -81,7 +81,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     viewBlock.Upload(&view.worldToClip, sizeof(Mat4));
-    sunlight.Upload(view);
+    sunlight.UploadUniforms(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
@@ -89,7 +89,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     modelPass.DrawOpaque();
     crowdPass.Draw(view);
     modelPass.DrawOutlines();
-    if (drawsSky) sunlight.DrawSky(camera, gpuStore);
+    if (drawsSky) sunlight.DrawSky(camera, gpuResources);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -113,22 +113,22 @@ void Renderer::RunWithScreenSize(Vec2 size, Action action) {
 }
 
 /// Renders a camera into an area of the target, in pixels. The area may extend beyond the target.
-void Renderer::DrawInto(RenderTarget& target, Area area, Camera& camera, Color background) {
+void Renderer::DrawCameraInto(RenderTarget& target, Area area, Camera& camera, Color background) {
     RunWithScreenSize(area.size, [&] {
-        const auto& canvasPaints = world.GetService<CanvasSystem>().Paint(&camera);
+        const auto& canvasPaints = world.GetService<CanvasSystem>().PaintCanvases(&camera);
         DrawCamera(camera, canvasPaints, &target, area, background, false);
     });
-    world.ForEach<Canvas>([](Canvas& canvas) { canvas.Fit(); });
-    target.Finish();
+    world.ForEach<Canvas>([](Canvas& canvas) { canvas.FitToView(); });
+    target.Resolve();
 }
 
-bool Renderer::PrepareTexture(Camera& camera, int width, int height) {
-    gpuStore.canDeferUploads = !world.waitsForWorkers;
-    gpuStore.hasDeferredUploads = false;
+bool Renderer::PrepareRenderToTexture(Camera& camera, int width, int height) {
+    gpuResources.canDeferUploads = !world.waitsForWorkers;
+    gpuResources.hasDeferredUploads = false;
     RunWithScreenSize(Vec2(width, height),
-                      [&] { modelPass.CollectDrawCalls(View::Of(camera), sunlight.SetUpShadowView(camera)); });
-    gpuStore.canDeferUploads = false;
-    return !gpuStore.hasDeferredUploads;
+                      [&] { modelPass.CollectDrawCalls(View::FromCamera(camera), sunlight.SetUpShadowView(camera)); });
+    gpuResources.canDeferUploads = false;
+    return !gpuResources.hasDeferredUploads;
 }
 
 std::shared_ptr<const Picture> Renderer::RenderToTexture(Camera& camera, int width, int height) {
@@ -139,8 +139,8 @@ std::shared_ptr<const Picture> Renderer::RenderToTexture(Camera& camera, int wid
     const int rows = height / (width * height / kMaxPixels + 1) + 1;
     for (int firstRow = 0; firstRow < height; firstRow += rows) {
         RenderTarget strip(width, std::min(rows, height - firstRow));
-        DrawInto(strip, {{0, -firstRow}, picture->Size()}, camera, kClear);
-        strip.CopyTo(gpuStore.Bind(picture), height - firstRow - strip.height);
+        DrawCameraInto(strip, {{0, -firstRow}, picture->Size()}, camera, kClear);
+        strip.CopyToTexture(gpuResources.Bind(picture), height - firstRow - strip.height);
     }
     return picture;
 }
@@ -155,8 +155,8 @@ void Renderer::DrawRenderTextures() {
         if (!target || target->width != texture.width || target->height != texture.height) {
             target = std::make_unique<RenderTarget>(texture.width, texture.height);
         }
-        DrawInto(*target, {{0, 0}, target->Size()}, *camera, texture.background);
-        target->CopyTo(gpuStore.Bind(texture.GetTexture()));
+        DrawCameraInto(*target, {{0, 0}, target->Size()}, *camera, texture.background);
+        target->CopyToTexture(gpuResources.Bind(texture.GetTexture()));
         changingTextures.push_back(texture.GetTexture().get());
     });
 }
@@ -179,8 +179,8 @@ void Renderer::DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const Ren
                        const RenderTarget* worldTarget) {
     if (worldTarget && IsWorldVisible()) {
         DrawCameras(canvasPaints, worldTarget, worldTarget->Size());
-        worldTarget->Finish();
-        worldTarget->StretchTo(stretchShader, target ? target->Framebuffer() : 0, size);
+        worldTarget->Resolve();
+        worldTarget->DrawScaledTo(stretchShader, target ? target->Framebuffer() : 0, size);
     } else {
         DrawCameras(canvasPaints, target, size);
     }
@@ -193,29 +193,29 @@ void Renderer::DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const Ren
 /// screen can't be read back, and copying every frame would use too much bandwidth on phones.
 void Renderer::BlurScreen(const std::vector<PaintedCanvas>& canvasPaints) {
     if (!IsAnyBlurDue()) return;
-    gpuStore.hasDeferredUploads = false;
+    gpuResources.hasDeferredUploads = false;
     const Vec2 half = glm::max(world.GetService<Screen>().size / 2.0f, Vec2(1));
     const RenderTarget target(int(half.x), int(half.y));
     DrawAll(canvasPaints, &target, target.Size());
-    isBlurIncomplete = gpuStore.hasDeferredUploads;
+    isBlurIncomplete = gpuResources.hasDeferredUploads;
 }
 
 bool Renderer::IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const {
-    return isBlurIncomplete || !gpuStore.HasTexture(backdrop);
+    return isBlurIncomplete || !gpuResources.HasTexture(backdrop);
 }
 
 bool Renderer::IsAnyBlurDue() const {
     return std::ranges::any_of(*canvases, [this](const PaintedCanvas& canvas) {
         const bool isSeen = !canvas.camera || std::ranges::find(cameras, canvas.camera) != cameras.end();
-        return isSeen && canvas.quads.backdrop && IsBlurDue(canvas.quads.backdrop);
+        return isSeen && canvas.drawList.blurredBackdrop && IsBlurDue(canvas.drawList.blurredBackdrop);
     });
 }
 
 /// True if a canvas begins with a blurred background that fills the screen and hides everything behind it.
 bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
-    const auto& backdrop = canvas.quads.backdrop;
+    const auto& backdrop = canvas.drawList.blurredBackdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
-    const PaintQuads& first = canvas.quads[0];
+    const QuadBatch& first = canvas.drawList[0];
     if (first.picture != backdrop || first.clip || first.vertices[0].color.a < 1) return false;
     constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is covered
     const Vec2 low(first.vertices[0].position), high(first.vertices[2].position),
@@ -224,20 +224,20 @@ bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
 }
 
 /// Updates render textures and collects the cameras and canvases to draw.
-void Renderer::CollectVisible() {
-    gpuStore.statistics = {};
+void Renderer::CollectVisibleCameras() {
+    gpuResources.statistics = {};
     if (++frameNumber >= nextCleanupFrame) {
         nextCleanupFrame = frameNumber + kSweepFrames;
-        gpuStore.FreeUnused();
+        gpuResources.FreeUnused();
         std::erase_if(renderTextureTargets, [](const auto& known) { return !known.second.first; });
     }
     DrawRenderTextures();
     cameras.clear();
     world.ForEach<Camera>([&](Camera& camera) {
         if (!camera.IsActive() || camera.GetObject().Get<RenderTexture>()) return;
-        cameras.insert(std::ranges::upper_bound(cameras, camera.order, {}, &Camera::order), &camera);
+        cameras.insert(std::ranges::upper_bound(cameras, camera.drawOrder, {}, &Camera::drawOrder), &camera);
     });
-    canvases = &world.GetService<CanvasSystem>().Paint();
+    canvases = &world.GetService<CanvasSystem>().PaintCanvases();
     const auto hidesAll = [this](const PaintedCanvas& canvas) { return CoversScreen(canvas); };
     if (!IsAnyBlurDue() && std::ranges::any_of(*canvases, hidesAll)) cameras.clear();
 }
@@ -251,7 +251,7 @@ void Renderer::CollectCanvases() {
     for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
         const PaintedCanvas& canvas = (*canvases)[index];
         if (CoversScreen(canvas)) visibleCanvases.clear();
-        if (canvas.quads.size() > 0) visibleCanvases.push_back(&canvas);
+        if (canvas.drawList.size() > 0) visibleCanvases.push_back(&canvas);
     }
 }
 
@@ -267,10 +267,10 @@ bool Renderer::HasOnlyCanvases() const {
 /// Draws a frame that contains only canvases. Returns false if the screen is already up to date.
 bool Renderer::DrawCanvasFrame() {
     const Color background = cameras.empty() ? kEmptyScreen : cameras.front()->background;
-    const ScreenCache::Outcome outcome =
+    const ScreenCache::DrawResult outcome =
         screenCache.Draw(visibleCanvases, changingTextures, world.GetService<Screen>().size, background);
-    if (outcome == ScreenCache::Outcome::TooManyChanges) DrawScreen();
-    return outcome != ScreenCache::Outcome::Unchanged;
+    if (outcome == ScreenCache::DrawResult::TooManyChanges) DrawScreen();
+    return outcome != ScreenCache::DrawResult::Unchanged;
 }
 
 void Renderer::Draw(const RenderTarget* target, const RenderTarget* worldTarget) {
@@ -278,13 +278,13 @@ void Renderer::Draw(const RenderTarget* target, const RenderTarget* worldTarget)
     if (!target) BlurScreen(*canvases);
     DrawAll(*canvases, target, world.GetService<Screen>().size, worldTarget);
     const std::chrono::duration<float, std::milli> elapsed = std::chrono::steady_clock::now() - startTime;
-    gpuStore.statistics.drawMilliseconds = elapsed.count();
+    gpuResources.statistics.drawMilliseconds = elapsed.count();
 }
 
 bool Renderer::DrawFrame() {
-    gpuStore.canDeferUploads = !world.waitsForWorkers && frameNumber > 0;  // the first frame must be complete
-    gpuStore.hasDeferredUploads = false;
-    CollectVisible();
+    gpuResources.canDeferUploads = !world.waitsForWorkers && frameNumber > 0;  // the first frame must be complete
+    gpuResources.hasDeferredUploads = false;
+    CollectVisibleCameras();
     CollectCanvases();
     bool hasChanged = true;
     if (HasOnlyCanvases()) {
@@ -295,8 +295,8 @@ bool Renderer::DrawFrame() {
     }
     unchangedFrames = hasChanged ? 0 : unchangedFrames + 1;
     PrepareNextFrame();
-    gpuStore.canDeferUploads = gpuStore.isOnLoadingScreen = false;
-    wasFrameIncomplete = gpuStore.hasDeferredUploads;
+    gpuResources.canDeferUploads = gpuResources.isLoadingScreenVisible = false;
+    wasFrameIncomplete = gpuResources.hasDeferredUploads;
     return hasChanged;
 }
 
@@ -304,7 +304,7 @@ void Renderer::PrepareNextFrame() {
     // Minimum number of unchanged frames before each blocking shader compilation, so that touches are still handled in
     // between.
     constexpr int kQuietFrames = 10;
-    const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuStore.isOnLoadingScreen;
+    const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuResources.isLoadingScreenVisible;
     if (isQuiet) unchangedFrames = 0;
     shaderQueue.CompileNext(isQuiet);
     if (glyphTasks.empty() || world.workers.HasExtraTime()) return;
@@ -352,28 +352,28 @@ void Renderer::DrawScreen() {
     if (!antialiasedTarget || antialiasedTarget->Size() != size)
         antialiasedTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     Draw(antialiasedTarget.get(), scaledTarget.get());
-    antialiasedTarget->Finish();
+    antialiasedTarget->Resolve();
     antialiasedTarget->CopyToScreen();
 }
 
-std::shared_ptr<Picture> Renderer::Capture() {
+std::shared_ptr<Picture> Renderer::CaptureScreenshot() {
     const Vec2 size = world.GetService<Screen>().size;
     if (!captureTarget || captureTarget->Size() != size)
         captureTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
-    CollectVisible();
+    CollectVisibleCameras();
     Draw(captureTarget.get());
-    captureTarget->Finish();
+    captureTarget->Resolve();
     return captureTarget->ReadPixels();
 }
 
 void Renderer::PrepareGlyphs(std::string_view text) {
     static constexpr std::array kStyles{FontStyle::BoldItalic, FontStyle::Bold, FontStyle::Regular};
     glyphTasks.push_back([this] {
-        for (const FontStyle style : kStyles) world.GetService<Fonts>().Preload(style);
+        for (const FontStyle style : kStyles) world.GetService<FontCache>().Preload(style);
     });
     for (const FontStyle style : kStyles) {
         glyphTasks.push_back([this, style, text = std::string(text)] {
-            const Font& font = world.GetService<Fonts>().Get(style);
+            const Font& font = world.GetService<FontCache>().GetFont(style);
             for (size_t at = 0; at < text.size();) paintPass.PrefetchGlyph(font.GetGlyph(NextCodePoint(text, at)));
         });
     }

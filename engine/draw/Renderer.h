@@ -34,26 +34,26 @@ public:
     /// Whether the remaining shaders can be compiled without noticeably blocking the game.
     bool AreShadersReady() const { return !shaderQueue.WillBlock(); }
     /// Uploads more data per frame, at the cost of longer frames. Call every frame while a loading screen is shown.
-    void PrioritizeUploads() { gpuStore.isOnLoadingScreen = true; }
+    void PrioritizeUploads() { gpuResources.isLoadingScreenVisible = true; }
     /// Takes a screenshot. Waits for the GPU.
-    std::shared_ptr<Picture> Capture();
+    std::shared_ptr<Picture> CaptureScreenshot();
 
     /// Renders a camera and its canvases into a texture with a transparent background. The pixels exist only on the
     /// GPU.
     std::shared_ptr<const Picture> RenderToTexture(Camera& camera, int width, int height);
     /// Uploads some of the assets that the camera shows. Call every frame until it returns true, so that
     /// RenderToTexture doesn't cause a long frame.
-    bool PrepareTexture(Camera& camera, int width, int height);
+    bool PrepareRenderToTexture(Camera& camera, int width, int height);
     /// Whether a texture from RenderToTexture still exists. Some phones clear GPU memory while the app is in the
     /// background.
-    bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return gpuStore.HasTexture(picture); }
+    bool HasTexture(const std::shared_ptr<const Picture>& picture) const { return gpuResources.HasTexture(picture); }
     /// Generates the glyphs of a text in advance, so that they don't delay the frame in which it is first shown.
     void PrepareGlyphs(std::string_view text);
 
-    const DrawStatistics& GetStatistics() const { return gpuStore.statistics; }
+    const DrawStatistics& GetStatistics() const { return gpuResources.statistics; }
 
 private:
-    void CollectVisible();
+    void CollectVisibleCameras();
     void CollectCanvases();
     bool HasOnlyCanvases() const;
     bool DrawCanvasFrame();
@@ -61,7 +61,7 @@ private:
     void PrepareNextFrame();
     bool IsScreenAntialiased();
     void DrawRenderTextures();
-    void DrawInto(RenderTarget& target, Area area, Camera& camera, Color background);
+    void DrawCameraInto(RenderTarget& target, Area area, Camera& camera, Color background);
     template <class Action>
     void RunWithScreenSize(Vec2 size, Action action);
     // The following functions draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr,
@@ -79,7 +79,7 @@ private:
     void DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, const Camera* camera);
 
     World& world;
-    GpuStore gpuStore;
+    GpuResources gpuResources;
     ShaderQueue shaderQueue;
     UniformBlock viewBlock{UniformBlock::View, sizeof(Mat4)};
     Sunlight sunlight;
@@ -94,7 +94,8 @@ private:
     std::optional<bool> isScreenAntialiased;
     std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1
-    // The render target for Capture(). It is reused, because creating a new one each time would fragment the heap.
+    // The render target for CaptureScreenshot(). It is reused, because creating a new one each time would fragment the
+    // heap.
     std::unique_ptr<RenderTarget> captureTarget;
     std::vector<Camera*> cameras;                          // cameras that draw to the screen
     const std::vector<PaintedCanvas>* canvases = nullptr;  // valid until the canvases of a single camera are painted
@@ -105,7 +106,7 @@ private:
     std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
     bool wasFrameIncomplete = true;                // whether the last frame was incomplete
     bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
-    int nextCleanupFrame = 0;                      // the frame in which `gpuStore` next frees unused data
+    int nextCleanupFrame = 0;                      // the frame in which `gpuResources` next frees unused data
 };
 
 }  // namespace Corvane::Engine

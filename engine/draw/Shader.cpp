@@ -98,7 +98,7 @@ bool Shader::IsCompiling() const {
     return !isComplete;
 }
 
-void Shader::Finish() const {
+void Shader::FinishCompiling() const {
     if (shaderObjects.empty()) return;
     GLint isDone = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isDone);
@@ -117,7 +117,7 @@ void Shader::Finish() const {
 }
 
 void Shader::Use() const {
-    Finish();
+    FinishCompiling();
     if (std::exchange(currentProgram, program) != program) glUseProgram(program);
 }
 
@@ -127,21 +127,21 @@ int Shader::UniformLocation(const char* name) const {
     return uniformLocations[name] = glGetUniformLocation(program, name);
 }
 
-void Shader::Set(const char* name, float value) const { glUniform1f(UniformLocation(name), value); }
-void Shader::Set(const char* name, Vec2 value) const { glUniform2fv(UniformLocation(name), 1, &value.x); }
-void Shader::Set(const char* name, Vec3 value) const { glUniform3fv(UniformLocation(name), 1, &value.x); }
-void Shader::Set(const char* name, Vec4 value) const { glUniform4fv(UniformLocation(name), 1, &value.x); }
-void Shader::Set(const char* name, const Mat4& value) const {
+void Shader::SetUniform(const char* name, float value) const { glUniform1f(UniformLocation(name), value); }
+void Shader::SetUniform(const char* name, Vec2 value) const { glUniform2fv(UniformLocation(name), 1, &value.x); }
+void Shader::SetUniform(const char* name, Vec3 value) const { glUniform3fv(UniformLocation(name), 1, &value.x); }
+void Shader::SetUniform(const char* name, Vec4 value) const { glUniform4fv(UniformLocation(name), 1, &value.x); }
+void Shader::SetUniform(const char* name, const Mat4& value) const {
     glUniformMatrix4fv(UniformLocation(name), 1, GL_FALSE, &value[0][0]);
 }
-void Shader::Set(const char* name, const Vec4* values, int count) const {
+void Shader::SetUniform(const char* name, const Vec4* values, int count) const {
     glUniform4fv(UniformLocation(name), count, &values->x);
 }
 
 void ShaderQueue::StartNextVariant() {
     const auto [variants, key] = queuedVariants.front();
     queuedVariants.pop_front();
-    compilingShaders.push_back(&variants->Get(key));
+    compilingShaders.push_back(&variants->GetShader(key));
 }
 
 void ShaderQueue::CompileNext(bool isQuiet) {
@@ -150,10 +150,10 @@ void ShaderQueue::CompileNext(bool isQuiet) {
         if (compilingShaders.empty()) return;
         const Shader* shader = compilingShaders.front();
         compilingShaders.pop_front();
-        shader->IsCompiling() ? compilingShaders.push_back(shader) : shader->Finish();
+        shader->IsCompiling() ? compilingShaders.push_back(shader) : shader->FinishCompiling();
     } else if (isQuiet) {
         if (compilingShaders.empty() && !queuedVariants.empty()) StartNextVariant();
-        for (const Shader* shader : std::exchange(compilingShaders, {})) shader->Finish();
+        for (const Shader* shader : std::exchange(compilingShaders, {})) shader->FinishCompiling();
     }
 }
 
@@ -168,11 +168,11 @@ ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::st
       vertexFile(std::move(vertexFile)),
       fragmentFile(std::move(fragmentFile)),
       defineNames(std::move(defines)) {
-    for (const unsigned key : immediateKeys) queue.Add(Get(key));
+    for (const unsigned key : immediateKeys) queue.Add(GetShader(key));
     for (const unsigned key : deferredKeys) queue.Add(*this, key);
 }
 
-const Shader& ShaderVariants::Get(unsigned key) {
+const Shader& ShaderVariants::GetShader(unsigned key) {
     auto& shader = variants[key];
     if (shader) return *shader;
     std::string defines;

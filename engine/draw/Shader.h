@@ -32,15 +32,15 @@ public:
     /// Whether the driver is still compiling. Always false if the driver can't report this without blocking.
     bool IsCompiling() const;
     /// Waits for the compilation and for all earlier GPU commands. Call this when a short pause won't be noticed.
-    void Finish() const;
+    void FinishCompiling() const;
     // The following functions set a uniform. Call Use() first.
-    void Set(const char* name, float value) const;
-    void Set(const char* name, Vec2 value) const;
-    void Set(const char* name, Vec3 value) const;
-    void Set(const char* name, Vec4 value) const;
-    void Set(const char* name, Color value) const { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
-    void Set(const char* name, const Mat4& value) const;
-    void Set(const char* name, const Vec4* values, int count) const;
+    void SetUniform(const char* name, float value) const;
+    void SetUniform(const char* name, Vec2 value) const;
+    void SetUniform(const char* name, Vec3 value) const;
+    void SetUniform(const char* name, Vec4 value) const;
+    void SetUniform(const char* name, Color value) const { SetUniform(name, Vec4(value.r, value.g, value.b, value.a)); }
+    void SetUniform(const char* name, const Mat4& value) const;
+    void SetUniform(const char* name, const Vec4* values, int count) const;
 
 private:
     int UniformLocation(const char* name) const;
@@ -81,13 +81,13 @@ public:
     ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile, std::vector<std::string> defines,
                    std::initializer_list<unsigned> immediateKeys, std::initializer_list<unsigned> deferredKeys,
                    ShaderQueue& queue);
-    const Shader& Get(unsigned key);
+    const Shader& GetShader(unsigned key);
     /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls Finish early,
     /// because a later call would wait for all GPU commands of the frame.
-    bool IsReady(unsigned key) {
-        const Shader& shader = Get(key);
+    bool TryPrepare(unsigned key) {
+        const Shader& shader = GetShader(key);
         if (shader.IsCompiling()) return false;
-        shader.Finish();
+        shader.FinishCompiling();
         return true;
     }
 
@@ -127,7 +127,7 @@ public:
     void Clear() { chunks.clear(); }
     /// Adds a row and returns its index. If the draw call doesn't read the end of the row, pass a smaller `size` (in
     /// bytes) to save memory.
-    size_t Add(size_t size = sizeof(Row)) {
+    size_t AddRow(size_t size = sizeof(Row)) {
         const size_t index = chunks.size();
         chunks.resize(index + ChunkCount(size));
         return index;
@@ -141,7 +141,7 @@ public:
         chunks.resize(chunks.size() + ChunkCount(sizeof(Row)));
         block.Upload(chunks.data(), chunks.size() * sizeof(Chunk));
     }
-    void Bind(size_t index) const { block.BindRange(index * sizeof(Chunk), sizeof(Row)); }
+    void BindRow(size_t index) const { block.BindRange(index * sizeof(Chunk), sizeof(Row)); }
 
 private:
     /// Rows are stored in blocks of 256 bytes, because ranges of a uniform buffer must be aligned.

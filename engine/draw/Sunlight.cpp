@@ -26,7 +26,7 @@ Vec4 Light(Color color, float strength) {
     return Vec4(linear(color.r), linear(color.g), linear(color.b), 1) * (strength * kExposure / kPi);
 }
 
-Vec3 TowardsSun(const Atmosphere& light) { return Normalized(light.sunFrom - light.sunTo); }
+Vec3 TowardsSun(const Atmosphere& light) { return Normalized(light.sunPosition - light.sunTarget); }
 
 struct Disc {
     Vec3 center{0};
@@ -105,7 +105,7 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     // Resize the shadowed area in steps, and move it by whole texels, so that shadow edges don't flicker when the
     // camera moves.
     constexpr float kStep = 10;
-    const Disc ground = SeenGround(camera, atmosphere->shadowReach);
+    const Disc ground = SeenGround(camera, atmosphere->shadowRadius);
     const float reach = std::ceil(ground.radius / kStep + 0.2f) * kStep;
     const Vec3 sun = TowardsSun(*atmosphere);
     const Quat rotation = LookRotation(-sun);
@@ -121,7 +121,7 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     return &sunView;
 }
 
-void Sunlight::BeginShadows() {
+void Sunlight::BeginShadowPass() {
     glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
     glViewport(0, 0, kShadowSize, kShadowSize);
     glEnable(GL_DEPTH_TEST);
@@ -134,9 +134,9 @@ void Sunlight::BeginShadows() {
     glPolygonOffset(1.5f, 4.0f);
 }
 
-void Sunlight::EndShadows() { glDisable(GL_POLYGON_OFFSET_FILL); }
+void Sunlight::EndShadowPass() { glDisable(GL_POLYGON_OFFSET_FILL); }
 
-void Sunlight::Upload(const View& view) {
+void Sunlight::UploadUniforms(const View& view) {
     const Atmosphere& light = *atmosphere;
     LightValues values;
     values.shadowMatrix = shadowMatrix;
@@ -148,20 +148,21 @@ void Sunlight::Upload(const View& view) {
     values.fogColor = ToVec4(light.fog);
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
-    values.field = Vec4(light.fieldEdge, light.fieldHeight, light.fieldShadow);
+    values.field = Vec4(light.standsDistance, light.standsHeight, light.standsShadow);
     lightBlock.Upload(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glActiveTexture(GL_TEXTURE0);
 }
 
-void Sunlight::DrawSky(const Camera& camera, GpuStore& gpuResources) const {
+void Sunlight::DrawSky(const Camera& camera, GpuResources& gpuResources) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
     skyShader.Use();
-    skyShader.Set("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
-    skyShader.Set("skyColor", Vec3(ToVec4(atmosphere->sky)));
-    const Vec3 cloudColor = atmosphere->clouds > 0 ? Vec3(ToVec4(atmosphere->fog)) * atmosphere->clouds : Vec3(1);
-    skyShader.Set("cloudColor", cloudColor);
+    skyShader.SetUniform("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
+    skyShader.SetUniform("skyColor", Vec3(ToVec4(atmosphere->sky)));
+    const Vec3 cloudColor =
+        atmosphere->cloudBrightness > 0 ? Vec3(ToVec4(atmosphere->fog)) * atmosphere->cloudBrightness : Vec3(1);
+    skyShader.SetUniform("cloudColor", cloudColor);
     gpuResources.Bind(cloudTexture);
     glDepthFunc(GL_LEQUAL);
     glDrawArrays(GL_TRIANGLES, 0, 3);

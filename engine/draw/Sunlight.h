@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/GpuStore.h"
+#include "engine/draw/GpuResources.h"
 #include "engine/draw/Models.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/View.h"
@@ -16,11 +16,11 @@ public:
     /// Prepares shadows for a camera. Returns the sun's view of the area in front of it, or nullptr if there are no
     /// shadows.
     const View* SetUpShadowView(const Camera& camera);
-    /// Binds the shadow map as the render target. Everything that is drawn until EndShadows() casts shadows.
-    void BeginShadows();
-    static void EndShadows();
-    void Upload(const View& view);
-    void DrawSky(const Camera& camera, GpuStore& gpuResources) const;
+    /// Binds the shadow map as the render target. Everything that is drawn until EndShadowPass() casts shadows.
+    void BeginShadowPass();
+    static void EndShadowPass();
+    void UploadUniforms(const View& view);
+    void DrawSky(const Camera& camera, GpuResources& gpuResources) const;
 
 private:
     const Atmosphere* atmosphere = nullptr;

@@ -30,7 +30,7 @@ Layer Blades(Random& random) {
 /// Adds value noise: random heights on a grid of `cells` x `cells`, smoothly interpolated.
 void AddHills(Layer& layer, Random& random, int cells, float strength) {
     std::vector<float> heights(size_t(cells) * size_t(cells));
-    for (float& height : heights) height = random.Value() - 0.5f;
+    for (float& height : heights) height = random.NextFloat() - 0.5f;
     const auto at = [&](int x, int y) { return heights[size_t((y % cells) * cells + x % cells)]; };
     std::vector<float> row(size_t(cells) + 1);  // heights of the grid columns at one row of pixels
     constexpr auto place = [](int pixel, int count) { return float(pixel) * (float(count) / kTileSize); };

@@ -13,10 +13,10 @@ struct View {
     float pixelSize = 0;  ///< size of a pixel in world units; in a perspective view, at distance 1
     bool isOrthographic = false;
 
-    static View Of(const Camera& camera) {
+    static View FromCamera(const Camera& camera) {
         const Object& object = camera.GetObject();
-        const float halfHeight =
-            camera.isOrthographic ? camera.halfHeight : std::tan(Radians(camera.EffectiveFieldOfView()) / 2);
+        const float halfHeight = camera.isOrthographic ? camera.orthographicHalfHeight
+                                                       : std::tan(Radians(camera.EffectiveFieldOfView()) / 2);
         return {camera.ProjectionMatrix() * camera.ViewMatrix(),
                 object.Position(),
                 object.Right(),

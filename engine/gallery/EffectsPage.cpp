@@ -34,7 +34,7 @@ public:
 
         Object& cannon = GetWorld().Create("Confetti", &GetObject());
         confetti = &cannon.Add<Emitter>();
-        confetti->burst = 220;
+        confetti->burstCount = 220;
         confetti->rate = 0;
         confetti->lifetime = {2, 3.5f};
         confetti->speed = {7, 13};

@@ -30,7 +30,7 @@ public:
             person.SetPositionAndRotation({float(i) * 2.4f - 4.8f, 0, 0}, YawRotation(150));
             Dress(person, i);
             Animator& animator = person.Add<Animator>();
-            animator.Load("machines/mannequin");
+            animator.LoadStateTable("machines/mannequin");
             animator.Play(kStates[i]);
             animators[size_t(i)] = &animator;
         }

@@ -37,7 +37,7 @@ void GalleryPage::ReportLine(std::string_view line) const {
 }
 
 void Gallery::Describe(Type<Gallery>& type) {
-    type.Fields<&Gallery::title, &Gallery::note, &Gallery::board>();
+    type.Fields<&Gallery::title, &Gallery::description, &Gallery::pageArea>();
     type.Action("Next", &Gallery::Next);
     type.Action("Previous", &Gallery::Previous);
 }
@@ -46,30 +46,30 @@ void Gallery::OnStart() {
     const std::string& pageName = GetObject().GetScene()->options;
     const auto& pages = GalleryPages::All();
     const auto found = std::ranges::find(pages, pageName, &GalleryPages::Entry::name);
-    staysOnPage = found != pages.end();
-    if (!staysOnPage) GetWorld().GetService<DefaultRunTime>().seconds = 0;
-    Show(staysOnPage ? int(found - pages.begin()) : 0);
+    isPageFixed = found != pages.end();
+    if (!isPageFixed) GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    ShowPage(isPageFixed ? int(found - pages.begin()) : 0);
 }
 
-void Gallery::Show(int index) {
+void Gallery::ShowPage(int index) {
     const auto& pages = GalleryPages::All();
     pageIndex = (index + int(pages.size())) % int(pages.size());
     if (pageObject) pageObject->Destroy();
-    for (Object* child : board->Children()) child->Destroy();
+    for (Object* child : pageArea->Children()) child->Destroy();
     Object& object = GetWorld().Create(pages[size_t(pageIndex)].name);
     pageObject = &object;
     const auto& newPage = dynamic_cast<GalleryPage&>(object.Add(*pages[size_t(pageIndex)].type));
     title->SetContent(pages[size_t(pageIndex)].name);
-    note->SetContent(newPage.Description());
+    description->SetContent(newPage.Description());
     pageStartTime = GetWorld().clock.RealTime();
     if (!GetWorld().hasWindow) Report(Format("page name={0}", pages[size_t(pageIndex)].name));
 }
 
 void Gallery::Update() {
     const Input& input = GetWorld().GetService<Input>();
-    if (input.WasPressed(Key::Right)) Next();
-    if (input.WasPressed(Key::Left)) Previous();
-    if (GetWorld().hasWindow || staysOnPage) return;
+    if (input.WasKeyPressed(Key::Right)) Next();
+    if (input.WasKeyPressed(Key::Left)) Previous();
+    if (GetWorld().hasWindow || isPageFixed) return;
     if (GetWorld().clock.RealTime() - pageStartTime < pageObject->Get<GalleryPage>()->DisplayTime()) return;
     if (pageIndex + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
     Next();

@@ -56,20 +56,20 @@ struct RegisterPage : ComponentRegistration<T> {
 class Gallery : public Component {
 public:
     static void Describe(Type<Gallery>& type);
-    void Next() { Show(pageIndex + 1); }
-    void Previous() { Show(pageIndex - 1); }
+    void Next() { ShowPage(pageIndex + 1); }
+    void Previous() { ShowPage(pageIndex - 1); }
 
     void OnStart() override;
     void Update() override;
 
 private:
-    void Show(int index);
+    void ShowPage(int index);
 
-    Ref<Text> title, note;
-    Ref<Object> board;
+    Ref<Text> title, description;
+    Ref<Object> pageArea;
     Ref<Object> pageObject;
     int pageIndex = 0;
-    bool staysOnPage = false;
+    bool isPageFixed = false;
     double pageStartTime = 0;
 };
 

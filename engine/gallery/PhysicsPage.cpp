@@ -35,7 +35,7 @@ public:
     }
 
     void Update() override {
-        if (GetWorld().GetService<Input>().WasPressed(Key::Space)) Throw();
+        if (GetWorld().GetService<Input>().WasKeyPressed(Key::Space)) Throw();
         const bool areAsleep = std::ranges::all_of(boxes, [](const Ref<Body>& box) { return box->IsAsleep(); });
         wasHit |= !areAsleep && GetWorld().clock.Time() - throwTime > kFlightTime;
         if (!wasHit || !areAsleep) return;

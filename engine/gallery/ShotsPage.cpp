@@ -24,10 +24,10 @@ public:
         for (int i = 0; i < 3; ++i) AddPerson(DirectionFromYaw(120.0f * float(i)) * 2.0f, 120.0f * float(i), i, "wave");
         runner = &AddPerson({-kRadius, 0, 0}, 0, 3, "run");
         Animator& animator = *runner->Get<Animator>();
-        animator.movesRoot = true;
+        animator.appliesRootMotion = true;
         animator.SetFloat("speed", kSpeed);
 
-        brain = CameraBrain::Main(GetWorld());
+        cameraController = CameraController::GetMain(GetWorld());
         VirtualCamera& tower = AddCamera("tower", {16, 3, -6});
         VirtualCamera& beside = AddCamera("beside", {});
         beside.follow = runner;
@@ -37,31 +37,32 @@ public:
 
         shotList = &GetObject().Add<ShotList>();
         shotList->shots = {{1.5f, &tower}, {3, &beside, 0.8f}, {5, &close}, {6.5f, nullptr, 1}};
-        shotList->ended.Subscribe<&ShotList::Play>(shotList.Get());
+        shotList->lastShotStarted.Subscribe<&ShotList::Play>(shotList.Get());
         shotList->Play();
 
         Object& buttons = GetWorld().Create("Buttons", &UiArea());
         buttons.AddRect().SetAnchors({0, 0}, {1, 0});
         buttons.GetRect()->SetPosition({0, 100});
         for (VirtualCamera* camera : {&tower, &beside, &close}) {
-            AddGridButton(buttons, camera->GetObject().Name(), kButton, [this, camera] { brain->Show(camera, 0.8f); });
+            AddGridButton(buttons, camera->GetObject().Name(), kButton,
+                          [this, camera] { cameraController->Show(camera, 0.8f); });
         }
-        AddGridButton(buttons, "nobody", kButton, [this] { brain->Show(nullptr, 0.8f); });
+        AddGridButton(buttons, "nobody", kButton, [this] { cameraController->Show(nullptr, 0.8f); });
         AddGridButton(buttons, "list", kButton, [this] { shotList->Play(); });
         AddGridButton(buttons, "next", kButton, [this] { shotList->Next(); });
         AimCamera(runner->Position(), kDistance, kHeight);
     }
 
-    void OnDisable() override { brain->Show(nullptr); }
+    void OnDisable() override { cameraController->Show(nullptr); }
 
     void Update() override {
         runner->SetRotation(runner->Rotation() * YawRotation(Degrees(kSpeed / kRadius) * DeltaTime()));
-        Object& defaultView = brain->GetObject();  // keeps following the runner
+        Object& defaultView = cameraController->GetObject();  // keeps following the runner
         defaultView.SetPosition(
             Lerp(defaultView.Position(), runner->Position() + Vec3(0, kHeight, -kDistance), 2 * DeltaTime()));
 
-        if (brain->ActiveCamera() == lastCamera) return;
-        lastCamera = brain->ActiveCamera();
+        if (cameraController->ActiveCamera() == lastCamera) return;
+        lastCamera = cameraController->ActiveCamera();
         ReportLine(Format("shot camera={0}", lastCamera ? lastCamera->GetObject().Name() : "none"));
     }
 
@@ -76,7 +77,7 @@ private:
         shape.hair = number * 3;
         SetFigure(person.Add<SkinnedModel>(), shape, colors);
         Animator& animator = person.Add<Animator>();
-        animator.Load("machines/mannequin");
+        animator.LoadStateTable("machines/mannequin");
         animator.Play(state);
         return person;
     }
@@ -95,7 +96,7 @@ private:
     static constexpr Vec2 kButton{220, 78};
 
     Ref<Object> runner;
-    Ref<CameraBrain> brain;
+    Ref<CameraController> cameraController;
     Ref<VirtualCamera> lastCamera;
     Ref<ShotList> shotList;
 };

@@ -2,8 +2,8 @@
 
 #include <btBulletDynamicsCommon.h>
 
+#include "engine/physics/Broadphase.h"
 #include "engine/physics/Bullet.h"
-#include "engine/physics/ColliderTable.h"
 #include "engine/physics/RigidBody.h"
 
 namespace Corvane::Engine {
@@ -20,14 +20,14 @@ void Body::Describe(Type<Body>& type) {
     type.Field("mass", &Body::Mass, &Body::SetMass);
     type.Field("drag", &Body::Drag, &Body::SetDrag);
     type.Field("angularDrag", &Body::AngularDrag, &Body::SetAngularDrag);
-    type.Field("usesGravity", &Body::UsesGravity, &Body::SetUsesGravity);
+    type.Field("usesGravity", &Body::IsGravityEnabled, &Body::SetGravityEnabled);
     type.Fields<&Body::movementAxes, &Body::rotationAxes>();
 }
 
 // ---- Lifecycle ----
 
-void Body::OnCreate() { GetPhysics().colliders->InvalidateBodies(); }
-void Body::OnDestroy() { GetPhysics().colliders->InvalidateBodies(); }
+void Body::OnCreate() { GetPhysics().broadphase->InvalidateBodyLinks(); }
+void Body::OnDestroy() { GetPhysics().broadphase->InvalidateBodyLinks(); }
 
 void Body::OnEnable() {
     if (kind == BodyKind::Dynamic) rigidBody = std::make_unique<RigidBody>(*this);
@@ -37,13 +37,13 @@ void Body::OnDisable() {
     rigidBody.reset();
     pendingMove.reset();
     velocity = angularVelocity = kZero;
-    std::erase(GetPhysics().movingBodies, this);
+    std::erase(GetPhysics().movingKinematicBodies, this);
 }
 
 void Body::SetKind(BodyKind value) {
     if (std::exchange(kind, value) == value || !IsActive()) return;
     pendingMove.reset();
-    std::erase(GetPhysics().movingBodies, this);  // otherwise, the next physics step would reset the velocity
+    std::erase(GetPhysics().movingKinematicBodies, this);  // otherwise, the next physics step would reset the velocity
     if (rigidBody) velocity = angularVelocity = kZero;
     rigidBody = kind == BodyKind::Dynamic ? std::make_unique<RigidBody>(*this) : nullptr;
 }
@@ -114,7 +114,7 @@ void Body::Wake() {
 void Body::MoveTo(Vec3 position) {
     if (!IsActive()) return;
     pendingMove = {position, GetObject().LocalPosition()};
-    auto& moving = GetPhysics().movingBodies;
+    auto& moving = GetPhysics().movingKinematicBodies;
     if (std::ranges::find(moving, this) == moving.end()) moving.push_back(this);
 }
 

@@ -26,8 +26,8 @@ public:
     void SetDrag(float value) { Set(drag, value); }
     float AngularDrag() const { return angularDrag; }
     void SetAngularDrag(float value) { Set(angularDrag, value); }
-    bool UsesGravity() const { return usesGravity; }
-    void SetUsesGravity(bool value) { Set(usesGravity, value); }
+    bool IsGravityEnabled() const { return isGravityEnabled; }
+    void SetGravityEnabled(bool value) { Set(isGravityEnabled, value); }
     /// Sets the world axes along which the body can move and around which it can rotate (1 = free, 0 = locked).
     void SetFreeAxes(Vec3 movement, Vec3 rotation);
 
@@ -58,7 +58,7 @@ public:
     void OnDestroy() override;
 
 private:
-    friend class ColliderTable;
+    friend class Broadphase;
     friend class Physics;
     friend class RigidBody;
     friend class Solver;
@@ -78,7 +78,7 @@ private:
 
     BodyKind kind = BodyKind::Dynamic;
     float mass = 1, drag = 0, angularDrag = 0.05f;
-    bool usesGravity = true;
+    bool isGravityEnabled = true;
     Vec3 movementAxes{1}, rotationAxes{1};
     Vec3 velocity{0}, angularVelocity{0};  // only used while there is no rigid body
     std::optional<PendingMove> pendingMove;

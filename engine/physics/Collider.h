@@ -28,11 +28,11 @@ public:
     /// The radius of a sphere or capsule.
     float Radius() const { return radius; }
     void SetRadius(float value) { Set(radius, value); }
-    /// The length of a capsule from end to end, along the axis set by SetAxis (0 = x, 1 = y, 2 = z).
+    /// The length of a capsule from end to end, along the axis set by SetHeightAxis (0 = x, 1 = y, 2 = z).
     float Height() const { return height; }
     void SetHeight(float value) { Set(height, value); }
-    int Axis() const { return axis; }
-    void SetAxis(int value) { Set(axis, std::clamp(value, 0, 2)); }
+    int HeightAxis() const { return heightAxis; }
+    void SetHeightAxis(int value) { Set(heightAxis, std::clamp(value, 0, 2)); }
     /// The coefficient of restitution, from 0 (no bounce) to 1. A contact uses the higher bounciness of the two
     /// colliders, and the geometric mean of their friction.
     float Bounciness() const { return bounciness; }
@@ -51,7 +51,7 @@ public:
     void OnDisable() override;
 
 private:
-    friend class ColliderTable;
+    friend class Broadphase;
     template <class T>
     void Set(T& field, T value) {
         if (std::exchange(field, value) != value) OnShapeChanged();
@@ -62,7 +62,7 @@ private:
     bool isTrigger = false;
     Vec3 center{0}, size{1};
     float radius = 0.5f, height = 2;
-    int axis = 1;
+    int heightAxis = 1;
     float bounciness = 0, friction = 0.6f;
     std::unique_ptr<ColliderProxy> proxy;
 };

@@ -1,8 +1,8 @@
 #include "engine/physics/Physics.h"
 
 #include "engine/physics/Body.h"
-#include "engine/physics/ColliderTable.h"
-#include "engine/physics/ContactTable.h"
+#include "engine/physics/Broadphase.h"
+#include "engine/physics/ContactTracker.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/Solver.h"
 
@@ -10,26 +10,26 @@ namespace Corvane::Engine {
 
 Physics::Physics(World& world)
     : world(world),
-      colliders(std::make_unique<ColliderTable>(world)),
+      broadphase(std::make_unique<Broadphase>(world)),
       solver(std::make_unique<Solver>()),
-      contacts(std::make_unique<ContactTable>()) {
+      contactTracker(std::make_unique<ContactTracker>()) {
     world.AddCallback(Phase::Physics, [this] { Step(); });
 }
 
 Physics::~Physics() = default;
 
 void Physics::Step() {
-    ++step;
+    ++stepNumber;
     const float seconds = world.clock.fixedDelta;
-    colliders->ClearPaths();
-    colliders->Sync();
-    std::erase_if(movingBodies, [&](Body* body) { return !body->ApplyMove(step, seconds); });
+    broadphase->ClearDisplacements();
+    broadphase->Sync();
+    std::erase_if(movingKinematicBodies, [&](Body* body) { return !body->ApplyMove(stepNumber, seconds); });
     if (!solver->IsIdle()) {
-        colliders->Sync(step);
-        solver->Step(step, seconds, *colliders);
+        broadphase->Sync(stepNumber);
+        solver->Step(stepNumber, seconds, *broadphase);
     }
-    colliders->Sync(step);
-    contacts->Update(*colliders, *solver);
+    broadphase->Sync(stepNumber);
+    contactTracker->Update(*broadphase, *solver);
 }
 
 Vec3 Physics::Gravity() const { return solver->Gravity(); }
@@ -75,8 +75,8 @@ bool MatchesFilter(const ColliderProxy& proxy, uint32_t layers, TriggerFilter tr
 
 }  // namespace
 
-int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layerMask,
-                  TriggerFilter triggerFilter, std::span<Hit> hits) const {
+int Physics::ShapeCast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layerMask,
+                       TriggerFilter triggerFilter, std::span<Hit> hits) const {
     constexpr float kFarthest = 1e5f;
     const float length = std::min(maxDistance, kFarthest);
     direction = Normalized(direction);
@@ -84,9 +84,9 @@ int Physics::Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, ui
     sweptBounds.min += glm::min(direction * length, kZero);
     sweptBounds.max += glm::max(direction * length, kZero);
 
-    colliders->Sync();
+    broadphase->Sync();
     NearestHits nearest(hits);
-    colliders->ForEachOverlapping(sweptBounds, [&](const ColliderProxy& proxy) {
+    broadphase->ForEachOverlapping(sweptBounds, [&](const ColliderProxy& proxy) {
         if (!MatchesFilter(proxy, layerMask, triggerFilter)) return;
         const auto impact = Sweep(shape, direction, length, proxy.shape);
         if (impact) nearest.Add({&proxy.collider, impact->point, impact->normal, impact->distance});
@@ -101,7 +101,8 @@ int Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, Trig
 
 int Physics::SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layerMask,
                         TriggerFilter triggerFilter, std::span<Hit> hits) const {
-    return Cast(RoundedBox::Sphere(ray.origin, radius), ray.direction, maxDistance, layerMask, triggerFilter, hits);
+    return ShapeCast(RoundedBox::Sphere(ray.origin, radius), ray.direction, maxDistance, layerMask, triggerFilter,
+                     hits);
 }
 
 bool Physics::Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, Hit& nearestHit,

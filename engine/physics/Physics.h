@@ -9,8 +9,8 @@ namespace Corvane::Engine {
 
 class Body;
 class Collider;
-class ColliderTable;
-class ContactTable;
+class Broadphase;
+class ContactTracker;
 class Solver;
 struct RoundedBox;
 
@@ -74,15 +74,15 @@ private:
     friend class RigidBody;
 
     void Step();
-    int Cast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layerMask,
-             TriggerFilter triggerFilter, std::span<Hit> hits) const;
+    int ShapeCast(const RoundedBox& shape, Vec3 direction, float maxDistance, uint32_t layerMask,
+                  TriggerFilter triggerFilter, std::span<Hit> hits) const;
 
     World& world;
-    uint32_t step = 0;
-    std::vector<Body*> movingBodies;  // kinematic bodies that are moving or moved in the last step
-    std::unique_ptr<ColliderTable> colliders;
+    uint32_t stepNumber = 0;
+    std::vector<Body*> movingKinematicBodies;  // kinematic bodies that are moving or moved in the last step
+    std::unique_ptr<Broadphase> broadphase;
     std::unique_ptr<Solver> solver;
-    std::unique_ptr<ContactTable> contacts;
+    std::unique_ptr<ContactTracker> contactTracker;
 };
 
 }  // namespace Corvane::Engine

@@ -2,8 +2,8 @@
 
 #include <btBulletDynamicsCommon.h>
 
+#include "engine/physics/Broadphase.h"
 #include "engine/physics/Bullet.h"
-#include "engine/physics/ColliderTable.h"
 #include "engine/physics/Solver.h"
 
 namespace Corvane::Engine {
@@ -40,14 +40,14 @@ RigidBody::~RigidBody() {
 
 void RigidBody::RemoveFromWorld() {
     if (!bulletBody) return;
-    physics.solver->WakeNeighbours(*bulletBody);
+    physics.solver->WakeTouchingBodies(*bulletBody);
     physics.solver->BulletWorld().removeRigidBody(bulletBody.get());
 }
 
 btRigidBody& RigidBody::GetSyncedBody() {
     if (!bulletBody) {
-        physics.colliders->Sync();
-        Build();
+        physics.broadphase->Sync();
+        Rebuild();
     }
     if (syncedTransform != body.GetObject().WorldMatrix()) SyncFromObject();
     return *bulletBody;
@@ -62,7 +62,7 @@ RoundedBox RigidBody::ToObjectSpace(const RoundedBox& world) const {
 Vec3 RigidBody::ClosestPoint(Vec3 point) const {
     Vec3 closest = body.GetObject().Position();
     float shortest = std::numeric_limits<float>::max();
-    for (const Part& part : parts) {
+    for (const ChildShape& part : childShapes) {
         const Vec3 candidate = part.collider->collider.ClosestPoint(point);
         const float distance = glm::distance(candidate, point);
         if (distance >= shortest) continue;
@@ -72,44 +72,44 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
     return closest;
 }
 
-void RigidBody::CheckPart(ColliderProxy& collider) {
+void RigidBody::DetectColliderChange(ColliderProxy& collider) {
     const RoundedBox localShape = ToObjectSpace(collider.shape);
-    const auto isSamePart = [&](const Part& part) {
+    const auto isSamePart = [&](const ChildShape& part) {
         return part.collider == &collider && AreSimilar(part.shape, localShape);
     };
-    ++(std::ranges::any_of(parts, isSamePart) ? unchangedPartCount : changedPartCount);
+    ++(std::ranges::any_of(childShapes, isSamePart) ? unchangedColliderCount : changedColliderCount);
 }
 
-void RigidBody::ApplyPartChanges() {
-    if (unchangedPartCount != parts.size() || changedPartCount) Build();
-    unchangedPartCount = changedPartCount = 0;
+void RigidBody::ApplyColliderChanges() {
+    if (unchangedColliderCount != childShapes.size() || changedColliderCount) Rebuild();
+    unchangedColliderCount = changedColliderCount = 0;
     btRigidBody& current = GetSyncedBody();
-    if (parts.empty()) return;
-    const Collider& surface = parts[0].collider->collider;
+    if (childShapes.empty()) return;
+    const Collider& surface = childShapes[0].collider->collider;
     current.setRestitution(surface.Bounciness());
     current.setFriction(std::sqrt(surface.Friction()));
 }
 
-void RigidBody::Build() {
+void RigidBody::Rebuild() {
     if (bulletBody) {
         body.velocity = FromBullet(bulletBody->getLinearVelocity());
         body.angularVelocity = FromBullet(bulletBody->getAngularVelocity());
         RemoveFromWorld();
     }
-    parts.clear();
-    physics.colliders->ForEach([this](ColliderProxy& collider) {
+    childShapes.clear();
+    physics.broadphase->ForEach([this](ColliderProxy& collider) {
         if (collider.body != &body || collider.collider.IsTrigger()) return;
         const RoundedBox localShape = ToObjectSpace(collider.shape);
-        parts.push_back({&collider, localShape, MakeBulletShape(localShape)});
+        childShapes.push_back({&collider, localShape, MakeBulletShape(localShape)});
     });
-    std::ranges::sort(parts, {}, [](const Part& part) { return part.collider->creationNumber; });
-    CombineShapes();
+    std::ranges::sort(childShapes, {}, [](const ChildShape& part) { return part.collider->creationNumber; });
+    BuildCompoundShape();
 
-    bulletBody = std::make_unique<btRigidBody>(body.mass, nullptr, shape.get());
+    bulletBody = std::make_unique<btRigidBody>(body.mass, nullptr, compoundShape.get());
     bulletBody->setUserPointer(this);
     bulletBody->setSleepingThresholds(kSleepSpeed, kSleepTurn);
-    const bool isBall = parts.size() == 1 && parts[0].shape.IsSphere();
-    const bool isRound = std::ranges::all_of(parts, [](const Part& part) { return part.shape.radius > 0; });
+    const bool isBall = childShapes.size() == 1 && childShapes[0].shape.IsSphere();
+    const bool isRound = std::ranges::all_of(childShapes, [](const ChildShape& part) { return part.shape.radius > 0; });
     bulletBody->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
     bulletBody->setSpinningFriction(isBall ? kBallRolling : kRolling);
     SyncFromObject();
@@ -119,31 +119,31 @@ void RigidBody::Build() {
     ApplySettings();
 }
 
-void RigidBody::CombineShapes() {
-    shape = std::make_unique<btCompoundShape>();
+void RigidBody::BuildCompoundShape() {
+    compoundShape = std::make_unique<btCompoundShape>();
     btTransform principalTransform = btTransform::getIdentity();
     btVector3 inertia(0.1f, 0.1f, 0.1f);
-    if (!parts.empty()) {
+    if (!childShapes.empty()) {
         float volume = 0;
-        for (const Part& part : parts) volume += Volume(part.shape);
+        for (const ChildShape& part : childShapes) volume += Volume(part.shape);
         std::vector<float> masses;
-        for (const Part& part : parts) {
+        for (const ChildShape& part : childShapes) {
             masses.push_back(Volume(part.shape) / volume);
-            shape->addChildShape(ToBulletTransform(part.shape), part.bulletShape.get());
+            compoundShape->addChildShape(ToBulletTransform(part.shape), part.bulletShape.get());
         }
-        shape->calculatePrincipalAxisTransform(masses.data(), principalTransform, inertia);
-        for (int i = 0; i < shape->getNumChildShapes(); ++i) {
-            shape->updateChildTransform(i, principalTransform.inverse() * shape->getChildTransform(i));
+        compoundShape->calculatePrincipalAxisTransform(masses.data(), principalTransform, inertia);
+        for (int i = 0; i < compoundShape->getNumChildShapes(); ++i) {
+            compoundShape->updateChildTransform(i, principalTransform.inverse() * compoundShape->getChildTransform(i));
         }
     }
     centerOfMass = FromBullet(principalTransform.getOrigin());
     inertiaAxes = FromBullet(principalTransform.getRotation());
-    unitInertia = FromBullet(inertia);
+    inertiaPerMass = FromBullet(inertia);
 }
 
 void RigidBody::ApplySettings() {
     if (!bulletBody) return;
-    bulletBody->setMassProps(body.mass, ToBullet(unitInertia * body.mass));
+    bulletBody->setMassProps(body.mass, ToBullet(inertiaPerMass * body.mass));
     bulletBody->updateInertiaTensor();
     bulletBody->setLinearFactor(ToBullet(body.movementAxes));
     bulletBody->setAngularFactor(ToBullet(body.rotationAxes));
@@ -156,12 +156,12 @@ void RigidBody::ApplySettings() {
     const auto dampingOf = [&](float drag) { return 1 - std::pow(std::max(1 - drag * step, 0.0f), 1 / step); };
     bulletBody->setDamping(dampingOf(body.drag), dampingOf(body.angularDrag));
 
-    bulletBody->setFlags(body.usesGravity ? bulletBody->getFlags() & ~BT_DISABLE_WORLD_GRAVITY
-                                          : bulletBody->getFlags() | BT_DISABLE_WORLD_GRAVITY);
-    bulletBody->setGravity(body.usesGravity ? ToBullet(physics.Gravity()) : btVector3(0, 0, 0));
+    bulletBody->setFlags(body.isGravityEnabled ? bulletBody->getFlags() & ~BT_DISABLE_WORLD_GRAVITY
+                                               : bulletBody->getFlags() | BT_DISABLE_WORLD_GRAVITY);
+    bulletBody->setGravity(body.isGravityEnabled ? ToBullet(physics.Gravity()) : btVector3(0, 0, 0));
 
     btVector3 low, high;
-    shape->getAabb(btTransform::getIdentity(), low, high);
+    compoundShape->getAabb(btTransform::getIdentity(), low, high);
     const btVector3 half = (high - low) * 0.5f;
     const float minHalfExtent = half[half.minAxis()];
     // Enable continuous collision detection for bodies that move further than this in one step.
@@ -177,7 +177,7 @@ void RigidBody::SyncFromObject() {
     const btTransform& before = bulletBody->getWorldTransform();
     if (before.getOrigin().distance(now.getOrigin()) > kMaxCorrection ||
         before.getRotation().angleShortestPath(now.getRotation()) > kMaxCorrection) {
-        physics.solver->WakeNeighbours(*bulletBody);
+        physics.solver->WakeTouchingBodies(*bulletBody);
         bulletBody->activate(true);
     }
     bulletBody->setCenterOfMassTransform(now);
@@ -186,7 +186,7 @@ void RigidBody::SyncFromObject() {
     syncedTransform = object.WorldMatrix();
 }
 
-void RigidBody::MoveObject(uint32_t stepNumber) {
+void RigidBody::SyncToObject(uint32_t stepNumber) {
     Object& object = body.GetObject();
     // Skip sleeping bodies, unless their object has moved together with its parent.
     if (!bulletBody->isActive() && syncedTransform == object.WorldMatrix()) return;

@@ -21,26 +21,26 @@ public:
     btRigidBody& GetSyncedBody();
     void ApplySettings();
 
-    // Called by the solver before each step: CheckPart for each collider of the body, then ApplyPartChanges, which
-    // rebuilds the Bullet body if any collider has changed.
-    void CheckPart(ColliderProxy& collider);
-    void ApplyPartChanges();
+    // Called by the solver before each step: DetectColliderChange for each collider of the body, then
+    // ApplyColliderChanges, which rebuilds the Bullet body if any collider has changed.
+    void DetectColliderChange(ColliderProxy& collider);
+    void ApplyColliderChanges();
     /// Copies the position and rotation computed by Bullet to the object.
-    void MoveObject(uint32_t stepNumber);
+    void SyncToObject(uint32_t stepNumber);
 
     /// The closest point on the body, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    ColliderProxy& PartAt(int index) const { return *parts[size_t(index)].collider; }
+    ColliderProxy& ColliderAt(int index) const { return *childShapes[size_t(index)].collider; }
 
 private:
-    struct Part {
+    struct ChildShape {
         ColliderProxy* collider;
         RoundedBox shape;  // relative to the object
         std::unique_ptr<btCollisionShape> bulletShape;
     };
     RoundedBox ToObjectSpace(const RoundedBox& shape) const;
-    void Build();
-    void CombineShapes();
+    void Rebuild();
+    void BuildCompoundShape();
     void RemoveFromWorld();
     void SyncFromObject();
 
@@ -49,10 +49,10 @@ private:
     Mat4 syncedTransform{0};  // the object's transform when it was last synchronised with Bullet
     Vec3 centerOfMass{0};     // centre of mass and axes of inertia, relative to the object
     Quat inertiaAxes{1, 0, 0, 0};
-    Vec3 unitInertia{1};  // moments of inertia for a mass of 1
-    size_t unchangedPartCount = 0, changedPartCount = 0;
-    std::vector<Part> parts;
-    std::unique_ptr<btCompoundShape> shape;
+    Vec3 inertiaPerMass{1};  // moments of inertia for a mass of 1
+    size_t unchangedColliderCount = 0, changedColliderCount = 0;
+    std::vector<ChildShape> childShapes;
+    std::unique_ptr<btCompoundShape> compoundShape;
     std::unique_ptr<btRigidBody> bulletBody;
 };
 

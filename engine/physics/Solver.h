@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/physics/ColliderTable.h"
-#include "engine/physics/ContactTable.h"
+#include "engine/physics/Broadphase.h"
+#include "engine/physics/ContactTracker.h"
 
 class btCollisionObject;
 class btDiscreteDynamicsWorld;
@@ -19,22 +19,22 @@ public:
     void Add(RigidBody& body) { bodies.push_back(&body); }
     void Remove(RigidBody& body) { std::erase(bodies, &body); }
     bool IsIdle() const { return bodies.empty(); }
-    void Step(uint32_t stepNumber, float deltaTime, ColliderTable& broadphase);
+    void Step(uint32_t stepNumber, float deltaTime, Broadphase& broadphase);
     void CollectContacts(std::vector<ContactPair>& pairs) const;
 
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
 
-    btDiscreteDynamicsWorld& BulletWorld() { return *world; }
+    btDiscreteDynamicsWorld& BulletWorld() { return *bulletWorld; }
     /// Wakes all bodies that touch `object`. Call before moving or removing it.
-    void WakeNeighbours(const btCollisionObject& object);
+    void WakeTouchingBodies(const btCollisionObject& object);
 
 private:
-    void SyncColliders(ColliderTable& broadphase);
+    void SyncBulletColliders(Broadphase& broadphase);
 
     struct Parts;  // Bullet's objects, whose headers are only included in the source file
-    std::unique_ptr<Parts> parts;
-    std::unique_ptr<btDiscreteDynamicsWorld> world;
+    std::unique_ptr<Parts> bulletObjects;
+    std::unique_ptr<btDiscreteDynamicsWorld> bulletWorld;
     std::vector<RigidBody*> bodies;
 };
 

@@ -90,11 +90,11 @@ std::vector<Versions> ChildrenOf(const Versions& versions) {
 
 void ReadComponent(Object& object, const ComponentType& type, const Json& values, JsonReader& reader) {
     Component& component = object.Add(type);
-    if (!values.contains("enabled")) return type.info->Read(component.MostDerived(), values, reader);
+    if (!values.contains("enabled")) return type.info->Read(component.MostDerivedPointer(), values, reader);
     Json fields = values;
     component.SetEnabled(fields["enabled"].is_boolean() && fields["enabled"].get<bool>());
     fields.erase("enabled");
-    type.info->Read(component.MostDerived(), fields, reader);
+    type.info->Read(component.MostDerivedPointer(), fields, reader);
 }
 
 void ReadOwnField(Object& object, const std::string& key, const Json& value, JsonReader& reader) {
@@ -110,7 +110,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Jso
     if (key == "turn") return object.SetLocalRotation(FromEuler(read(kZero)));
     if (key == "scale") return object.SetLocalScale(value.is_number() ? Vec3(read(1.0f)) : read(kOne));
     if (key == "rect") return object.AddRect().Read(value, reader);
-    reader.ReportProblem("objects have no such field");
+    reader.ReportError("objects have no such field");
 }
 
 }  // namespace
@@ -121,7 +121,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
         const std::string address = base->is_string() ? base->get<std::string>() : "";
         auto document = loadDocument ? loadDocument("templates/" + address) : nullptr;
         if (!document) {
-            reader.ReportProblem("there is no template \"" + address + "\"");
+            reader.ReportError("there is no template \"" + address + "\"");
             break;
         }
         versions.push_back(document.get());
@@ -144,7 +144,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
                 ReadComponent(object, *type, value, reader);
             }
         } else {
-            reader.ReportProblem("unknown component, or the name is ambiguous without a namespace");
+            reader.ReportError("unknown component, or the name is ambiguous without a namespace");
         }
     });
     for (Versions& child : ChildrenOf(versions)) {
@@ -176,7 +176,7 @@ Object* World::Spawn(std::string_view address, Object* parent, const std::functi
     }
     JsonReader reader(path);
     Object& object = Build(*document, parent, reader, prepare);
-    for (const std::string& problem : reader.problems) Log::Error(problem);
+    for (const std::string& problem : reader.errors) Log::Error(problem);
     return &object;
 }
 

@@ -30,7 +30,7 @@ namespace {
 
 Component* FindOnObject(const Object& object, const TypeInfo& type) {
     for (const auto& component : object.Components()) {
-        if (component->GetType().info->Is(type)) return component.get();
+        if (component->GetType().info->IsA(type)) return component.get();
     }
     return nullptr;
 }
@@ -63,7 +63,7 @@ Component* FindFrom(const Object& caller, const TypeInfo& type) {
 Component* ActionCall::FindTarget(const Object& caller, std::string& problem) const {
     const TypeInfo* type = TypeInfo::Find(componentName);
     if (!type) return problem = "there is no component \"" + componentName + "\"", nullptr;
-    const Object* from = objectPath.empty() ? &caller : JsonReader::Find(const_cast<Object&>(caller), objectPath);
+    const Object* from = objectPath.empty() ? &caller : JsonReader::FindObject(const_cast<Object&>(caller), objectPath);
     if (!from) return problem = "there is no object \"" + objectPath + "\"", nullptr;
     Component* target = objectPath.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
     if (!target) return problem = "found no " + componentName + " on the object, its parents or in its scene", nullptr;
@@ -87,16 +87,16 @@ void ActionCall::Invoke(Object& caller) const {
     std::string problem;
     const Component* target = FindTarget(caller, problem);
     if (!target) return Log::Error(text + ": " + problem);
-    const auto found = target->GetType().info->FindAction(target->MostDerived(), actionName);
+    const auto found = target->GetType().info->FindAction(target->MostDerivedPointer(), actionName);
     if (!found || !found.member->invoke(found.object, *arguments)) Log::Error(text + ": there is no such action");
 }
 
 void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& reader) {
-    if (!json.is_string()) return reader.ReportProblem("expected an action");
+    if (!json.is_string()) return reader.ReportError("expected an action");
     value = ActionCall(json.get<std::string>());
     // Check only the action, not its target. While a template is being read, the dialog that will contain it isn't
     // known yet.
-    if (const std::string problem = value.Check(); !problem.empty()) reader.ReportProblem(problem);
+    if (const std::string problem = value.Check(); !problem.empty()) reader.ReportError(problem);
 }
 
 }  // namespace Corvane::Engine

@@ -11,8 +11,9 @@ const ComponentRegistration<Camera> kCamera;
 }
 
 void Camera::Describe(Type<Camera>& type) {
-    type.Fields<&Camera::fieldOfView, &Camera::minAspectRatio, &Camera::nearest, &Camera::farthest,
-                &Camera::isOrthographic, &Camera::halfHeight, &Camera::order, &Camera::layers, &Camera::background>();
+    type.Fields<&Camera::fieldOfView, &Camera::minAspectRatio, &Camera::nearPlane, &Camera::farPlane,
+                &Camera::isOrthographic, &Camera::orthographicHalfHeight, &Camera::drawOrder, &Camera::layers,
+                &Camera::background>();
 }
 
 float Camera::EffectiveFieldOfView() const {
@@ -30,10 +31,11 @@ Mat4 Camera::ProjectionMatrix() const {
     const Vec2 pixels = GetWorld().GetService<Screen>().size;
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     if (isOrthographic) {
-        const float halfWidth = halfHeight * aspect;
-        return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
+        const float halfWidth = orthographicHalfHeight * aspect;
+        return glm::orthoLH_NO(-halfWidth, halfWidth, -orthographicHalfHeight, orthographicHalfHeight, nearPlane,
+                               farPlane);
     }
-    return glm::perspectiveLH_NO(Radians(EffectiveFieldOfView()), aspect, nearest, farthest);
+    return glm::perspectiveLH_NO(Radians(EffectiveFieldOfView()), aspect, nearPlane, farPlane);
 }
 
 Vec3 Camera::WorldToViewport(Vec3 point) const {
@@ -59,11 +61,11 @@ Ray Camera::ViewportToRay(Vec2 point) const {
     const float aspect = pixels.x / std::max(pixels.y, 1.0f);
     const Vec2 centered = (point * 2.0f - 1.0f) * Vec2(aspect, 1);
     if (isOrthographic) {
-        const Vec3 offset = object.Rotation() * Vec3(centered * halfHeight, 0);
+        const Vec3 offset = object.Rotation() * Vec3(centered * orthographicHalfHeight, 0);
         return {object.Position() + offset, object.Forward()};
     }
     const Vec3 direction = object.Rotation() * Vec3(centered * std::tan(Radians(EffectiveFieldOfView()) / 2), 1);
-    return {object.Position() + direction * nearest, glm::normalize(direction)};
+    return {object.Position() + direction * nearPlane, glm::normalize(direction)};
 }
 
 Ray Camera::ScreenToRay(Vec2 point) const { return ViewportToRay(point / GetWorld().GetService<Screen>().size); }

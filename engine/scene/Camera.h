@@ -26,11 +26,11 @@ public:
     /// On screens with a smaller aspect ratio (width / height) than this, such as tablets, the field of view is
     /// enlarged so that the full width of the pitch stays visible. 0 disables this.
     float minAspectRatio = 0;
-    float nearest = 0.3f, farthest = 1000;
+    float nearPlane = 0.3f, farPlane = 1000;
     bool isOrthographic = false;
-    float halfHeight = 5;   ///< half the height of an orthographic view
-    int order = 0;          ///< cameras with a higher order are drawn over the others
-    uint32_t layers = ~0u;  ///< bit mask of the visible layers
+    float orthographicHalfHeight = 5;  ///< half the height of an orthographic view
+    int drawOrder = 0;                 ///< cameras with a higher order are drawn over the others
+    uint32_t layers = ~0u;             ///< bit mask of the visible layers
     Color background = Color::FromHex(0x8fd0ff);
 
     /// The vertical field of view in degrees, including its enlargement on narrow screens (see minAspectRatio).

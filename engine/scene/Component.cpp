@@ -14,8 +14,8 @@ void Component::SetEnabled(bool enabled) {
     if (!isCreated || isRemoved) return;
     if (enabled && object->IsActive()) {
         object->Enable(*this);
-    } else if (isRunning) {
-        isRunning = false;
+    } else if (isActive) {
+        isActive = false;
         OnDisable();
     }
 }
@@ -23,7 +23,7 @@ void Component::SetEnabled(bool enabled) {
 Ref<RunningRoutine> Component::StartRoutine(Routine routine) {
     if (isRemoved || !object->IsActive()) {
         Log::Error("cannot start a routine on \"" + object->Name() + "\", because the object is not active");
-        Routines::Discard(routine);
+        RoutineScheduler::Discard(routine);
         return nullptr;
     }
     return GetWorld().routines.Start(*this, routine);

@@ -38,7 +38,7 @@ public:
     World& GetWorld() const;
     const ComponentType& GetType() const { return *type; }
     /// A pointer to the component as its most derived type, which TypeInfo needs to access fields.
-    void* MostDerived() const { return mostDerived; }
+    void* MostDerivedPointer() const { return mostDerivedPointer; }
     /// Casts the component to T, which can also be a base class or an interface. Returns nullptr if the component isn't
     /// a T.
     template <class T>
@@ -47,7 +47,7 @@ public:
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled);
     /// True if the component is enabled and its object is active in the scene.
-    bool IsActive() const { return isRunning; }
+    bool IsActive() const { return isActive; }
 
     /// Starts a coroutine, which runs immediately until it first waits. It is stopped when the component is removed or
     /// its object is deactivated.
@@ -64,10 +64,10 @@ private:
 
     Object* object = nullptr;
     const ComponentType* type = nullptr;
-    void* mostDerived = nullptr;
+    void* mostDerivedPointer = nullptr;
     bool isEnabled = true;
     bool isCreated = false;
-    bool isRunning = false;  // true from OnEnable until OnDisable
+    bool isActive = false;  // true from OnEnable until OnDisable
     bool isStarted = false;
     bool isRemoved = false;  // will be deleted at the end of the frame
 };

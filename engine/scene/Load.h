@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/base/Workers.h"
+#include "engine/base/ThreadPool.h"
 
 namespace Corvane::Engine {
 
@@ -31,43 +31,43 @@ public:
 /// have three steps: the caller gathers the data, a worker thread processes it, and the main thread takes the result.
 class LoadQueue {
 public:
-    explicit LoadQueue(Workers& workers) : workers(workers) {}
+    explicit LoadQueue(ThreadPool& workers) : workers(workers) {}
 
     using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
     /// The part of a load that runs on a worker thread, so it may only access its own data. Returns the number of
     /// pixels that it has produced, or 0 if the result isn't an image.
     using WorkerTask = std::function<Task<size_t>()>;
 
-    std::shared_ptr<LoadOperation> Begin(CompletionCallback onComplete, int frameDelay = 1);
+    std::shared_ptr<LoadOperation> StartLoad(CompletionCallback onComplete, int frameDelay = 1);
     /// Starts a load that runs `workerTask` on a worker thread, and then `onComplete` on the main thread. Loads
     /// complete in order, except that loads with `isLowPriority` don't delay others. Each frame completes loads with up
     /// to `kMaxPixelsPerFrame` pixels in total, or a single larger one.
-    std::shared_ptr<LoadOperation> Begin(WorkerTask workerTask, CompletionCallback onComplete,
-                                         bool isLowPriority = false);
+    std::shared_ptr<LoadOperation> StartLoad(WorkerTask workerTask, CompletionCallback onComplete,
+                                             bool isLowPriority = false);
     /// Raises a low-priority load to normal priority. Call this when its result is needed soon.
     void Prioritize(const LoadOperation& load);
     static constexpr size_t kMaxPixelsPerFrame = 200'000;
 
     /// Completes the loads that are due. If `waitForWorkers` is true, waits for their worker threads, so that loads
     /// take the same number of frames on every machine. Otherwise, unfinished loads complete in a later frame.
-    void Step(bool waitForWorkers = true);
+    void CompleteDueLoads(bool waitForWorkers = true);
     /// Suspends all current loads until Resume() is called. Used while the world is frozen, e.g. during a replay.
     void Suspend();
     void Resume();
 
     /// Simulates failed loads in tests. Called with the address of each requested scene and asset. Return true to make
     /// the load fail.
-    std::function<bool(const std::string& address)> shouldFail;
-    bool ShouldFail(const std::string& address) const { return shouldFail && shouldFail(address); }
+    std::function<bool(const std::string& address)> failureSimulator;
+    bool ShouldFail(const std::string& address) const { return failureSimulator && failureSimulator(address); }
 
 private:
     struct RunningLoad {
         std::shared_ptr<LoadOperation> load;
         CompletionCallback onComplete;
         int framesLeft = 1;
-        std::shared_ptr<Workers::Job> job;  // nullptr if nothing runs on a worker thread
+        std::shared_ptr<ThreadPool::Job> job;  // nullptr if nothing runs on a worker thread
         std::shared_ptr<size_t> pixelCount;
-        bool canWait = false;
+        bool isLowPriority = false;
     };
     /// Limits how much is loaded in one frame.
     struct FrameQuota {
@@ -75,12 +75,12 @@ private:
         size_t pixelCount = 0;
         bool isExhausted = false;
     };
-    bool IsDue(RunningLoad& entry, FrameQuota& quota);
+    bool PrepareCompletion(RunningLoad& entry, FrameQuota& quota);
 
-    Workers& workers;
-    std::vector<RunningLoad> running, suspended;
+    ThreadPool& workers;
+    std::vector<RunningLoad> runningLoads, suspendedLoads;
     // A temporary list for Step(), kept as a member to reuse its memory.
-    std::vector<RunningLoad> due;
+    std::vector<RunningLoad> dueLoads;
 };
 
 }  // namespace Corvane::Engine

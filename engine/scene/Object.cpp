@@ -73,8 +73,8 @@ void Object::EnableTree() {
 }
 
 void Object::Enable(Component& component) {
-    if (component.isRunning || !component.isEnabled || component.isRemoved || !component.isCreated) return;
-    component.isRunning = true;
+    if (component.isActive || !component.isEnabled || component.isRemoved || !component.isCreated) return;
+    component.isActive = true;
     if (!component.isStarted) world.unstartedComponents.emplace_back(&component);
     component.OnEnable();
 }
@@ -82,7 +82,7 @@ void Object::Enable(Component& component) {
 void Object::DisableTree() {
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
-        if (std::exchange(component.isRunning, false)) component.OnDisable();
+        if (std::exchange(component.isActive, false)) component.OnDisable();
         component.StopRoutines();
     }
     for (size_t i = 0; i < children.size(); ++i) {
@@ -105,7 +105,7 @@ Component& Object::Add(const ComponentType& type) {
     Component& component = *components.emplace_back(created);
     component.object = this;
     component.type = &type;
-    component.mostDerived = concrete;
+    component.mostDerivedPointer = concrete;
     world.AddToBucket(component);
     if (isActive) {
         component.isCreated = true;
@@ -117,7 +117,7 @@ Component& Object::Add(const ComponentType& type) {
 
 void Object::Remove(Component& component) {
     if (component.isRemoved) return;
-    if (std::exchange(component.isRunning, false)) component.OnDisable();
+    if (std::exchange(component.isActive, false)) component.OnDisable();
     component.StopRoutines();
     component.isRemoved = true;
     world.removedComponents.emplace_back(&component);
@@ -136,7 +136,7 @@ void Object::Destroy() {
 
 void Object::SetParent(Object* newParent, bool keepWorldTransform) {
     if (newParent == parent) return;
-    if (newParent && newParent->IsWithin(*this))
+    if (newParent && newParent->IsInSubtreeOf(*this))
         Fail("\"" + name + "\" cannot become a child of itself or of its descendants");
     ++world.parentChangeCount;
     const Vec3 position = Position(), scale = Scale();
@@ -185,16 +185,16 @@ Object* Object::Find(std::string_view path) const {
     return nullptr;
 }
 
-Object* Object::FindDeep(std::string_view childName) const {
+Object* Object::FindDescendant(std::string_view childName) const {
     if (Object* found = Find(childName)) return found;
     for (const Object* child : children) {
         if (child->isDestroyed) continue;
-        if (Object* found = child->FindDeep(childName)) return found;
+        if (Object* found = child->FindDescendant(childName)) return found;
     }
     return nullptr;
 }
 
-bool Object::IsWithin(const Object& root) const {
+bool Object::IsInSubtreeOf(const Object& root) const {
     for (const Object* object = this; object; object = object->parent) {
         if (object == &root) return true;
     }

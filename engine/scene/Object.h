@@ -61,8 +61,8 @@ public:
     void SetSiblingIndex(int index);
     /// Finds a child by name, or a descendant by path ("Panel/Label"). Returns nullptr if there is none.
     Object* Find(std::string_view path) const;
-    Object* FindDeep(std::string_view childName) const;
-    bool IsWithin(const Object& root) const;
+    Object* FindDescendant(std::string_view childName) const;
+    bool IsInSubtreeOf(const Object& root) const;
 
     // ---- Transform ----
 

@@ -32,31 +32,31 @@ std::array<Vec3, 4> Rect::WorldCorners() const {
             owner.PointToWorld({max.x, max.y, 0}), owner.PointToWorld({max.x, min.y, 0})};
 }
 
-void Rect::InvalidateOwner() { owner.InvalidateTransform(); }
+void Rect::InvalidateOwnerTransform() { owner.InvalidateTransform(); }
 
 void Rect::SetAnchors(Vec2 min, Vec2 max) {
     anchorMin = min;
     anchorMax = max;
-    InvalidateOwner();
+    InvalidateOwnerTransform();
 }
 void Rect::SetPivot(Vec2 value) {
     pivot = value;
-    InvalidateOwner();
+    InvalidateOwnerTransform();
 }
 void Rect::SetPosition(Vec2 value) {
     if (position == value) return;
     position = value;
-    InvalidateOwner();
+    InvalidateOwnerTransform();
 }
 void Rect::SetSizeDelta(Vec2 value) {
     if (sizeDelta == value) return;
     sizeDelta = value;
-    InvalidateOwner();
+    InvalidateOwnerTransform();
 }
 void Rect::SetOffsets(Vec2 min, Vec2 max) {
     sizeDelta = max - min;
     position = min + sizeDelta * pivot;
-    InvalidateOwner();
+    InvalidateOwnerTransform();
 }
 
 void Rect::CopyFrom(const Rect& other) {
@@ -67,7 +67,7 @@ void Rect::CopyFrom(const Rect& other) {
 }
 
 void Rect::Read(const Json& json, JsonReader& reader) {
-    if (!json.is_object()) return reader.ReportProblem("expected a rectangle");
+    if (!json.is_object()) return reader.ReportError("expected a rectangle");
     struct AnchorWord {
         std::string_view name;
         int axis;
@@ -86,7 +86,7 @@ void Rect::Read(const Json& json, JsonReader& reader) {
                 }
                 const auto* match = std::ranges::find(kWords, word, &AnchorWord::name);
                 if (match == std::end(kWords)) {
-                    reader.ReportProblem("unknown anchor \"" + std::string(word) + "\"");
+                    reader.ReportError("unknown anchor \"" + std::string(word) + "\"");
                     continue;
                 }
                 anchorMin[match->axis] = match->min;
@@ -111,7 +111,7 @@ void Rect::Read(const Json& json, JsonReader& reader) {
         } else if (key == "size") {
             Codec<Vec2>::Read(value, sizeDelta, reader);
         } else if (key != "anchor" && key != "margin") {
-            reader.ReportProblem("a rectangle has no such field");
+            reader.ReportError("a rectangle has no such field");
         }
     }
     if (json.contains("margin")) {  // read last, because the margin depends on the pivot
@@ -124,7 +124,7 @@ void Rect::Read(const Json& json, JsonReader& reader) {
             position[axis] = margin[axis] + sizeDelta[axis] * pivot[axis];
         }
     }
-    InvalidateOwner();
+    InvalidateOwnerTransform();
 }
 
 }  // namespace Corvane::Engine

@@ -60,7 +60,7 @@ public:
 private:
     friend class Object;
     Vec2 ParentSize() const;
-    void InvalidateOwner();
+    void InvalidateOwnerTransform();
 
     Object& owner;
     Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, position{0}, sizeDelta{100};

@@ -78,7 +78,7 @@ std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneLoadMode mode, bool isAc
 }
 
 std::shared_ptr<Engine::LoadOperation> Scenes::Unload(Scene& scene) {
-    return world.loads.Begin([this, unloading = Ref<Scene>(&scene)] {
+    return world.loadQueue.StartLoad([this, unloading = Ref<Scene>(&scene)] {
         if (!unloading) return false;
         Remove(*unloading);
         return true;
@@ -93,7 +93,7 @@ void Scenes::Remove(Scene& scene) {
     if (loadedScenes.size() > 1) std::erase_if(loadedScenes, [&](const auto& s) { return s.get() == &scene; });
 }
 
-void Scenes::Step() {
+void Scenes::ProcessQueuedLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
         if (queuedLoads[i].isSceneBuilt || --queuedLoads[i].framesLeft > 0) continue;
         if (!BuildAhead(i)) return;  // later loads have to wait
@@ -103,8 +103,8 @@ void Scenes::Step() {
 }
 
 /// Finds the documents of a scene and prepares to create its objects. Returns nullptr if the scene can't be loaded.
-std::shared_ptr<Scenes::SceneBuild> Scenes::BeginBuild(const std::string& address) {
-    if (world.loads.ShouldFail(address)) return nullptr;
+std::shared_ptr<Scenes::SceneBuild> Scenes::PrepareBuild(const std::string& address) {
+    if (world.loadQueue.ShouldFail(address)) return nullptr;
     std::string name = address, detail;
     auto parts = PartsOf(world, name);
     for (size_t slash = name.rfind('/'); parts.empty() && slash != name.npos; slash = name.rfind('/')) {
@@ -140,8 +140,8 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
 
 /// Creates objects of a scene until it is complete or `isTimeOver` returns true. Returns true if the scene is complete.
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
-    if (!build.task) build.task.emplace(CreateObjects(build)).Begin(build.taskStack);
-    build.taskStack.isTimeOver = std::move(isTimeOver);
+    if (!build.task) build.task.emplace(CreateObjects(build)).PushOnto(build.taskStack);
+    build.taskStack.isTimeSliceOver = std::move(isTimeOver);
     return build.taskStack.Resume();
 }
 
@@ -149,7 +149,7 @@ bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOve
 /// Returns true once the new scene can replace the old one.
 bool Scenes::BuildAhead(size_t index) {
     if (world.waitsForWorkers || queuedLoads[index].mode != SceneLoadMode::Replace) return true;
-    if (!queuedLoads[index].build) queuedLoads[index].build = BeginBuild(queuedLoads[index].name);
+    if (!queuedLoads[index].build) queuedLoads[index].build = PrepareBuild(queuedLoads[index].name);
     const std::shared_ptr<SceneBuild> build = *queuedLoads[index].build;
     if (!build || !build->documents.back()->value("isMadeAhead", false)) return true;
     Scene* previousActive = std::exchange(activeScene, build->scene.get());
@@ -161,7 +161,7 @@ bool Scenes::BuildAhead(size_t index) {
 void Scenes::Build(size_t index) {
     const QueuedLoad queued = queuedLoads[index];
     queuedLoads[index].isSceneBuilt = true;
-    const std::shared_ptr<SceneBuild> build = queued.build ? *queued.build : BeginBuild(queued.name);
+    const std::shared_ptr<SceneBuild> build = queued.build ? *queued.build : PrepareBuild(queued.name);
     if (!build) return;
 
     std::vector<Scene*> oldScenes;
@@ -176,12 +176,12 @@ void Scenes::Build(size_t index) {
     ContinueBuilding(*build, nullptr);
     const std::vector<Object*> roots = scene.roots;
     build->reader.ResolveReferences();
-    for (const std::string& problem : build->reader.problems) Log::Error(problem);
+    for (const std::string& problem : build->reader.errors) Log::Error(problem);
     if (queued.mode == SceneLoadMode::Add) activeScene = previousActive;
     world.StartLifecycle(roots);
 }
 
-void Scenes::FinishLoads() {
+void Scenes::CompleteLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
         if (!queuedLoads[i].isSceneBuilt) continue;
         const auto load = queuedLoads[i].load;

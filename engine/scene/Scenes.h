@@ -49,7 +49,7 @@ public:
 
     /// The scene to which new objects without a parent are added.
     Scene& ActiveScene() const { return *activeScene; }
-    void SetActive(Scene& scene) { activeScene = &scene; }
+    void SetActiveScene(Scene& scene) { activeScene = &scene; }
     Scene* Find(std::string_view name) const;
     Scene* Find(int index) const;
     const std::vector<std::unique_ptr<Scene>>& LoadedScenes() const { return loadedScenes; }
@@ -61,9 +61,9 @@ public:
     Event<Scene&> sceneLoaded;
 
     // Called by the frame loop.
-    void Step();
+    void ProcessQueuedLoads();
     /// Marks the loads of new scenes as finished. Called after OnStart has been called on their objects.
-    void FinishLoads();
+    void CompleteLoads();
 
 private:
     struct SceneBuild;
@@ -76,7 +76,7 @@ private:
         // The scene that is being created. nullopt until its documents have been read, nullptr if it can't be loaded.
         std::optional<std::shared_ptr<SceneBuild>> build = {};
     };
-    std::shared_ptr<SceneBuild> BeginBuild(const std::string& address);
+    std::shared_ptr<SceneBuild> PrepareBuild(const std::string& address);
     Task<> CreateObjects(SceneBuild& build);
     bool ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver);
     bool BuildAhead(size_t index);

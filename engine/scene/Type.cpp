@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 // ---- Reading ----
 
-JsonReader::JsonReader(std::string documentName) : document(std::move(documentName)) {}
+JsonReader::JsonReader(std::string documentName) : documentName(std::move(documentName)) {}
 JsonReader::~JsonReader() = default;
 
 JsonReader::PathScope::PathScope(JsonReader& reader, std::string_view name) : reader(reader) {
@@ -18,18 +18,16 @@ JsonReader::PathScope::PathScope(JsonReader& reader, std::string_view name) : re
 JsonReader::PathScope::~PathScope() { reader.path.pop_back(); }
 
 std::string JsonReader::Location() const {
-    std::string location = document;
+    std::string location = documentName;
     for (const std::string& part : path) location += (part.starts_with('[') ? "" : ".") + part;
     return location;
 }
 
-void JsonReader::ReportProblem(std::string_view message) {
-    problems.push_back(Location() + ": " + std::string(message));
-}
+void JsonReader::ReportError(std::string_view message) { errors.push_back(Location() + ": " + std::string(message)); }
 
 void JsonReader::AddReference(const Json& name, void* target, bool (*assign)(void* target, Object& object)) {
-    if (!name.is_string()) return ReportProblem("expected the name of an object");
-    if (!currentObject) return ReportProblem("only objects can refer to objects");
+    if (!name.is_string()) return ReportError("expected the name of an object");
+    if (!currentObject) return ReportError("only objects can refer to objects");
     references.push_back({currentObject, name.get<std::string>(), Location(), target, assign});
 }
 
@@ -40,14 +38,14 @@ namespace {
 Object* FindBelow(const Object& top, std::string_view path) {
     if (Object* direct = top.Find(path)) return direct;
     const size_t slash = path.find('/');
-    Object* first = top.FindDeep(path.substr(0, slash));
+    Object* first = top.FindDescendant(path.substr(0, slash));
     return first && slash != path.npos ? first->Find(path.substr(slash + 1)) : first;
 }
 
 /// Finds the object closest to `origin` in the hierarchy, without leaving `tree`. Checks the ancestors of `origin` and
 /// their children first, then all of their descendants.
 Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
-    if (!origin.IsWithin(tree)) return nullptr;
+    if (!origin.IsInSubtreeOf(tree)) return nullptr;
     const Object* end = tree.Parent();
     for (Object* ancestor = &origin; ancestor != end; ancestor = ancestor->Parent()) {
         if (ancestor->Name() == path) return ancestor;
@@ -61,7 +59,7 @@ Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
 
 }  // namespace
 
-Object* JsonReader::Find(Object& origin, std::string_view path) {
+Object* JsonReader::FindObject(Object& origin, std::string_view path) {
     if (path == ".") return &origin;
     for (Object* ancestor = &origin; ancestor; ancestor = ancestor->Parent()) {
         if (ancestor->Name() == path) return ancestor;
@@ -91,12 +89,12 @@ void JsonReader::ResolveReferences() {
         Object* found = from && currentObject && reference.path != "."
                             ? FindWithin(*currentObject, *from, reference.path)
                             : nullptr;
-        if (from && !found) found = Find(*from, reference.path);
+        if (from && !found) found = FindObject(*from, reference.path);
         if (!found) {
-            problems.push_back(reference.location + ": there is no object \"" + reference.path + "\"");
-        } else if (!reference.bind(reference.value, *found)) {
-            problems.push_back(reference.location + ": \"" + reference.path +
-                               "\" lacks the component that this field needs");
+            errors.push_back(reference.location + ": there is no object \"" + reference.path + "\"");
+        } else if (!reference.assign(reference.target, *found)) {
+            errors.push_back(reference.location + ": \"" + reference.path +
+                             "\" lacks the component that this field needs");
         }
     }
 }
@@ -142,22 +140,24 @@ const TypeInfo* TypeInfo::Find(std::string_view typeName) {
     return nullptr;
 }
 
-TypeInfo::FoundMember<Field> TypeInfo::FindField(void* object, std::string_view fieldName) const {
+TypeInfo::BoundMember<Field> TypeInfo::FindField(void* object, std::string_view fieldName) const {
     for (const auto& field : fields) {
         if (field->name == fieldName) return {field.get(), object};
     }
     for (const Base& base : bases) {
-        if (const auto found = base.info->FindField(object ? base.cast(object) : nullptr, fieldName)) return found;
+        if (const auto found = base.info->FindField(object ? base.castToBase(object) : nullptr, fieldName))
+            return found;
     }
     return {};
 }
 
-TypeInfo::FoundMember<Action> TypeInfo::FindAction(void* object, std::string_view actionName) const {
+TypeInfo::BoundMember<Action> TypeInfo::FindAction(void* object, std::string_view actionName) const {
     for (const Action& action : actions) {
         if (action.name == actionName) return {&action, object};
     }
     for (const Base& base : bases) {
-        if (const auto found = base.info->FindAction(object ? base.cast(object) : nullptr, actionName)) return found;
+        if (const auto found = base.info->FindAction(object ? base.castToBase(object) : nullptr, actionName))
+            return found;
     }
     return {};
 }
@@ -170,44 +170,44 @@ const std::vector<std::string>& TypeInfo::RequiredActions() const {
     return requiredActions;
 }
 
-bool TypeInfo::Is(const TypeInfo& other) const {
-    return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->Is(other); });
+bool TypeInfo::IsA(const TypeInfo& other) const {
+    return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->IsA(other); });
 }
 
 void TypeInfo::Read(void* object, const Json& values, JsonReader& reader) const {
-    if (!values.is_object()) return reader.ReportProblem("expected fields with values");
-    ReadFirst(object, values, reader);
+    if (!values.is_object()) return reader.ReportError("expected fields with values");
+    ReadPriorityFields(object, values, reader);
     for (const auto& [key, value] : values.items()) {
         JsonReader::PathScope inside(reader, key);
         if (const auto found = FindField(object, key)) {
             if (!found.member->isReadFirst) found.member->Read(found.object, value, reader);
-        } else if (!reader.ignoresUnknownFields) {
-            reader.ReportProblem(name + " has no such field");
+        } else if (!reader.ignoreUnknownFields) {
+            reader.ReportError(name + " has no such field");
         }
     }
     CheckRequired(values, reader);
 }
 
-void TypeInfo::ReadFirst(void* object, const Json& values, JsonReader& reader) const {
+void TypeInfo::ReadPriorityFields(void* object, const Json& values, JsonReader& reader) const {
     for (const auto& field : fields) {
         if (!field->isReadFirst || !values.contains(field->name)) continue;
         JsonReader::PathScope inside(reader, field->name);
         field->Read(object, values[field->name], reader);
     }
-    for (const Base& base : bases) base.info->ReadFirst(base.cast(object), values, reader);
+    for (const Base& base : bases) base.info->ReadPriorityFields(base.castToBase(object), values, reader);
 }
 
 void TypeInfo::CheckRequired(const Json& values, JsonReader& reader) const {
     for (const auto& field : fields) {
         if (field->isRequired && !values.contains(field->name)) {
-            reader.ReportProblem(name + " needs the reference \"" + field->name + "\"");
+            reader.ReportError(name + " needs the reference \"" + field->name + "\"");
         }
     }
     for (const Base& base : bases) base.info->CheckRequired(values, reader);
 }
 
 void TypeInfo::Write(const void* object, Json& values) const {
-    for (const Base& base : bases) base.info->Write(base.cast(const_cast<void*>(object)), values);
+    for (const Base& base : bases) base.info->Write(base.castToBase(const_cast<void*>(object)), values);
     for (const auto& field : fields) field->Write(object, values[field->name]);
 }
 
@@ -218,7 +218,8 @@ void TypeInfo::Copy(void* to, const void* from, const CopyMap& copies) const {
         }
     };
     copyOwn(true);
-    for (const Base& base : bases) base.info->Copy(base.cast(to), base.cast(const_cast<void*>(from)), copies);
+    for (const Base& base : bases)
+        base.info->Copy(base.castToBase(to), base.castToBase(const_cast<void*>(from)), copies);
     copyOwn(false);
 }
 
@@ -285,7 +286,7 @@ std::optional<Color> ParseColor(std::string_view text) {
 
 void Codec<Color>::Read(const Json& json, Color& value, JsonReader& reader) {
     const auto color = json.is_string() ? ParseColor(json.get<std::string>()) : std::nullopt;
-    if (!color) return reader.ReportProblem("unknown colour " + json.dump());
+    if (!color) return reader.ReportError("unknown colour " + json.dump());
     value = *color;
 }
 

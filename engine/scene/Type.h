@@ -29,10 +29,10 @@ public:
     explicit JsonReader(std::string documentName);
     ~JsonReader();
 
-    bool ignoresUnknownFields = false;  ///< for saves, which may come from a later version
-    std::vector<std::string> problems;
+    bool ignoreUnknownFields = false;  ///< for saves, which may come from a later version
+    std::vector<std::string> errors;
 
-    void ReportProblem(std::string_view message);
+    void ReportError(std::string_view message);
     /// Adds a name to the path that is shown in error messages, until the scope ends.
     class PathScope {
     public:
@@ -49,19 +49,19 @@ public:
     void AddReference(const Json& path, void* target, bool (*assign)(void* target, Object& object));
     void ResolveReferences();
     /// Finds an object by name or path. Searches outwards from `origin`, and returns nullptr if there is none.
-    static Object* Find(Object& origin, std::string_view path);
+    static Object* FindObject(Object& origin, std::string_view path);
     Object* currentObject = nullptr;  ///< the object whose components are being read
 
 private:
     struct Reference {
         Ref<Object> owner;
         std::string path, location;
-        void* value;
-        bool (*bind)(void* value, Object& object);
+        void* target;
+        bool (*assign)(void* value, Object& object);
     };
     std::string Location() const;
 
-    std::string document;
+    std::string documentName;
     std::vector<std::string> path;
     std::vector<Reference> references;
 };
@@ -97,7 +97,7 @@ bool ReadArguments(const Json& arguments, std::tuple<Values...>& values) {
     size_t next = 0;
     std::apply([&](Values&... value) { (Codec<Values>::Read(Parts::Item(arguments, next++), value, reader), ...); },
                values);
-    return reader.problems.empty();
+    return reader.errors.empty();
 }
 
 class Field {
@@ -137,10 +137,10 @@ class TypeInfo {
 public:
     struct Base {
         const TypeInfo* info;
-        void* (*cast)(void*);
+        void* (*castToBase)(void*);
     };
     template <class Member>
-    struct FoundMember {
+    struct BoundMember {
         const Member* member = nullptr;
         void* object = nullptr;  ///< the base object that declares the member
         explicit operator bool() const { return member; }
@@ -165,18 +165,18 @@ public:
 
     /// Finds a field by name in this type or its base classes. `object` is the instance to access, or nullptr to get
     /// only the field's description.
-    FoundMember<Field> FindField(void* object, std::string_view name) const;
-    FoundMember<Action> FindAction(void* object, std::string_view name) const;
+    BoundMember<Field> FindField(void* object, std::string_view name) const;
+    BoundMember<Action> FindAction(void* object, std::string_view name) const;
     /// Names of the actions that a state machine on the same object must call, because the component waits for them.
     const std::vector<std::string>& RequiredActions() const;
-    bool Is(const TypeInfo& other) const;
+    bool IsA(const TypeInfo& other) const;
 
     void Read(void* object, const Json& values, JsonReader& reader) const;
     void Write(const void* object, Json& values) const;
     void Copy(void* to, const void* from, const CopyMap& copies) const;
 
 private:
-    void ReadFirst(void* object, const Json& values, JsonReader& reader) const;
+    void ReadPriorityFields(void* object, const Json& values, JsonReader& reader) const;
     void CheckRequired(const Json& values, JsonReader& reader) const;
 };
 
@@ -292,17 +292,17 @@ requires std::is_arithmetic_v<V>
 struct Codec<V> {
     static void Read(const Json& json, V& value, JsonReader& reader) {
         if constexpr (std::is_same_v<V, bool>) {
-            if (!Parts::Get(json, value)) reader.ReportProblem("expected true or false");
+            if (!Parts::Get(json, value)) reader.ReportError("expected true or false");
         } else if constexpr (std::is_integral_v<V>) {
             using Limits = std::numeric_limits<V>;
             uint64_t bits = 0;
             const auto result = Parts::Get(json, int64_t(Limits::min()), uint64_t(Limits::max()), bits);
-            if (result == Parts::IntegerResult::No) return reader.ReportProblem("expected a whole number");
-            if (result == Parts::IntegerResult::OutOfRange) return reader.ReportProblem("the number is out of range");
+            if (result == Parts::IntegerResult::No) return reader.ReportError("expected a whole number");
+            if (result == Parts::IntegerResult::OutOfRange) return reader.ReportError("the number is out of range");
             value = V(bits);
         } else {
             double number = 0;
-            if (!Parts::Get(json, number)) return reader.ReportProblem("expected a number");
+            if (!Parts::Get(json, number)) return reader.ReportError("expected a number");
             value = V(number);
         }
     }
@@ -322,7 +322,7 @@ struct Codec<V> {
 template <>
 struct Codec<std::string> {
     static void Read(const Json& json, std::string& value, JsonReader& reader) {
-        if (!Parts::Get(json, value)) reader.ReportProblem("expected a text");
+        if (!Parts::Get(json, value)) reader.ReportError("expected a text");
     }
     static void Write(const std::string& value, Json& json) { Parts::Put(json, value); }
 };
@@ -337,14 +337,14 @@ struct Codec<V> {
         std::string name;
         if (Parts::Get(json, name)) {
             const auto enumerator = EnumFromName<V>(name);
-            if (!enumerator) return reader.ReportProblem("unknown name \"" + name + "\"");
+            if (!enumerator) return reader.ReportError("unknown name \"" + name + "\"");
             value = *enumerator;
         } else {
-            const size_t previousErrorCount = reader.problems.size();
+            const size_t previousErrorCount = reader.errors.size();
             Codec<Number>::Read(json, number, reader);
-            if (reader.problems.size() > previousErrorCount) return;
+            if (reader.errors.size() > previousErrorCount) return;
             if (!IsPossibleValue(V(number)))
-                return reader.ReportProblem("no value has the number " + std::to_string(number));
+                return reader.ReportError("no value has the number " + std::to_string(number));
             value = V(number);
         }
     }
@@ -355,7 +355,7 @@ template <glm::length_t N>
 struct Codec<glm::vec<N, float>> {
     static void Read(const Json& json, glm::vec<N, float>& value, JsonReader& reader) {
         if (!Parts::IsList(json) || Parts::Count(json) != N) {
-            return reader.ReportProblem("expected " + std::to_string(N) + " numbers");
+            return reader.ReportError("expected " + std::to_string(N) + " numbers");
         }
         for (glm::length_t i = 0; i < N; ++i) Codec<float>::Read(Parts::Item(json, size_t(i)), value[i], reader);
     }
@@ -390,7 +390,7 @@ struct Codec<std::optional<V>> {
 template <class V>
 struct Codec<std::vector<V>> {
     static void Read(const Json& json, std::vector<V>& value, JsonReader& reader) {
-        if (!Parts::IsList(json)) return reader.ReportProblem("expected a list");
+        if (!Parts::IsList(json)) return reader.ReportError("expected a list");
         value = std::vector<V>(Parts::Count(json));
         for (size_t i = 0; i < value.size(); ++i) {
             JsonReader::PathScope pathScope(reader, std::to_string(i));
@@ -419,7 +419,7 @@ template <class V, size_t N>
 struct Codec<std::array<V, N>> {
     static void Read(const Json& json, std::array<V, N>& value, JsonReader& reader) {
         if (!Parts::IsList(json) || Parts::Count(json) != N) {
-            return reader.ReportProblem("expected a list of " + std::to_string(N));
+            return reader.ReportError("expected a list of " + std::to_string(N));
         }
         for (size_t i = 0; i < N; ++i) Codec<V>::Read(Parts::Item(json, i), value[i], reader);
     }
@@ -432,7 +432,7 @@ struct Codec<std::array<V, N>> {
 template <class V>
 struct Codec<std::map<std::string, V>> {
     static void Read(const Json& json, std::map<std::string, V>& value, JsonReader& reader) {
-        if (!Parts::IsObject(json)) return reader.ReportProblem("expected names with values");
+        if (!Parts::IsObject(json)) return reader.ReportError("expected names with values");
         value.clear();
         Parts::ForEachMember(json, [&](const std::string& name, const Json& item) {
             JsonReader::PathScope pathScope(reader, name);
@@ -501,33 +501,34 @@ inline constexpr int kFloatCount<Color> = 4;
 template <class V, class ValueGetter, class ReferenceGetter>
 class ValueField final : public Field {
 public:
-    ValueField(const ValueGetter& getValue, const ReferenceGetter& getReference) : get(getValue), set(getReference) {}
+    ValueField(const ValueGetter& getValue, const ReferenceGetter& getReference)
+        : getValue(getValue), getReference(getReference) {}
 
     void Read(void* object, const Json& json, JsonReader& reader) const override {
-        auto&& target = set(object);
+        auto&& target = getReference(object);
         Codec<V>::Read(json, static_cast<V&>(target), reader);
     }
-    void Write(const void* object, Json& json) const override { Codec<V>::Write(get(object), json); }
+    void Write(const void* object, Json& json) const override { Codec<V>::Write(getValue(object), json); }
     void Copy(void* to, const void* from, const CopyMap& copies) const override {
-        auto&& target = set(to);
+        auto&& target = getReference(to);
         if constexpr (requires(V & value) { Codec<V>::Copy(value, value, copies); }) {
-            Codec<V>::Copy(static_cast<V&>(target), get(from), copies);
+            Codec<V>::Copy(static_cast<V&>(target), getValue(from), copies);
         } else {
-            static_cast<V&>(target) = get(from);
+            static_cast<V&>(target) = getValue(from);
         }
     }
     int FloatCount() const override { return kFloatCount<V>; }
     void GetFloats(const void* object, float* values) const override {
         if constexpr (std::is_same_v<V, bool>) {
-            values[0] = get(object) ? 1.0f : 0.0f;
+            values[0] = getValue(object) ? 1.0f : 0.0f;
         } else if constexpr (kFloatCount<V> != 0) {
-            const V value = get(object);
+            const V value = getValue(object);
             std::copy_n(reinterpret_cast<const float*>(&value), kFloatCount<V>, values);
         }
     }
     void SetFloats(void* object, const float* values) const override {
         if constexpr (kFloatCount<V> != 0) {
-            auto&& target = set(object);
+            auto&& target = getReference(object);
             V& value = static_cast<V&>(target);
             if constexpr (std::is_same_v<V, bool>) {
                 value = values[0] >= 0.5f;
@@ -538,8 +539,8 @@ public:
     }
 
 private:
-    ValueGetter get;
-    ReferenceGetter set;
+    ValueGetter getValue;
+    ReferenceGetter getReference;
 };
 
 template <class T>

@@ -53,10 +53,10 @@ void World::RunFrame() {
     clock.BeginFrame();
     RunPhase(Phase::Input);
 
-    loads.Step(waitsForWorkers);
-    scenes.Step();
+    loadQueue.CompleteDueLoads(waitsForWorkers);
+    scenes.ProcessQueuedLoads();
     StartComponents();
-    scenes.FinishLoads();
+    scenes.CompleteLoads();
 
     while (clock.TryBeginFixedStep()) {
         RunUpdates(fixedUpdates, &Component::FixedUpdate);
@@ -65,16 +65,16 @@ void World::RunFrame() {
 
     RunPhase(Phase::Pointer);
     RunUpdates(updates, &Component::Update);
-    routines.Step();
+    routines.ResumeDue();
     RunPhase(Phase::Animators);
     RunUpdates(lateUpdates, &Component::LateUpdate);
 
     RunPhase(Phase::Draw);
-    routines.StepEndOfFrame();
+    routines.ResumeDueAtEndOfFrame();
     DeleteDestroyed();
 }
 
-Routine World::YieldFrame() {
+Routine World::YieldToNextFrame() {
     if (!waitsForWorkers) co_await NextFrame();
 }
 
@@ -82,7 +82,7 @@ void World::RunUpdates(const std::vector<Bucket*>& order, void (Component::*step
     ForEachOnce(order, [&](const Bucket& bucket) {
         for (size_t i = 0; i < bucket.components.size(); ++i) {
             Component& component = *bucket.components[i];
-            if (component.isRunning && component.isStarted && IsUpdated(*component.object)) (component.*step)();
+            if (component.isActive && component.isStarted && ShouldUpdate(*component.object)) (component.*step)();
         }
     });
 }
@@ -91,8 +91,8 @@ void World::StartComponents() {
     std::vector<Ref<Component>> frozen;
     for (size_t i = 0; i < unstartedComponents.size(); ++i) {  // OnStart may create further components
         Component* component = unstartedComponents[i];
-        if (!component || !component->isRunning || component->isStarted) continue;
-        if (!IsUpdated(*component->object)) {
+        if (!component || !component->isActive || component->isStarted) continue;
+        if (!ShouldUpdate(*component->object)) {
             frozen.emplace_back(component);
             continue;
         }
@@ -114,7 +114,7 @@ void World::Unfreeze() {
 }
 
 bool World::IsExemptFromFreeze(const Object& object) const {
-    const auto isInside = [&](const Ref<Object>& root) { return root && object.IsWithin(*root); };
+    const auto isInside = [&](const Ref<Object>& root) { return root && object.IsInSubtreeOf(*root); };
     return std::ranges::any_of(frozenState->exemptObjects, isInside) ||
            std::ranges::any_of(alwaysExemptObjects, isInside);
 }
@@ -122,19 +122,19 @@ bool World::IsExemptFromFreeze(const Object& object) const {
 void World::BeginFreeze() {
     frozenState.emplace(FrozenState{std::move(*pendingFreeze), clock, random, visualRandom});
     pendingFreeze.reset();
-    routines.isSuspended = [this](const Entity& owner) {
+    routines.isOwnerSuspended = [this](const Entity& owner) {
         const auto* component = dynamic_cast<const Component*>(&owner);
-        return component && !IsUpdated(component->GetObject());
+        return component && !ShouldUpdate(component->GetObject());
     };
-    loads.Suspend();
+    loadQueue.Suspend();
     frozenChanged.Raise(true);
 }
 
 void World::EndFreeze() {
     isUnfreezePending = false;
-    routines.RewindTo(frozenState->clock);
-    routines.isSuspended = nullptr;
-    loads.Resume();
+    routines.PrepareClockRewind(frozenState->clock);
+    routines.isOwnerSuspended = nullptr;
+    loadQueue.Resume();
     clock = frozenState->clock;
     random = frozenState->random;
     visualRandom = frozenState->visualRandom;
@@ -289,7 +289,7 @@ void World::CopyFields(const Object& from, Object& to, const CopyMap& copies) {
     for (const auto& component : from.components) {
         auto* copy = dynamic_cast<Component*>(copies.Find(*component));
         if (!copy) continue;
-        component->type->info->Copy(copy->mostDerived, component->mostDerived, copies);
+        component->type->info->Copy(copy->mostDerivedPointer, component->mostDerivedPointer, copies);
         copy->OnCopy(*component);
     }
     size_t copied = 0;
@@ -341,7 +341,7 @@ Object* World::FindObject(std::string_view path) const {
             if (found && found->isActive) return found;
         }
         for (Object* root : roots) {
-            Object* found = slash == path.npos ? root->FindDeep(path) : nullptr;
+            Object* found = slash == path.npos ? root->FindDescendant(path) : nullptr;
             if (found && found->isActive) return found;
         }
         return nullptr;

@@ -28,7 +28,7 @@ enum class Phase {
 
 /// Loads a JSON document by its address, such as "scenes/gallery" or "templates/ui/button". Returns nullptr if it
 /// doesn't exist.
-using DocumentSource = std::function<std::shared_ptr<const Json>(std::string_view address)>;
+using DocumentLoader = std::function<std::shared_ptr<const Json>(std::string_view address)>;
 
 /// Owns all objects and updates them every frame. Only one world can exist at a time.
 class World {
@@ -40,10 +40,10 @@ public:
     Clock clock;
     Random random;  ///< for gameplay; the same seed gives the same match on every machine, with or without graphics
     Random visualRandom;  ///< for visual effects and sound only
-    Routines routines{clock};
-    Workers workers;  ///< stopped first when the world is destroyed
-    LoadQueue loads{workers};
-    DocumentSource loadDocument;
+    RoutineScheduler routines{clock};
+    ThreadPool workers;  ///< stopped first when the world is destroyed
+    LoadQueue loadQueue{workers};
+    DocumentLoader loadDocument;
     Scenes scenes{*this};  // reads the list of scenes through `loadDocument`
     /// Incremented when any object moves or changes its parent, so that services can skip their work if nothing has
     /// changed.
@@ -55,9 +55,9 @@ public:
     /// If true, frames wait for worker threads, so that loads take the same number of frames in every run. False during
     /// play, because waiting could cause long frames.
     bool waitsForWorkers = true;
-    /// Suspends a long-running coroutine until the next frame, to avoid a long frame: `co_await world.YieldFrame();`.
-    /// Does nothing in tests and headless mode.
-    Routine YieldFrame();
+    /// Suspends a long-running coroutine until the next frame, to avoid a long frame: `co_await
+    /// world.YieldToNextFrame();`. Does nothing in tests and headless mode.
+    Routine YieldToNextFrame();
 
     /// Advances the game by 1/60 s.
     void RunFrame();
@@ -81,7 +81,7 @@ public:
     /// Exempts this object and its descendants from every freeze. Used for simulated players, which must keep running.
     void ExemptFromFreeze(Object& root) { alwaysExemptObjects.emplace_back(&root); }
     /// Whether the object is updated in this frame. False if it is frozen.
-    bool IsUpdated(const Object& object) const { return !frozenState || IsExemptFromFreeze(object); }
+    bool ShouldUpdate(const Object& object) const { return !frozenState || IsExemptFromFreeze(object); }
     /// Raised with true when a freeze begins, and with false when it has ended.
     Event<bool> frozenChanged;
 

@@ -26,7 +26,7 @@ private:
     struct Voice {
         int id = -1;
         std::shared_ptr<const SoundClip> clip;  // nullptr if the voice is free
-        size_t position = 0;
+        size_t samplePosition = 0;
         float volume = 0, targetVolume = 0, volumeStep = 0;
         bool isLooping = false, isFadingOut = false;
     };
@@ -40,8 +40,8 @@ private:
 
     std::mutex mutex;
     std::array<Voice, kMaxVoices> voices;
-    int lastId = -1;
-    bool isPaused = false, isMixPaused = false;
+    int lastVoiceId = -1;
+    bool isPaused = false, isPauseApplied = false;
     // The limiter looks one block ahead, so that it can lower the gain before a peak.
     Block nextBlock{}, currentBlock{};
     float nextGain = 1, gain = 1;

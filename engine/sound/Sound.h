@@ -104,16 +104,16 @@ public:
     double Time() const { return time; }
 
     /// Opens the speakers. Returns nullptr if there are none.
-    static std::unique_ptr<SoundDevice> OpenSpeakers();
+    static std::unique_ptr<SoundDevice> OpenDefaultDevice();
 
 private:
     World& world;
     std::unique_ptr<SoundDevice> device;
     struct ClipEntry {
         std::shared_ptr<std::shared_ptr<const SoundClip>> clip;  // set by a worker thread
-        std::shared_ptr<Workers::Job> decodeJob;                 // nullptr once the clip has been requested
+        std::shared_ptr<ThreadPool::Job> decodeJob;              // nullptr once the clip has been requested
     };
-    ClipEntry& FindOrLoad(std::string_view address);
+    ClipEntry& FindOrLoadClip(std::string_view address);
     std::map<std::string, ClipEntry, std::less<>> clips;
     double time = 0;
     bool isPaused = false;  // by the game; sounds also pause while the app is paused

@@ -47,7 +47,7 @@ private:
 
 }  // namespace
 
-std::unique_ptr<SoundDevice> SoundSystem::OpenSpeakers() {
+std::unique_ptr<SoundDevice> SoundSystem::OpenDefaultDevice() {
     auto speakers = std::make_unique<Speakers>();
     if (speakers->IsAvailable()) return speakers;
     Log::Warning(std::string("no sound: ") + SDL_GetError());

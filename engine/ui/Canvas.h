@@ -20,10 +20,10 @@ public:
     /// For CanvasSpace::Camera, the camera whose view the canvas fills. For CanvasSpace::World, the camera that is used
     /// for hit tests. nullptr stands for the main camera.
     Ref<Camera> camera;
-    float distance = 10;
+    float cameraDistance = 10;
     int sortingOrder = 0;  ///< a nested canvas without its own order is drawn with the outer one
-    bool hasOwnOrder = false;
-    bool catchesPointer = true;  ///< if false, the canvas is visible but can't be touched
+    bool overridesSortingOrder = false;
+    bool receivesPointerEvents = true;  ///< if false, the canvas is visible but can't be touched
 
     /// The reference resolution, in layout units. The canvas is scaled so that an area of this size just fits on the
     /// screen.
@@ -31,11 +31,11 @@ public:
 
     bool IsNested() const;
     const Canvas& RootCanvas() const;
-    int EffectiveOrder() const;
+    int EffectiveSortingOrder() const;
     /// The size of a layout unit: in pixels for a canvas on the screen, otherwise in world units.
     float ScaleFactor() const;
     /// Resizes the canvas to fill the screen or its camera's view. Also called automatically every frame.
-    void Fit();
+    void FitToView();
 
     void OnCreate() override;
     void OnEnable() override;
@@ -48,7 +48,7 @@ public:
     static void Describe(Type<Group>& type);
     float alpha = 1;
     bool isInteractable = true;
-    bool catchesPointer = true;
+    bool receivesPointerEvents = true;
 };
 
 /// Clips all descendants of its object to the object's rectangle.
@@ -66,7 +66,7 @@ public:
 
     /// Updates the layout of all canvases and returns their quads. If `onlyCamera` is set, only includes canvases that
     /// this camera sees. The result is valid until the next call of Paint(), VisibleGraphics() or HitTest().
-    const std::vector<PaintedCanvas>& Paint(const Camera* onlyCamera = nullptr);
+    const std::vector<PaintedCanvas>& PaintCanvases(const Camera* onlyCamera = nullptr);
     /// The drawing order of the canvases, as indices into the result of Paint().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// All visible graphics, from back to front.
@@ -79,12 +79,12 @@ private:
     struct Clip {
         const Object* object = nullptr;
         Area area;
-        std::shared_ptr<PaintClip> planes = std::make_shared<PaintClip>();
+        std::shared_ptr<ClipPlanes> planes = std::make_shared<ClipPlanes>();
     };
     struct InheritedState {
         size_t canvasIndex = 0;  // index in `paintedCanvases`
         float alpha = 1;
-        bool catchesPointer = true;
+        bool receivesPointerEvents = true;
         Vec3 offset{0};
         const Clip* clip = nullptr;
         const Clip* screenClip = nullptr;  // nullptr for canvases in the world
@@ -94,7 +94,7 @@ private:
     };
     void FitCanvases(const Camera* onlyCamera);
     void CollectGraphics(const Camera* onlyCamera);
-    void CollectFrom(const Object& object, InheritedState inherited);
+    void CollectGraphicsInTree(const Object& object, InheritedState inherited);
     static bool IsHidden(const VisibleGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
     /// Creates a clip from the rectangle of an object, intersected with `outerClip` unless that is nullptr. With a

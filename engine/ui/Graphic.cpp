@@ -12,7 +12,7 @@ const ComponentRegistration<BlurredScreen> kBlurredScreen;
 const ComponentRegistration<TouchCatcher> kTouchCatcher;
 }  // namespace
 
-void Graphic::Describe(Type<Graphic>& type) { type.Fields<&Graphic::color, &Graphic::catchesPointer>(); }
+void Graphic::Describe(Type<Graphic>& type) { type.Fields<&Graphic::color, &Graphic::receivesPointerEvents>(); }
 
 Vec2 Graphic::PreferredSize() const {
     const Rect* rect = GetObject().GetRect();
@@ -24,7 +24,7 @@ Area Graphic::VisualBounds() const {
     return rect ? rect->LocalArea() : Area{};
 }
 
-void Graphic::AddQuad(PaintQuads& batch, const Area& area, const Area& uv, Color tint) const {
+void Graphic::AddQuad(QuadBatch& batch, const Area& area, const Area& uv, Color tint) const {
     const Mat4& toWorld = GetObject().WorldMatrix();
     static constexpr Vec2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (const Vec2 corner : kCorners) {
@@ -34,7 +34,7 @@ void Graphic::AddQuad(PaintQuads& batch, const Area& area, const Area& uv, Color
     }
 }
 
-void Graphic::AddPanel(PaintQuads& batch, Vec2 center, Vec2 halfSize, Vec2 right, Vec2 up, Color shade) const {
+void Graphic::AddPanel(QuadBatch& batch, Vec2 center, Vec2 halfSize, Vec2 right, Vec2 up, Color shade) const {
     const Mat4& toWorld = GetObject().WorldMatrix();
     for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
         const Vec2 uv = corner * halfSize;
@@ -72,13 +72,13 @@ Vec2 Image::PreferredSize() const {
 }
 
 /// Paints the image. If it is still loading, gives it priority, because it is visible now.
-void Image::Paint(PaintList& list, Color tint) const {
+void Image::Paint(DrawList& list, Color tint) const {
     if (!customPicture && !sprite.Get()) sprite.Prioritize();
     const auto picture = CurrentPicture();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
-    PaintQuads& batch = list.Add(PaintQuads::Kind::Picture);
+    QuadBatch& batch = list.Add(QuadBatch::Kind::Picture);
     batch.picture = picture;
-    batch.gray = Clamp01(desaturation);
+    batch.desaturation = Clamp01(desaturation);
     Area area = GetObject().GetRect()->LocalArea();
     if (keepsAspect) {
         const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
@@ -87,7 +87,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     const Color tintedColor = color * tint;
     switch (fill) {
         case ImageFill::Simple:
-            if (radius > 0) batch.cornerRatio = area.size / (2 * radius);
+            if (radius > 0) batch.sizeToRadiusRatio = area.size / (2 * radius);
             return AddQuad(batch, area, {{0, 0}, {1, 1}}, tintedColor);
         case ImageFill::Tiled:
             return PaintTiled(batch, *picture, area, tintedColor);
@@ -96,7 +96,7 @@ void Image::Paint(PaintList& list, Color tint) const {
     }
 }
 
-void Image::PaintTiled(PaintQuads& batch, const Picture& picture, const Area& area, Color tintedColor) const {
+void Image::PaintTiled(QuadBatch& batch, const Picture& picture, const Area& area, Color tintedColor) const {
     const Vec2 tile = picture.Size();
     for (float y = 0; y < area.size.y; y += tile.y) {
         for (float x = 0; x < area.size.x; x += tile.x) {
@@ -107,7 +107,7 @@ void Image::PaintTiled(PaintQuads& batch, const Picture& picture, const Area& ar
     }
 }
 
-void Image::PaintRadial(PaintQuads& batch, const Area& area, Color tintedColor) const {
+void Image::PaintRadial(QuadBatch& batch, const Area& area, Color tintedColor) const {
     // Approximate the sector by a fan of triangles, clockwise from the top. Each triangle reaches the edge of the
     // rectangle.
     constexpr int kSlices = 64;
@@ -146,28 +146,28 @@ void Panel::SetStyleName(std::string name) {
     ApplyStyle("styles/panels", styleName, InfoOf<PanelStyle>(), &style);
 }
 
-Vec2 Panel::Margin() const {
-    return Vec2(style.shadow + 2) + glm::abs(style.shadowOffset) * (style.shadow > 0 ? 1.0f : 0.0f) +
+Vec2 Panel::VisualMargin() const {
+    return Vec2(style.shadowSize + 2) + glm::abs(style.shadowOffset) * (style.shadowSize > 0 ? 1.0f : 0.0f) +
            Vec2(std::abs(style.slant), 0);
 }
 
 Area Panel::VisualBounds() const {
     const Area area = Graphic::VisualBounds();
-    return {area.min - Margin(), area.size + Margin() * 2.0f};
+    return {area.min - VisualMargin(), area.size + VisualMargin() * 2.0f};
 }
 
-void Panel::Paint(PaintList& list, Color tint) const {
+void Panel::Paint(DrawList& list, Color tint) const {
     if (!GetObject().GetRect() || visibleFraction <= 0) return;
     Area area = GetObject().GetRect()->LocalArea();
     if (visibleFraction < 1)
         area.size.x = std::max(area.size.x * visibleFraction, std::min(2 * style.radius, area.size.y));
-    const float down = style.lip * pressDepth;
+    const float down = style.lipHeight * pressDepth;
     area.size.y -= down;
-    PaintQuads& batch = list.Add(PaintQuads::Kind::Panel);
+    QuadBatch& batch = list.Add(QuadBatch::Kind::Panel);
     batch.panelStyle = style;
-    batch.panelStyle.lip -= down;
+    batch.panelStyle.lipHeight -= down;
     batch.panelSize = area.size;
-    AddPanel(batch, area.Center(), area.size * 0.5f + Margin(), {1, 0}, {0, 1}, color * tint);
+    AddPanel(batch, area.Center(), area.size * 0.5f + VisualMargin(), {1, 0}, {0, 1}, color * tint);
 }
 
 bool Panel::ContainsPoint(Vec2 point) const {
@@ -200,11 +200,11 @@ void BlurredScreen::LateUpdate() {
     snapshot = picture;
 }
 
-void BlurredScreen::Paint(PaintList& list, Color tint) const {
+void BlurredScreen::Paint(DrawList& list, Color tint) const {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
     if (!snapshot || !canvas || !GetObject().GetRect()) return;
-    PaintQuads& batch = list.Add(PaintQuads::Kind::Picture);
-    batch.picture = list.backdrop = snapshot;
+    QuadBatch& batch = list.Add(QuadBatch::Kind::Picture);
+    batch.picture = list.blurredBackdrop = snapshot;
     // Find the part of the screen that this graphic covers.
     const Object& screen = canvas->RootCanvas().GetObject();
     const Area whole = screen.GetRect()->LocalArea(), own = GetObject().GetRect()->LocalArea();

@@ -3,10 +3,10 @@
 namespace Corvane::Engine {
 
 void PanelStyle::Describe(Type<PanelStyle>& type) {
-    type.Fields<&PanelStyle::topColor, &PanelStyle::middleColor, &PanelStyle::bottomColor, &PanelStyle::angle,
-                &PanelStyle::isRadial, &PanelStyle::center, &PanelStyle::radius, &PanelStyle::slant,
-                &PanelStyle::lineWidth, &PanelStyle::lineColor, &PanelStyle::highlight, &PanelStyle::lip,
-                &PanelStyle::lipColor, &PanelStyle::gloss, &PanelStyle::bands, &PanelStyle::shadow,
+    type.Fields<&PanelStyle::topColor, &PanelStyle::middleColor, &PanelStyle::bottomColor, &PanelStyle::gradientAngle,
+                &PanelStyle::isRadial, &PanelStyle::gradientCenter, &PanelStyle::radius, &PanelStyle::slant,
+                &PanelStyle::lineWidth, &PanelStyle::lineColor, &PanelStyle::highlightStrength, &PanelStyle::lipHeight,
+                &PanelStyle::lipColor, &PanelStyle::glossStrength, &PanelStyle::bandStrength, &PanelStyle::shadowSize,
                 &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
 }
 
@@ -15,16 +15,16 @@ void TextEffect::Describe(Type<TextEffect>& type) {
                 &TextEffect::shadowColor>();
 }
 
-PaintQuads& PaintList::Add(PaintQuads::Kind kind) {
-    if (count == quads.size()) quads.emplace_back();
-    PaintQuads& next = quads[count++];
+QuadBatch& DrawList::Add(QuadBatch::Kind kind) {
+    if (count == batches.size()) batches.emplace_back();
+    QuadBatch& next = batches[count++];
     next.kind = kind;
     next.picture.reset();
     next.font = nullptr;
     next.glyphs.clear();
     next.vertices.clear();
-    next.gray = 0;
-    next.cornerRatio = Vec2(0);
+    next.desaturation = 0;
+    next.sizeToRadiusRatio = Vec2(0);
     next.clip = clip;
     return next;
 }
@@ -34,7 +34,7 @@ namespace {
 Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 
 /// The bounds of a panel in its canvas, without the margin for its shadow.
-Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
+Area BodyOf(const QuadBatch& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
     // Add 1 unit for the panel's soft edge.
     const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panelStyle.slant) + 1, 1);
@@ -47,10 +47,10 @@ Area BodyOf(const PaintQuads& quads, const Mat4& worldToCanvas) {
 }
 
 /// The bounding box of the vertices, in the coordinates of their canvas.
-Area BoundsOf(const std::vector<PaintVertex>& vertices, const Mat4& worldToCanvas) {
+Area BoundsOf(const std::vector<QuadVertex>& vertices, const Mat4& worldToCanvas) {
     if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
-    for (const PaintVertex& vertex : vertices) {
+    for (const QuadVertex& vertex : vertices) {
         const Vec2 at(worldToCanvas * Vec4(vertex.position, 1));
         low = glm::min(low, at);
         high = glm::max(high, at);
@@ -58,19 +58,19 @@ Area BoundsOf(const std::vector<PaintVertex>& vertices, const Mat4& worldToCanva
     return AreaBetween(low, high);
 }
 
-Area WithShadow(const Area& area, const PaintQuads& quads, float unit) {
-    const Vec2 shadow = quads.kind == PaintQuads::Kind::Text ? quads.textEffect.shadowOffset * unit : Vec2(0);
+Area WithShadow(const Area& area, const QuadBatch& quads, float unit) {
+    const Vec2 shadow = quads.kind == QuadBatch::Kind::Text ? quads.textEffect.shadowOffset * unit : Vec2(0);
     return AreaBetween(area.min + glm::min(shadow, Vec2(0)), area.Max() + glm::max(shadow, Vec2(0)));
 }
 
-Area CoveredBy(const PaintQuads& quads, const Mat4& worldToCanvas) {
-    const bool isOnePanel = quads.kind == PaintQuads::Kind::Panel && quads.vertices.size() == 4;
+Area CoveredBy(const QuadBatch& quads, const Mat4& worldToCanvas) {
+    const bool isOnePanel = quads.kind == QuadBatch::Kind::Panel && quads.vertices.size() == 4;
     return isOnePanel ? BodyOf(quads, worldToCanvas) : WithShadow(BoundsOf(quads.vertices, worldToCanvas), quads, 1);
 }
 
 }  // namespace
 
-Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas) {
+Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas) {
     const Area bounds = WithShadow(BoundsOf(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(worldToCanvas[0])));
     if (!quads.clip) return bounds;
     Vec2 low = bounds.min, high = bounds.Max();
@@ -88,12 +88,12 @@ Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas) {
     return AreaBetween(low, glm::max(low, high));
 }
 
-void PaintList::PlaceQuads(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas) {
+void DrawList::MoveBatches(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas) {
     for (size_t i = firstBatch; i < count; ++i) {
         if (offset != kZero) {
-            for (PaintVertex& vertex : quads[i].vertices) vertex.position += offset;
+            for (QuadVertex& vertex : batches[i].vertices) vertex.position += offset;
         }
-        quads[i].coveredArea = CoveredBy(quads[i], worldToCanvas);
+        batches[i].coveredArea = CoveredBy(batches[i], worldToCanvas);
     }
 }
 

@@ -17,19 +17,19 @@ struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
 
     Color topColor{1, 1, 1, 1}, middleColor{1, 1, 1, 1}, bottomColor{1, 1, 1, 1};  ///< a gradient of three colours
-    float angle = 0;        ///< direction of the gradient in degrees: 0 is down, 90 is right
-    bool isRadial = false;  ///< gradient from `center` outwards
-    Vec2 center{0};         ///< from (-1, -1) at the lower left to (1, 1) at the upper right
-    float radius = 0;       ///< corner radius; a large radius makes a disc or a pill
-    float slant = 0;        ///< how much further right the upper edge is than the lower one
-    float lineWidth = 0;    ///< width of a line along the inner edge
+    float gradientAngle = 0;  ///< direction of the gradient in degrees: 0 is down, 90 is right
+    bool isRadial = false;    ///< gradient from `center` outwards
+    Vec2 gradientCenter{0};   ///< from (-1, -1) at the lower left to (1, 1) at the upper right
+    float radius = 0;         ///< corner radius; a large radius makes a disc or a pill
+    float slant = 0;          ///< how much further right the upper edge is than the lower one
+    float lineWidth = 0;      ///< width of a line along the inner edge
     Color lineColor{1, 1, 1, 0.09f};
-    float highlight = 0;  ///< strength of the highlight at the upper edge
-    float lip = 0;        ///< height of the darker lip at the bottom, as on buttons
+    float highlightStrength = 0;  ///< strength of the highlight at the upper edge
+    float lipHeight = 0;          ///< height of the darker lip at the bottom, as on buttons
     Color lipColor{0, 0, 0, 0.35f};
-    float gloss = 0;   ///< strength of a slanted highlight across the left part
-    float bands = 0;   ///< strength of faint slanted bands, as on the backdrop
-    float shadow = 0;  ///< how far the soft shadow extends
+    float glossStrength = 0;  ///< strength of a slanted highlight across the left part
+    float bandStrength = 0;   ///< strength of faint slanted bands, as on the backdrop
+    float shadowSize = 0;     ///< how far the soft shadow extends
     Vec2 shadowOffset{0, -8};
     Color shadowColor{0, 0, 0, 0.35f};
 
@@ -48,16 +48,16 @@ struct TextEffect {
 
 /// The clipping planes of a Clip2D in world space, facing inwards. The first four clip the content at the edges. The
 /// last two fade it out near the lower and the upper edge.
-using PaintClip = std::array<Vec4, 6>;
+using ClipPlanes = std::array<Vec4, 6>;
 
-struct PaintVertex {
+struct QuadVertex {
     Vec3 position;  ///< in world space
     Vec2 uv;        ///< in the texture or glyph, (0, 0) at the upper left; for panels, layout units from the centre
     Color color;
 };
 
 /// Quads of the same kind, drawn in order. Each has four vertices: lower left, upper left, upper right, lower right.
-struct PaintQuads {
+struct QuadBatch {
     enum class Kind { Panel, Picture, Text } kind = Kind::Panel;
     std::shared_ptr<const Picture> picture;
     const Font* font = nullptr;  ///< the font of `glyphs`, which has one glyph per quad
@@ -66,38 +66,38 @@ struct PaintQuads {
     Vec2 panelSize{0};  ///< without the margin for the shadow
     TextEffect textEffect;
     float textSize = 0;
-    float gray = 0;       ///< desaturation of an image, 0 to 1
-    Vec2 cornerRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
-    std::vector<PaintVertex> vertices;
-    Area coveredArea;                       ///< in the plane of the canvas; for a panel its body, without the shadow
-    std::shared_ptr<const PaintClip> clip;  ///< nullptr: visible everywhere
+    float desaturation = 0;     ///< desaturation of an image, 0 to 1
+    Vec2 sizeToRadiusRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
+    std::vector<QuadVertex> vertices;
+    Area coveredArea;                        ///< in the plane of the canvas; for a panel its body, without the shadow
+    std::shared_ptr<const ClipPlanes> clip;  ///< nullptr: visible everywhere
 };
 
 /// The screen area that the quads can cover, in pixels. Only valid for canvases in screen space.
-Area QuadScreenBounds(const PaintQuads& quads, const Mat4& worldToCanvas);
+Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas);
 
 /// A list of quads in drawing order. It reuses its memory, so that repainting an unchanged screen allocates nothing.
-class PaintList {
+class DrawList {
 public:
-    PaintQuads& Add(PaintQuads::Kind kind);
+    QuadBatch& Add(QuadBatch::Kind kind);
     void Clear() {
         count = 0;
-        backdrop.reset();
+        blurredBackdrop.reset();
     }
     size_t size() const { return count; }
-    const PaintQuads* begin() const { return quads.data(); }
-    const PaintQuads* end() const { return quads.data() + count; }
-    const PaintQuads& operator[](size_t i) const { return quads[i]; }
+    const QuadBatch* begin() const { return batches.data(); }
+    const QuadBatch* end() const { return batches.data() + count; }
+    const QuadBatch& operator[](size_t i) const { return batches[i]; }
     /// Moves the quads at index `firstBatch` and above by `offset`, in world space. Also updates their `coveredArea`.
-    void PlaceQuads(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas);
+    void MoveBatches(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas);
 
     /// The clipping planes for new quads.
-    std::shared_ptr<const PaintClip> clip;
+    std::shared_ptr<const ClipPlanes> clip;
     /// If set, the renderer fills this texture once with a blurred copy of everything that is drawn before this list.
-    std::shared_ptr<const Picture> backdrop;
+    std::shared_ptr<const Picture> blurredBackdrop;
 
 private:
-    std::vector<PaintQuads> quads;
+    std::vector<QuadBatch> batches;
     size_t count = 0;
 };
 
@@ -108,7 +108,7 @@ struct PaintedCanvas {
     bool isInWorld = false;  ///< drawn among the 3D models, which can cover it
     int layer = 0;           ///< layer of the canvas's object, for cameras that don't show all layers
     Mat4 worldToCanvas{1};   ///< from the world to the layout units of the outermost canvas
-    PaintList quads;
+    DrawList drawList;
 };
 
 }  // namespace Corvane::Engine

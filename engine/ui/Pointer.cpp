@@ -50,7 +50,7 @@ bool HasLeftPress(World& world, const PointerEvent& event, float threshold) {
 /// The topmost object that receives pointer events at a point, or nullptr.
 Object* ObjectAt(World& world, Vec2 point) {
     const Graphic* graphic = world.GetService<CanvasSystem>().HitTest(point);
-    return graphic && world.IsUpdated(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
+    return graphic && world.ShouldUpdate(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
 }
 
 /// True for objects that are too large for a thumb to miss, such as a map, a footballer or the area behind a dialog.
@@ -70,7 +70,7 @@ Object* NearbyButton(World& world, Vec2 point) {
     float shortestDistance = ToScreenPixels(world, kReach);
     for (const Graphic* graphic : world.GetService<CanvasSystem>().VisibleGraphics()) {
         Object& object = graphic->GetObject();
-        Object* const button = graphic->catchesPointer ? HandlerOf<ClickHandler>(&object) : nullptr;
+        Object* const button = graphic->receivesPointerEvents ? HandlerOf<ClickHandler>(&object) : nullptr;
         if (!button || !object.GetRect() || IsLarge(*button)) continue;
         const Area visible = VisibleScreenBounds(object);
         const Vec2 closestPoint = glm::clamp(point, visible.min, visible.Max());
@@ -89,11 +89,11 @@ PointerInput::PointerInput(World& world) : world(world) {
     world.AddCallback(Phase::Pointer, [this] { DeliverEvents(); });
     world.AddCallback(Phase::Draw, [this] { EndFrame(); });
     world.frozenChanged.Subscribe(this, [this](bool isFrozen) {
-        if (isFrozen) return void(frozenFingers = std::exchange(fingers, {}));
+        if (isFrozen) return void(fingersBeforeFreeze = std::exchange(fingers, {}));
         // Restore the fingers that were down before the freeze. If one has been lifted since, its handlers will be
         // notified now.
-        fingers.insert(fingers.end(), frozenFingers.begin(), frozenFingers.end());
-        frozenFingers.clear();
+        fingers.insert(fingers.end(), fingersBeforeFreeze.begin(), fingersBeforeFreeze.end());
+        fingersBeforeFreeze.clear();
     });
 }
 
@@ -111,18 +111,18 @@ void PointerInput::SetTouches(const std::vector<Touch>& newTouches) {
     touches = newTouches;
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began) continue;
-        std::erase(beganOverControl, touch.fingerId);
-        if (FindTarget(touch.position)) beganOverControl.push_back(touch.fingerId);
+        std::erase(fingersBeganOverUi, touch.fingerId);
+        if (FindTarget(touch.position)) fingersBeganOverUi.push_back(touch.fingerId);
     }
 }
 
 void PointerInput::EndFrame() {
     std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
     for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
-    std::erase_if(beganOverControl, [this](int id) { return !std::ranges::count(touches, id, &Touch::fingerId); });
+    std::erase_if(fingersBeganOverUi, [this](int id) { return !std::ranges::count(touches, id, &Touch::fingerId); });
 }
 
-bool PointerInput::BeganOverControl(int fingerId) const { return std::ranges::count(beganOverControl, fingerId) > 0; }
+bool PointerInput::BeganOverUi(int fingerId) const { return std::ranges::count(fingersBeganOverUi, fingerId) > 0; }
 
 void PointerInput::SetFocus(Object* object) {
     if (focusedObject == object) return;
@@ -130,21 +130,21 @@ void PointerInput::SetFocus(Object* object) {
     Notify(old.Get(), &FocusHandler::OnFocusLost);
 }
 
-PointerInput::FingerState* PointerInput::Find(int fingerId) {
+PointerInput::FingerState* PointerInput::FindFinger(int fingerId) {
     const auto found =
-        std::ranges::find(fingers, fingerId, [](const FingerState& finger) { return finger.event.finger; });
+        std::ranges::find(fingers, fingerId, [](const FingerState& finger) { return finger.event.fingerId; });
     return found == fingers.end() ? nullptr : &*found;
 }
 
 void PointerInput::DeliverEvents() {
     for (size_t i = fingers.size(); i-- > 0;) {
-        const int id = fingers[i].event.finger;
-        const bool isReused = Find(id) != &fingers[i];  // lifted and pressed again while the world was frozen
+        const int id = fingers[i].event.fingerId;
+        const bool isReused = FindFinger(id) != &fingers[i];  // lifted and pressed again while the world was frozen
         if (isReused || !std::ranges::count(touches, id, &Touch::fingerId)) Release(fingers[i], true);
     }
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch touch = touches[i];
-        FingerState* finger = Find(touch.fingerId);
+        FingerState* finger = FindFinger(touch.fingerId);
         const bool isNew = touch.phase == TouchPhase::Began;
         if (finger &&
             // If a finger touches down twice, the end of its first touch was never reported, so cancel that touch.
@@ -160,28 +160,28 @@ void PointerInput::DeliverEvents() {
 
 void PointerInput::Press(const Touch& touch) {
     Object* target = FindTarget(touch.position);
-    if (focusedObject && !(target && target->IsWithin(*focusedObject))) {
+    if (focusedObject && !(target && target->IsInSubtreeOf(*focusedObject))) {
         SetFocus(nullptr);
         target = FindTarget(touch.position);  // the field that lost the focus may have changed the screen
     }
     FingerState& finger = fingers.emplace_back();
     PointerEvent& event = finger.event;
-    event.finger = touch.fingerId;
+    event.fingerId = touch.fingerId;
     event.position = event.pressPosition = touch.position;
     event.pressTarget = HandlerOf<PressHandler>(target);
     event.dragTarget = HandlerOf<DragHandler>(ObjectAt(world, touch.position));
     finger.clickTarget = HandlerOf<ClickHandler>(target);
-    if (IsGliding(event.dragTarget) || IsMeantForLastClick(event.position))
+    if (IsGliding(event.dragTarget) || IsAccidentalDoubleTap(event.position))
         event.pressTarget = finger.clickTarget = nullptr;
 
-    Hover(finger, target);
+    UpdateHover(finger, target);
     Notify(event.dragTarget, &DragHandler::OnDragPossible, event);
     Notify(event.pressTarget, &PressHandler::OnPointerDown, event);
 }
 
 /// Whether a press is the second tap of a double tap, but the target of the first tap is gone or covered. Such a press
 /// is ignored, so that it doesn't activate something that has just appeared.
-bool PointerInput::IsMeantForLastClick(Vec2 position) const {
+bool PointerInput::IsAccidentalDoubleTap(Vec2 position) const {
     constexpr double kSeconds = 0.3;
     constexpr float kReach = 80;  // in pixels on a screen with a height of 1080
     const double elapsed = world.clock.RealTime() - lastClick.time;
@@ -190,7 +190,7 @@ bool PointerInput::IsMeantForLastClick(Vec2 position) const {
     return !lastClick.object || HandlerOf<ClickHandler>(FindTarget(lastClick.position)) != lastClick.object;
 }
 
-void PointerInput::Hover(FingerState& finger, Object* object) {
+void PointerInput::UpdateHover(FingerState& finger, Object* object) {
     Object* handler = HandlerOf<HoverHandler>(object);
     if (finger.hoverTarget == handler) return;
     const Ref<Object> previous = std::exchange(finger.hoverTarget, handler);
@@ -202,7 +202,7 @@ void PointerInput::Move(FingerState& finger, Vec2 position) {
     PointerEvent& event = finger.event;
     event.delta = position - event.position;
     event.position = position;
-    Hover(finger, event.isDragging ? ObjectAt(world, position) : FindTarget(position));
+    UpdateHover(finger, event.isDragging ? ObjectAt(world, position) : FindTarget(position));
     if (event.dragTarget && !event.isDragging && HasLeftPress(world, event, dragThreshold)) BeginDrag(finger);
     if (event.isDragging && event.delta != Vec2(0)) Notify(event.dragTarget, &DragHandler::OnDrag, event);
 }

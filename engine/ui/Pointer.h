@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 /// The state of a touch, passed to the handlers below.
 struct PointerEvent {
-    int finger = 0;
+    int fingerId = 0;
     Vec2 position{0}, pressPosition{0}, delta{0};  ///< in pixels
     Ref<Object> pressTarget;                       ///< the object that receives the press
     Ref<Object> dragTarget;                        ///< the object that receives the drag
@@ -69,7 +69,7 @@ public:
 
     /// Whether a finger touched down on a UI element that receives pointer events, rather than on the pitch. Valid from
     /// the frame in which it touches down.
-    bool BeganOverControl(int fingerId) const;
+    bool BeganOverUi(int fingerId) const;
     /// Gives the input focus to an object, such as a text field that is being edited. nullptr clears the focus.
     void SetFocus(Object* object);
     Object* FocusedObject() const { return focusedObject; }
@@ -85,21 +85,21 @@ private:
         Ref<Object> hoverTarget;
     };
     Object* FindTarget(Vec2 point) const;
-    FingerState* Find(int fingerId);
+    FingerState* FindFinger(int fingerId);
     void DeliverEvents();
     void Press(const Touch& touch);
-    void Hover(FingerState& finger, Object* object);
+    void UpdateHover(FingerState& finger, Object* object);
     void Move(FingerState& finger, Vec2 position);
     void BeginDrag(FingerState& finger);
     void Release(const FingerState& released, bool isCancelled);
-    bool IsMeantForLastClick(Vec2 position) const;
+    bool IsAccidentalDoubleTap(Vec2 position) const;
     void EndFrame();
 
     World& world;
     std::vector<Touch> touches;
-    std::vector<int> beganOverControl;
+    std::vector<int> fingersBeganOverUi;
     std::vector<FingerState> fingers;
-    std::vector<FingerState> frozenFingers;  // fingers that were down when the world was frozen
+    std::vector<FingerState> fingersBeforeFreeze;  // fingers that were down when the world was frozen
     Ref<Object> focusedObject;
     struct {
         Ref<Object> object;

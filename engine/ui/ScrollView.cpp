@@ -53,7 +53,7 @@ Vec2 ScrollView::Overscroll() const {
     return gap;
 }
 
-Vec2 ScrollView::Position() const {
+Vec2 ScrollView::NormalizedPosition() const {
     constexpr float kNear = 0.01f;  // tolerance in layout units, so that the ends are exactly 0 or 1
     Vec2 position(0, 1);
     const Vec2 range = ScrollRange();
@@ -66,7 +66,7 @@ Vec2 ScrollView::Position() const {
     return position;
 }
 
-void ScrollView::SetPosition(Vec2 position) {
+void ScrollView::SetNormalizedPosition(Vec2 position) {
     velocity = Vec2(0);
     const Vec2 range = ScrollRange();
     const Vec2 step = GetObject().GetRect()->LocalArea().min - position * range - ContentArea(*content).min;
@@ -125,9 +125,9 @@ void ScrollView::LateUpdate() {
         ApplyInertia(1);
     }
     dragDelta = Vec2(0);
-    const Vec2 position = Position();
-    if (position == lastPosition) return;
-    lastPosition = position;
+    const Vec2 position = NormalizedPosition();
+    if (position == lastNormalizedPosition) return;
+    lastNormalizedPosition = position;
     positionChanged.Raise(position);
 }
 
@@ -160,7 +160,7 @@ void ScrollWithGradients::LateUpdate() {
     constexpr float kShare = 0.1f;  // fraction of the scroll range over which a fade appears
     const ScrollView& list = *GetObject().Get<ScrollView>();
     Clip2D& clip = *GetObject().Get<Clip2D>();
-    const float full = list.ScrollRange().y > 0 ? kLength : 0, position = list.Position().y;
+    const float full = list.ScrollRange().y > 0 ? kLength : 0, position = list.NormalizedPosition().y;
     clip.fadeAbove = full * Clamp01((1 - position) / kShare);
     clip.fadeBelow = full * Clamp01(position / kShare);
 }

@@ -12,7 +12,7 @@ void ApplyStyle(std::string_view document, const std::string& name, const TypeIn
     if (!styles || !styles->contains(name)) return Log::Error(std::string(document) + " has no \"" + name + "\"");
     JsonReader reader(std::string(document) + "." + name);
     type.Read(object, (*styles)[name], reader);
-    for (const std::string& problem : reader.problems) Log::Error(problem);
+    for (const std::string& problem : reader.errors) Log::Error(problem);
 }
 
 }  // namespace Corvane::Engine

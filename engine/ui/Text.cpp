@@ -11,13 +11,13 @@ void Text::Describe(Type<Text>& type) {
     type.Base<Graphic>();
     type.Field("look", &Text::StyleName, &Text::SetStyleName).MarkReadFirst();
     type.Field("text", &Text::Content, &Text::SetContent);
-    type.Fields<&Text::size, &Text::font, &Text::align, &Text::alignY, &Text::wraps, &Text::isPlain, &Text::minSize,
+    type.Fields<&Text::size, &Text::font, &Text::align, &Text::alignY, &Text::wraps, &Text::ignoresTags, &Text::minSize,
                 &Text::lineSpacing, &Text::isUppercase, &Text::effect>();
 }
 
 void Text::SetContent(std::string_view value) {
-    if (text == value) return;
-    text = value;
+    if (content == value) return;
+    content = value;
     cachedLayout.settings.reset();
     singleLineSize.settings.reset();
     wrappedSize.settings.reset();
@@ -37,41 +37,41 @@ void Text::SetStyleName(std::string name) {
     ApplyStyle("styles/texts", styleName, InfoOf<Text>(), this);
 }
 
-TextSettings Text::Settings() const {
-    TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, isPlain, isUppercase, language};
+TextSettings Text::LayoutSettings() const {
+    TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, ignoresTags, isUppercase, language};
     if (const Rect* rect = GetObject().GetRect(); rect && wraps) settings.maxSize.x = rect->Size().x;
     return settings;
 }
 
 const TextLayout& Text::Layout() const {
-    TextSettings settings = Settings();
+    TextSettings settings = LayoutSettings();
     if (const Rect* rect = GetObject().GetRect(); rect && minSize > 0) {
         settings.maxSize = rect->Size();
         settings.minFontSize = minSize;
     }
     if (cachedLayout.settings != settings) {
-        LayOutText(text, settings, cachedLayout.result);
+        LayOutText(content, settings, cachedLayout.result);
         cachedLayout.settings = std::move(settings);
     }
     return cachedLayout.result;
 }
 
-float Text::FittedSize() const { return size * Layout().scale; }
+float Text::FittedSize() const { return size * Layout().fontScale; }
 
 float Text::PreferredWidth() const {
-    TextSettings settings = Settings();
+    TextSettings settings = LayoutSettings();
     settings.maxSize = Vec2(0);
     if (singleLineSize.settings != settings) {
-        singleLineSize.result = MeasureText(text, settings);
+        singleLineSize.result = MeasureText(content, settings);
         singleLineSize.settings = std::move(settings);
     }
     return singleLineSize.result.x;
 }
 
 float Text::PreferredHeight() const {
-    TextSettings settings = Settings();
+    TextSettings settings = LayoutSettings();
     if (wrappedSize.settings != settings) {
-        wrappedSize.result = MeasureText(text, settings);
+        wrappedSize.result = MeasureText(content, settings);
         wrappedSize.settings = std::move(settings);
     }
     return wrappedSize.result.y;
@@ -97,13 +97,13 @@ Area Text::VisualBounds() const {
     return {lowerLeft - Vec2(size), textSize + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
 }
 
-void Text::Paint(PaintList& list, Color tint) const {
+void Text::Paint(DrawList& list, Color tint) const {
     const Vec2 corner = LayoutOrigin();
-    PaintQuads* batch = nullptr;
+    QuadBatch* batch = nullptr;
     for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
         if (!batch || batch->font != letter.font || batch->textSize != letter.size) {
-            batch = &list.Add(PaintQuads::Kind::Text);
+            batch = &list.Add(QuadBatch::Kind::Text);
             batch->font = letter.font;
             batch->textEffect = effect;
             batch->textSize = letter.size;
@@ -112,7 +112,7 @@ void Text::Paint(PaintList& list, Color tint) const {
         const Area area{origin + letter.glyph->min * letter.size,
                         (letter.glyph->max - letter.glyph->min) * letter.size};
         batch->glyphs.push_back(letter.glyph);
-        const Color letterColor = letter.hasColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
+        const Color letterColor = letter.hasOwnColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
         AddQuad(*batch, area, {{0, 0}, {1, 1}}, letterColor * tint);
     }
 }

@@ -26,11 +26,11 @@ void TextField::Describe(Engine::Type<TextField>& type) {
 
 void TextField::SetContent(std::string_view value) {
     content = value;
-    SetCaret(CountCodePoints(content));
+    SetCursorIndex(CountCodePoints(content));
 }
 
-void TextField::SetCaret(size_t index) {
-    caret = std::min(index, CountCodePoints(content));
+void TextField::SetCursorIndex(size_t index) {
+    cursorIndex = std::min(index, CountCodePoints(content));
     UpdateView();
 }
 
@@ -49,7 +49,7 @@ void TextField::BeginEditing() {
     if (isEditing || !CanEdit()) return;
     isEditing = true;  // set first, because the field that loses the focus may disable this one
     GetWorld().GetService<PointerInput>().SetFocus(&GetObject());
-    SetCaret(CountCodePoints(content));
+    SetCursorIndex(CountCodePoints(content));
 }
 
 void TextField::EndEditing() {
@@ -63,14 +63,14 @@ void TextField::EndEditing() {
 
 void TextField::OnPointerClick(const PointerEvent& event) {
     if (isEditing) {
-        SetCaret(CaretAt(event.position));
+        SetCursorIndex(CursorIndexAt(event.position));
     } else {
         BeginEditing();
     }
 }
 
 void TextField::OnEnable() {
-    if (text) text->isPlain = true;
+    if (text) text->ignoresTags = true;
     SetContent(std::string(content));
 }
 
@@ -81,8 +81,8 @@ void TextField::OnDisable() {
 
 // ---- Typing ----
 
-bool TextField::CanShow(char32_t character) const {
-    return !text || GetWorld().GetService<Fonts>().Get(text->font).HasGlyph(character);
+bool TextField::CanDisplay(char32_t character) const {
+    return !text || GetWorld().GetService<FontCache>().GetFont(text->font).HasGlyph(character);
 }
 
 void TextField::InsertText(std::string_view typedText) {
@@ -90,21 +90,21 @@ void TextField::InsertText(std::string_view typedText) {
     for (size_t position = 0; position < typedText.size() && isEditing;) {
         char32_t character = NextCodePoint(typedText, position);
         if (maxLength > 0 && CountCodePoints(content) >= size_t(maxLength)) break;
-        if (!CanShow(character)) character = 0;
-        if (filterCharacter && character) character = filterCharacter(content, caret, character);
+        if (!CanDisplay(character)) character = 0;
+        if (filterCharacter && character) character = filterCharacter(content, cursorIndex, character);
         isInputRejected = character < ' ';
         if (isInputRejected) continue;
         std::string bytes;
         AppendCodePoint(bytes, character);
-        content.insert(ByteIndexOf(content, caret++), bytes);
+        content.insert(ByteIndexOf(content, cursorIndex++), bytes);
     }
     UpdateView();
     if (content != oldContent) changed.Raise(content);
 }
 
 void TextField::DeleteBackward() {
-    if (!isEditing || caret == 0) return;
-    const size_t end = ByteIndexOf(content, caret--), begin = ByteIndexOf(content, caret);
+    if (!isEditing || cursorIndex == 0) return;
+    const size_t end = ByteIndexOf(content, cursorIndex--), begin = ByteIndexOf(content, cursorIndex);
     content.erase(begin, end - begin);
     UpdateView();
     changed.Raise(content);
@@ -112,7 +112,7 @@ void TextField::DeleteBackward() {
 
 // ---- Display ----
 
-size_t TextField::CaretAt(Vec2 screenPoint) const {
+size_t TextField::CursorIndexAt(Vec2 screenPoint) const {
     size_t nearest = CountCodePoints(content);
     if (!text) return nearest;
     const float x = ScreenToRect(text->GetObject(), screenPoint).x;
@@ -135,7 +135,7 @@ void TextField::UpdateView() {
     if (!text) return;
     text->SetContent(content);
     if (cursor && cursor->GetRect())
-        cursor->SetPosition(text->GetObject().PointToWorld({text->CursorPosition(caret), 0}));
+        cursor->SetPosition(text->GetObject().PointToWorld({text->CursorPosition(cursorIndex), 0}));
 }
 
 }  // namespace Corvane::Engine

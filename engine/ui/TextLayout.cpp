@@ -68,12 +68,12 @@ public:
         openTags.clear();
         openTags.push_back({nullptr, {settings.font, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
-            if (!settings.isPlain && text.substr(at).starts_with("<<")) {
+            if (!settings.ignoresTags && text.substr(at).starts_with("<<")) {
                 ++at;  // skips the first character of "<<"
-            } else if (!settings.isPlain && text[at] == '<' && ReadTag(text, at)) {
+            } else if (!settings.ignoresTags && text[at] == '<' && ReadTag(text, at)) {
                 continue;
             }
-            const size_t next = settings.isPlain ? text.size() : std::min(text.find('<', at + 1), text.size());
+            const size_t next = settings.ignoresTags ? text.size() : std::min(text.find('<', at + 1), text.size());
             const std::string_view part = text.substr(at, next - at);
             settings.isUppercase ? Add(ToUpper(part, settings.language)) : Add(part);
             at = next;
@@ -118,7 +118,7 @@ public:
             top -= BaseFont().lineHeight * height * settings.lineSpacing;
         }
         layout.size = size;
-        layout.scale = scale;
+        layout.fontScale = scale;
         layout.lineCount = int(lines.size());
     }
 
@@ -130,11 +130,11 @@ private:
         Style style;
     };
 
-    const Font& BaseFont() const { return World::Get().GetService<Fonts>().Get(settings.font); }
+    const Font& BaseFont() const { return World::Get().GetService<FontCache>().GetFont(settings.font); }
 
     void Add(std::string_view part) {
         const Style& style = openTags.back().style;
-        const Font& font = World::Get().GetService<Fonts>().Get(style.font);
+        const Font& font = World::Get().GetService<FontCache>().GetFont(style.font);
         for (size_t at = 0; at < part.size();) {
             const char32_t codePoint = NextCodePoint(part, at);
             characters.push_back({codePoint, &font, style, font.GetGlyph(codePoint).advance * style.size});

@@ -23,7 +23,7 @@ struct TextSettings {
     bool wraps = true;
     float minFontSize = 0;  ///< the text shrinks down to this until it fits without splitting words; 0: never
     float lineSpacing = 1;
-    bool isPlain = false;  ///< tags are shown as text
+    bool ignoresTags = false;  ///< tags are shown as text
     bool isUppercase = false;
     std::string language = {};  ///< for the conversion to capital letters
     bool operator==(const TextSettings&) const = default;
@@ -38,12 +38,12 @@ struct TextLayout {
         Vec2 position;  ///< on the baseline
         float size;
         Color color;
-        bool hasColor;
+        bool hasOwnColor;
     };
     std::vector<Letter> letters;
     std::vector<Vec2> cursorPositions;  ///< before each character, and after the last one
     Vec2 size{0};
-    float scale = 1;  ///< below 1 if the text was shrunk
+    float fontScale = 1;  ///< below 1 if the text was shrunk
     int lineCount = 0;
 };
 

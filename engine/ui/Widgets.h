@@ -97,8 +97,8 @@ public:
         editingEnded;  ///< raised whenever editing ends, even if a press elsewhere or a closing dialog ends it
     bool IsEditing() const { return isEditing; }
     /// The number of characters before the cursor.
-    size_t Caret() const { return caret; }
-    void SetCaret(size_t index);
+    size_t CursorIndex() const { return cursorIndex; }
+    void SetCursorIndex(size_t index);
     void BeginEditing();
     void EndEditing();
 
@@ -115,10 +115,10 @@ public:
 private:
     void UpdateView();
     bool CanEdit() const;
-    bool CanShow(char32_t character) const;
-    size_t CaretAt(Vec2 screenPoint) const;
+    bool CanDisplay(char32_t character) const;
+    size_t CursorIndexAt(Vec2 screenPoint) const;
     std::string content;
-    size_t caret = 0;
+    size_t cursorIndex = 0;
     bool isEditing = false, isInputRejected = false;
     Ref<Text> text;
     Ref<Object> cursor;
@@ -150,11 +150,11 @@ public:
     bool horizontal = false, vertical = true;
 
     Object* ContentObject() const { return content; }
-    Vec2 Position() const;
-    void SetPosition(Vec2 position);
+    Vec2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vec2 position);
     /// How far the content can scroll, in layout units. 0 if it fits into the view.
     Vec2 ScrollRange() const;
-    void ScrollTo(float verticalPosition) { SetPosition({Position().x, verticalPosition}); }
+    void ScrollTo(float verticalPosition) { SetNormalizedPosition({NormalizedPosition().x, verticalPosition}); }
     Vec2 Velocity() const { return velocity; }
     void SetVelocity(Vec2 value) { velocity = value; }
     bool IsDragging() const { return isDragging; }
@@ -180,7 +180,7 @@ private:
     void MoveContent(int axis, float distance);
     void ApplyInertia(int axis);
     Vec2 dragDelta{0};  // how far the finger has moved the content in this frame
-    Vec2 lastPosition{-1};
+    Vec2 lastNormalizedPosition{-1};
 };
 
 /// Fades out the top and the bottom of a vertical list while there is more content in that direction. Requires a
@@ -193,9 +193,9 @@ public:
 
 /// Arranges its children in a row, or in a column if `isVertical` is true. Texts are resized to fit their content;
 /// other children keep their size.
-class Row : public Component {
+class StackLayout : public Component {
 public:
-    static void Describe(Type<Row>& type);
+    static void Describe(Type<StackLayout>& type);
     float spacing = 0;
     Vec4 margin{0};  ///< left, bottom, right, top
     Align align = Align::Center;
@@ -204,7 +204,7 @@ public:
     float PreferredHeight() const { return PreferredSize().y; }
     /// Positions the children. Also called automatically every frame, so call it only if you need the positions
     /// earlier.
-    void Arrange();
+    void ArrangeChildren();
     void LateUpdate() override;
 
 private:

@@ -68,7 +68,7 @@ void AiTestPlayer::PlayerAI(float dt) {
     if (aiParentTeam->IsAwaitingKickoff() || IsWaitingInBox()) return;
     UpdateTargetPosition(dt);
     const Vec3 formationPosition = targetPosition;
-    AvoidOpponents();
+    ShiftTowardsOpponents();
     NarrowFormation();
     UpdateFollowing(dt);
     hasArrived = IsAtDestination(wasStanding, targetPosition != formationPosition);
@@ -134,7 +134,7 @@ void AiTestPlayer::UpdateCarrierTarget(float dt) {
     const bool isAtTarget = glm::distance(Flat(attackingPosition), Flat(Position())) < kArrivedDistance ||
                             aiParentTeam->UpfieldDistance(Position()) > kNearLine;
     if (isAtTarget && !std::exchange(plan.isDone, true)) {
-        plan.passDelay = std::min(plan.passDelay, aiParentTeam->CarryTime());
+        plan.passDelay = std::min(plan.passDelay, aiParentTeam->CarrierPossessionTime());
     }
     targetPosition =
         plan.isDone ? aiParentTeam->ShootingSpot() : Lerp(targetPosition, attackingPosition, attackSpeed * dt);
@@ -206,7 +206,7 @@ Vec3 AiTestPlayer::PositionInDefence() const {
 }
 
 /// Shifts the footballer's target position sideways, towards nearby opponents.
-void AiTestPlayer::AvoidOpponents() {
+void AiTestPlayer::ShiftTowardsOpponents() {
     const Team* opponents = game->OtherTeam(parentTeam);
     if (!opponents || HasBall() || !parentTeam->HasBall()) return;
     enemyAvoidMap.resize(opponents->Players().size());

@@ -140,7 +140,7 @@ private:
     bool IsAwaitingCross(Vec3 position) const;
     Vec3 SpacingOffset() const;
     Vec3 PositionInDefence() const;
-    void AvoidOpponents();
+    void ShiftTowardsOpponents();
     void NarrowFormation();
     bool IsAtDestination(bool wasStanding, bool isMakingRoom) const;
 

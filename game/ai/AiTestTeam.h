@@ -62,7 +62,7 @@ public:
     /// Whether a match is running, and no kick-off or set piece is pending.
     static bool IsBallInPlay();
     /// How long the current carrier has had the ball, in seconds of play.
-    float CarryTime() const { return carryTime; }
+    float CarrierPossessionTime() const { return carrierPossessionTime; }
     /// True while the footballer who received the team's kick-off still has the ball.
     bool IsBallWithKickoffReceiver() const { return isBallWithKickoffReceiver; }
     /// True while the team takes a kick-off, until the receiver has passed the ball on or lost it.
@@ -100,8 +100,8 @@ public:
     /// The teammate in the cell `best`, or nullptr if the carrier should keep the ball. If `isPressed` is true, the
     /// carrier accepts worse passes.
     SoccerPlayer* FindPassReceiver(const Region& best, bool isPressed) const;
-    SoccerPlayer* TeammateNearKeeper() const override;
-    SoccerPlayer* TeammateFarFromKeeper() const override;
+    SoccerPlayer* KeeperShortPassReceiver() const override;
+    SoccerPlayer* KeeperLongPassReceiver() const override;
     /// A club's style of play. Both values are from -1 to 1.
     struct PlayingStyle {
         float wingPreference = 0;  ///< the preferred wing, as a direction along z: -1 to 1
@@ -192,7 +192,7 @@ private:
     Vec3 brankaPosition{0};
     bool hadBall = false;        // as of the last change of possession
     Ref<BallOwner> lastCarrier;  // the last carrier of this team since it won the ball
-    float tickTime = 0, carryTime = 0;
+    float tickTime = 0, carrierPossessionTime = 0;
     bool isSetPieceInFlight = false;
     // True from the moment a kick-off (by either team) is prepared until somebody receives the ball.
     bool isKickingOff = false;

@@ -51,7 +51,7 @@ SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
 }
 
 /// Chooses an unmarked teammate for a short pass by the goalkeeper. Never chooses a pass across the team's own goal.
-SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
+SoccerPlayer* AiTestTeam::KeeperShortPassReceiver() const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
     return BestTeammate([&](const AiTestPlayer& teammate) -> float {
@@ -67,7 +67,7 @@ SoccerPlayer* AiTestTeam::TeammateNearKeeper() const {
 
 /// Chooses the teammate with the most space for a long, high pass by the goalkeeper. Only opponents right in front of
 /// the goalkeeper can block such a pass.
-SoccerPlayer* AiTestTeam::TeammateFarFromKeeper() const {
+SoccerPlayer* AiTestTeam::KeeperLongPassReceiver() const {
     constexpr float kMinDistance = 55, kMaxDistance = 95, kClimbDistance = 12, kMinGap = 2;
     const Vec3 from = ball->Position();
     return BestTeammate([&](const AiTestPlayer& teammate) -> float {

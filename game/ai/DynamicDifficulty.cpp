@@ -8,19 +8,19 @@
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
-bool DynamicDifficulty::IsGoingEasy() const {
+bool DynamicDifficulty::IsDifficultyReduced() const {
     constexpr int kMinLead = 4;
     return ShotsOnTargetLead() >= (isOpponentBeginner ? 0 : kMinLead);
 }
 
 bool DynamicDifficulty::IsCarrierProtected() const {
     constexpr float kProtectionTime = 12;  // seconds
-    const SoccerPlayer* carrier = Carrier();
+    const SoccerPlayer* carrier = BallCarrier();
     const bool isSprinting = carrier && carrier->Controller()->IsSprinting();
-    return IsGoingEasy() && possessionTime < kProtectionTime && !isSprinting && !hasCarrierDoneTrick;
+    return IsDifficultyReduced() && possessionTime < kProtectionTime && !isSprinting && !hasCarrierDoneTrick;
 }
 
-void DynamicDifficulty::BallOwnerChanged(const BallOwner& owner, bool hadBall) {
+void DynamicDifficulty::OnBallOwnerChanged(const BallOwner& owner, bool hadBall) {
     const bool hasBall = team.HasBall();
     const BallOwner* passer = BallController::Instance()->PreviousOwner();
     if (hasBall != hadBall) possessionTime = 0;
@@ -30,14 +30,14 @@ void DynamicDifficulty::BallOwnerChanged(const BallOwner& owner, bool hadBall) {
 }
 
 void DynamicDifficulty::Update(float dt) {
-    const SoccerPlayer* carrier = Carrier();
+    const SoccerPlayer* carrier = BallCarrier();
     possessionTime = team.IsBallInPlay() ? possessionTime + dt : 0;
     hasCarrierDoneTrick |= carrier && carrier->Controller()->IsSpecialMove();
-    CountRuns();
+    CountOpponentRuns();
     DetectBeginner();
 }
 
-const SoccerPlayer* DynamicDifficulty::Carrier() {
+const SoccerPlayer* DynamicDifficulty::BallCarrier() {
     const BallController* ball = BallController::Instance();
     return ball ? dynamic_cast<const SoccerPlayer*>(ball->Owner()) : nullptr;
 }
@@ -50,12 +50,13 @@ int DynamicDifficulty::ShotsOnTargetLead() const {
     return match->ShotsOnTarget(team.ParentTeam()->teamSide) - match->ShotsOnTarget(opponents->teamSide);
 }
 
-void DynamicDifficulty::CountRuns() {
+void DynamicDifficulty::CountOpponentRuns() {
     constexpr float kMinRunTime = 5, kMaxAdvance = -70;  // seconds; distance from the halfway line
-    const SoccerPlayer* runner = !team.HasBall() && team.CarryTime() > kMinRunTime ? Carrier() : nullptr;
+    const SoccerPlayer* runner =
+        !team.HasBall() && team.CarrierPossessionTime() > kMinRunTime ? BallCarrier() : nullptr;
     const bool wasThrough =
-        std::exchange(isRunCounted, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
-    opponentRunCount += isRunCounted && !wasThrough;
+        std::exchange(isCurrentRunCounted, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
+    opponentRunCount += isCurrentRunCounted && !wasThrough;
 }
 
 /// Detects beginners. The player counts as a beginner if they have hardly won or passed the ball by the time they fall

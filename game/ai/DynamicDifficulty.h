@@ -24,7 +24,7 @@ public:
     explicit DynamicDifficulty(const AiTestTeam& team) : team(team) {}
 
     /// Whether the team goes easy on the player. Always false against an AI team.
-    bool IsGoingEasy() const;
+    bool IsDifficultyReduced() const;
     /// Whether the player's carrier is protected from tackles. If the team goes easy on the player, the protection
     /// lasts for a few seconds after the player wins the ball or play resumes, unless the carrier sprints or does a
     /// trick.
@@ -34,13 +34,13 @@ public:
 
     /// Called when a footballer gets the ball. Counts how often the player's team wins and passes the ball. `hadBall`
     /// is true if this AI team had the ball before.
-    void BallOwnerChanged(const BallOwner& owner, bool hadBall);
+    void OnBallOwnerChanged(const BallOwner& owner, bool hadBall);
     void Update(float dt);
 
 private:
-    static const SoccerPlayer* Carrier();
+    static const SoccerPlayer* BallCarrier();
     int ShotsOnTargetLead() const;
-    void CountRuns();
+    void CountOpponentRuns();
     void DetectBeginner();
 
     const AiTestTeam& team;
@@ -51,7 +51,7 @@ private:
     int opponentRunCount =
         0;  // number of times an opponent ran with the ball from far away to the area in front of goal
     // True once the opponent's current run has been counted, so that it isn't counted again.
-    bool isRunCounted = false;
+    bool isCurrentRunCounted = false;
     bool isOpponentBeginner = false;
 };
 

@@ -205,7 +205,7 @@ float ClothLightAt(int x, int y) {
     const Vec2 position = ShirtPosition(x, y);
     return Creases(position) * Seams(position, kShirtPixel);
 }
-SharedRows<float, kShirtRows> clothLight(ClothLightAt, kShirtPixels);
+LazyRowCache<float, kShirtRows> clothLight(ClothLightAt, kShirtPixels);
 Color ApplyLight(Color dye, float light) { return {dye.r * light, dye.g * light, dye.b * light, dye.a}; }
 
 /// Paints a small club crest over the heart.
@@ -222,7 +222,7 @@ void PaintCrest(Color& color, const Kit& kit, Vec2 position, float pixel) {
 
 TextLine Letters(std::string_view text) {
     if (text.empty()) return {};
-    return {World::Get().GetService<Fonts>().Get(FontStyle::BoldItalic), text};
+    return {World::Get().GetService<FontCache>().GetFont(FontStyle::BoldItalic), text};
 }
 
 /// A line of text printed on a shirt. It has an outline to stand out from any pattern, and long text is squeezed to
@@ -355,7 +355,7 @@ Vec2 DressShapeAt(int x, int y) {
     const Vec2 point = IconPosition(x, y), mirrored{std::abs(point.x), point.y};
     return {PolygonDistance(kShirtOutline, mirrored), PolygonDistance(kShortsOutline, mirrored)};
 }
-SharedRows<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
+LazyRowCache<Vec2, kDressPixels> dressShapes(DressShapeAt, kDressPixels);
 
 /// Paints a shirt without number and name.
 Task<std::shared_ptr<const Picture>> DrawPlainShirt(std::shared_ptr<PlainShirt> plain) {
@@ -368,8 +368,8 @@ Task<std::shared_ptr<const Picture>> DrawPlainShirt(std::shared_ptr<PlainShirt> 
 
 /// Paints a shirt with a number, and with a name above it unless the name is empty.
 Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain, ShirtText texts) {
-    co_await texts.number.PrepareShapes();
-    co_await texts.name.PrepareShapes();
+    co_await texts.number.PrepareDistanceFields();
+    co_await texts.name.PrepareDistanceFields();
     const bool isNamed = !texts.name.IsEmpty();
     const int resolution = plain->resolution, side = kShirtPixels * resolution;
     const PrintedText chest(texts.number, {-0.14f, 2.86f}, 0.24f, 0.06f, 0.1f);

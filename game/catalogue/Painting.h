@@ -36,21 +36,21 @@ Task<std::shared_ptr<const Picture>> Paint(std::shared_ptr<Picture> picture, Col
 /// Caches a value for every pixel, so that many images can share them. Each row is computed when it is first needed.
 /// Thread-safe.
 template <class T, int rowCount>
-class SharedRows {
+class LazyRowCache {
 public:
-    explicit SharedRows(T (*computeValue)(int x, int y), int width) : computeValue(computeValue), width(width) {}
+    explicit LazyRowCache(T (*computeValue)(int x, int y), int width) : computeValue(computeValue), width(width) {}
     const std::vector<T>& operator[](int y) {
-        std::call_once(initialized[size_t(y)], [&] {
-            for (int x = 0; x < width; ++x) values[size_t(y)].push_back(computeValue(x, y));
+        std::call_once(rowFlags[size_t(y)], [&] {
+            for (int x = 0; x < width; ++x) rows[size_t(y)].push_back(computeValue(x, y));
         });
-        return values[size_t(y)];
+        return rows[size_t(y)];
     }
 
 private:
     T (*computeValue)(int x, int y);
     int width;
-    std::array<std::once_flag, rowCount> initialized;
-    std::array<std::vector<T>, rowCount> values;
+    std::array<std::once_flag, rowCount> rowFlags;
+    std::array<std::vector<T>, rowCount> rows;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// The image of an asset as a shared pointer, which also keeps the asset loaded.
-PictureOnDemand::Shared ShareLoaded(const Asset<Picture>& asset) {
+PictureOnDemand::PicturePtr ShareLoaded(const Asset<Picture>& asset) {
     if (!asset.Get()) return nullptr;
     const auto holder = std::make_shared<const Asset<Picture>>(asset);
     return {holder, holder->Get()};
@@ -13,9 +13,9 @@ PictureOnDemand::Shared ShareLoaded(const Asset<Picture>& asset) {
 
 }  // namespace
 
-bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
+bool PictureOnDemand::GetOrLoad(PicturePtr& picture, Callback callback) const {
     picture = Get();
-    if (picture || !asset.IsValid()) return true;
+    if (picture || !asset.Exists()) return true;
     const auto load = asset.StartLoading();
     if (!callback) return false;
     // Use a separate handle for the request, because Unload() may release `asset` before loading ends.
@@ -27,7 +27,7 @@ bool PictureOnDemand::GetOrLoad(Shared& picture, Callback callback) const {
     return false;
 }
 
-PictureOnDemand::Shared PictureOnDemand::Get() const { return ShareLoaded(asset); }
+PictureOnDemand::PicturePtr PictureOnDemand::Get() const { return ShareLoaded(asset); }
 
 bool PictureOnDemand::Unload() const {
     const bool wasLoaded = asset.Get() != nullptr;

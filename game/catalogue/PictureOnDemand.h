@@ -9,16 +9,16 @@ namespace Corvane::KeldarFootball {
 /// to the image can still use it afterwards.
 class PictureOnDemand {
 public:
-    using Shared = std::shared_ptr<const Picture>;
+    using PicturePtr = std::shared_ptr<const Picture>;
     /// Called with the image, or with nullptr if it couldn't be loaded.
-    using Callback = std::function<void(const Shared&)>;
+    using Callback = std::function<void(const PicturePtr&)>;
 
     const std::string& Address() const { return asset.Address(); }
     /// Sets `picture` and returns true if the image is already loaded. Otherwise starts loading it, returns false, and
     /// calls `callback` in a later frame. If there is no image, sets `picture` to nullptr and returns true.
-    bool GetOrLoad(Shared& picture, Callback callback = {}) const;
+    bool GetOrLoad(PicturePtr& picture, Callback callback = {}) const;
     /// The image, or nullptr if it isn't loaded.
-    Shared Get() const;
+    PicturePtr Get() const;
     /// Releases the image. Returns false if none was loaded.
     bool Unload() const;
 

@@ -21,7 +21,9 @@ void TeamDatabase::Describe(Type<TeamDatabase>& type) {
                 &TeamDatabase::goalieGloves, &TeamDatabase::teams>();
 }
 
-int TeamDatabase::Count(TeamType type) const { return int(std::ranges::count(teams, type, &TeamDefinition::type)); }
+int TeamDatabase::CountTeams(TeamType type) const {
+    return int(std::ranges::count(teams, type, &TeamDefinition::type));
+}
 
 const TeamDefinition* TeamDatabase::GetTeamById(int id) const {
     const auto found = std::ranges::find(teams, id, &TeamDefinition::id);

@@ -18,8 +18,8 @@ public:
     std::vector<TeamDefinition> teams;
 
     int Size() const { return int(teams.size()); }
-    int NumClubs() const { return Count(TeamType::Club); }
-    int NumNations() const { return Count(TeamType::Nation); }
+    int NumClubs() const { return CountTeams(TeamType::Club); }
+    int NumNations() const { return CountTeams(TeamType::Nation); }
     Teams Clubs() const { return GetTeamsByType(TeamType::Club); }
     Teams Nations() const { return GetTeamsByType(TeamType::Nation); }
     const std::vector<TeamDefinition>& AllTeams() const { return teams; }
@@ -40,7 +40,7 @@ public:
     void UnloadAll() const;
 
 private:
-    int Count(TeamType type) const;
+    int CountTeams(TeamType type) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<TeamDatabase> = "teams_cartoon";

@@ -23,13 +23,13 @@ void TeamDefinition::Describe(Type<TeamDefinition>& type) {
                 &TeamDefinition::homeJersey, &TeamDefinition::awayJersey, &TeamDefinition::stats>();
 }
 
-bool TeamJersey::GetOrLoadTexture(Shared& texture, Callback callback) const {
+bool TeamJersey::GetOrLoadTexture(PicturePtr& texture, Callback callback) const {
     return refTexture.GetOrLoad(texture, std::move(callback));
 }
-bool TeamJersey::GetOrLoadFallbackTexture(Shared& texture, Callback callback) const {
+bool TeamJersey::GetOrLoadFallbackTexture(PicturePtr& texture, Callback callback) const {
     return refFallbackTexture.GetOrLoad(texture, std::move(callback));
 }
-bool TeamJersey::GetOrLoadRenderSprite(Shared& sprite, Callback callback) const {
+bool TeamJersey::GetOrLoadRenderSprite(PicturePtr& sprite, Callback callback) const {
     return refRenderSprite.GetOrLoad(sprite, std::move(callback));
 }
 
@@ -59,10 +59,10 @@ std::string TeamDefinition::GetTypeName() const {
     return "No group type!";
 }
 
-bool TeamDefinition::GetOrLoadFlag(PictureOnDemand::Shared& sprite, PictureOnDemand::Callback callback) const {
+bool TeamDefinition::GetOrLoadFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback) const {
     return refFlag.GetOrLoad(sprite, std::move(callback));
 }
-bool TeamDefinition::GetOrLoadAltFlag(PictureOnDemand::Shared& sprite, PictureOnDemand::Callback callback) const {
+bool TeamDefinition::GetOrLoadAltFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback) const {
     return refAlternateFlag.GetOrLoad(sprite, std::move(callback));
 }
 

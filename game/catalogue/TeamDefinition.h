@@ -44,11 +44,11 @@ struct TeamJersey {
     PictureOnDemand refFallbackTexture;  ///< shirt texture for older models
     PictureOnDemand refRenderSprite;     ///< icon for menus
 
-    using Shared = PictureOnDemand::Shared;
+    using PicturePtr = PictureOnDemand::PicturePtr;
     using Callback = PictureOnDemand::Callback;
-    bool GetOrLoadTexture(Shared& texture, Callback callback = {}) const;
-    bool GetOrLoadFallbackTexture(Shared& texture, Callback callback = {}) const;
-    bool GetOrLoadRenderSprite(Shared& sprite, Callback callback = {}) const;
+    bool GetOrLoadTexture(PicturePtr& texture, Callback callback = {}) const;
+    bool GetOrLoadFallbackTexture(PicturePtr& texture, Callback callback = {}) const;
+    bool GetOrLoadRenderSprite(PicturePtr& sprite, Callback callback = {}) const;
     /// Releases all images of the kit. Returns true if any of them was loaded.
     bool Unload() const;
 };
@@ -88,10 +88,10 @@ struct TeamDefinition {
     /// The localized name of the team's region.
     std::string GetTypeName() const;
 
-    PictureOnDemand::Shared Flag() const { return refFlag.Get(); }
-    PictureOnDemand::Shared AlternateFlag() const { return refAlternateFlag.Get(); }
-    bool GetOrLoadFlag(PictureOnDemand::Shared& sprite, PictureOnDemand::Callback callback = {}) const;
-    bool GetOrLoadAltFlag(PictureOnDemand::Shared& sprite, PictureOnDemand::Callback callback = {}) const;
+    PictureOnDemand::PicturePtr Flag() const { return refFlag.Get(); }
+    PictureOnDemand::PicturePtr AlternateFlag() const { return refAlternateFlag.Get(); }
+    bool GetOrLoadFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback = {}) const;
+    bool GetOrLoadAltFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback = {}) const;
     bool UnloadFlag() const { return refFlag.Unload(); }
     bool UnloadAltFlag() const { return refAlternateFlag.Unload(); }
 

@@ -36,7 +36,7 @@ void ClipViewer::OnStart() {
     if (found == machines.end() && !wanted.empty()) Log::Warning("there is no animation state \"" + wanted + "\"");
     machine = MakePreviewMachine(found == machines.end() ? *machines.front() : **found);
     movingFigure = AddFigure("Walker");
-    for (Ref<Object>& phase : phaseFigures) phase = AddFigure("Phase");
+    for (Ref<Object>& phase : poseFigures) phase = AddFigure("Phase");
     for (Ref<Object>& mark : pathMarkers) mark = AddMarker(Color::FromHex(0xffffff), 0.16f);
     ball = AddMarker(Color::FromHex(0xffffff), 0.86f);
     ShowState(std::max(0, machine->FindState(name)));
@@ -48,7 +48,7 @@ Ref<Object> ClipViewer::AddFigure(std::string_view name) {
     Object& figure = GetWorld().Create(name, &GetObject());
     SetFigure(figure.Add<SkinnedModel>(), {}, {});
     auto& animator = figure.Add<Animator>();
-    animator.SetMachine(machine);
+    animator.SetStateTable(machine);
     animator.speed = 0;
     return &figure;
 }
@@ -68,8 +68,8 @@ void ClipViewer::ShowState(int state) {
     const int count = int(machine->States().size());
     shownState = (state + count) % count;
     progress = 0;
-    MeasurePath();
-    ShowPhases();
+    SampleRootMotion();
+    ShowPoses();
     ShowEvents();
     const Clip& clip = *ShownState().mainClip.clip;
     title->SetContent(ShownState().info->name);
@@ -77,10 +77,10 @@ void ClipViewer::ShowState(int state) {
         Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "", glm::length(path.back().translation)));
 }
 
-void ClipViewer::MeasurePath() {
+void ClipViewer::SampleRootMotion() {
     StateMachine body(machine);
     SetPreviewParameters(ShownState().info->name,
-                         [&](std::string_view name, float value) { body.Set(HashName(name), value); });
+                         [&](std::string_view name, float value) { body.SetParameter(HashName(name), value); });
     body.Play(ShownState().name);
     const float step = ShownState().mainClip.clip->length / kPathSteps / ShownState().info->speed;
     path.assign(1, {});
@@ -100,15 +100,15 @@ void ClipViewer::PoseFigure(Object& figure, float fraction) const {
 
 /// Shows evenly spaced poses of the animation in two rows. The front row is seen from the side, the back row from the
 /// front.
-void ClipViewer::ShowPhases() {
+void ClipViewer::ShowPoses() {
     const bool loops = ShownState().mainClip.clip->loops;
-    for (int i = 0; i < kPhaseCount * kRowCount; ++i) {
-        const int column = i % kPhaseCount, row = i / kPhaseCount;
-        const float at = float(column) / float(loops ? kPhaseCount : kPhaseCount - 1);
-        Object& figure = *phaseFigures[size_t(i)];
+    for (int i = 0; i < kPoseCount * kRowCount; ++i) {
+        const int column = i % kPoseCount, row = i / kPoseCount;
+        const float at = float(column) / float(loops ? kPoseCount : kPoseCount - 1);
+        Object& figure = *poseFigures[size_t(i)];
         PoseFigure(figure, at);
         const float turn = MotionAt(at).yaw;
-        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPhaseCount - 1)), 0, row ? 8.0f : 1.0f},
+        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPoseCount - 1)), 0, row ? 8.0f : 1.0f},
                                       YawRotation((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
     }
 }
@@ -139,19 +139,19 @@ void ClipViewer::ShowEvents() {
 void ClipViewer::Scrub() {
     progress = slider->Value();
     isPlaying = false;
-    ShowFrame();
+    UpdateFigures();
 }
 
 void ClipViewer::Update() {
     const Input& input = GetWorld().GetService<Input>();
-    if (input.WasPressed(Key::Right)) Next();
-    if (input.WasPressed(Key::Left)) Previous();
-    if (input.WasPressed(Key::Space)) PlayOrPause();
+    if (input.WasKeyPressed(Key::Right)) Next();
+    if (input.WasKeyPressed(Key::Left)) Previous();
+    if (input.WasKeyPressed(Key::Space)) PlayOrPause();
     const Clip& clip = *ShownState().mainClip.clip;
     if (isPlaying) progress += float(GetWorld().clock.Delta()) / clip.length;
     if (progress > (clip.loops ? 1 : 1 + kLoopPause / clip.length)) progress = 0;
     slider->SetValue(Clamp01(progress), false);
-    ShowFrame();
+    UpdateFigures();
 }
 
 /// Shows the ball until the animation kicks it. The ball lies still during a run-up, and otherwise moves with the
@@ -163,12 +163,12 @@ void ClipViewer::ShowBall(Vec3 start) {
     };
     const auto met = std::ranges::find_if(clip.events, meets);
     const float end = met == clip.events.end() ? -1 : met->time / clip.length;
-    const RootMotion owner = MotionAt(clip.forwardBy == "runUp" ? end : std::min(progress, end));
+    const RootMotion owner = MotionAt(clip.forwardParameter == "runUp" ? end : std::min(progress, end));
     ball->SetActive(progress <= end);
     ball->SetPosition(start + YawRotation(90) * owner.Then({{0, 0.43f, 1}, 0}).translation);
 }
 
-void ClipViewer::ShowFrame() {
+void ClipViewer::UpdateFigures() {
     const Vec3 start(-0.5f * path.back().translation.z, 0, kFigureZ);
     const Quat ahead = YawRotation(90);
     for (int i = 0; i < kPathMarkerCount; ++i) {

@@ -21,15 +21,15 @@ public:
     void Update() override;
 
 private:
-    static constexpr int kPhaseCount = 8, kRowCount = 2, kPathMarkerCount = 25;
+    static constexpr int kPoseCount = 8, kRowCount = 2, kPathMarkerCount = 25;
 
     Ref<Object> AddFigure(std::string_view name);
     Ref<Object> AddMarker(Color color, float size);
     void ShowState(int state);
-    void MeasurePath();
-    void ShowPhases();
+    void SampleRootMotion();
+    void ShowPoses();
     void ShowEvents();
-    void ShowFrame();
+    void UpdateFigures();
     void ShowBall(Vec3 start);
     /// Shows a footballer model in the pose at a point of the animation, from 0 (start) to 1 (end).
     void PoseFigure(Object& figure, float fraction) const;
@@ -45,7 +45,7 @@ private:
     std::vector<RootMotion> path;  // root motion since the start of the state, sampled at regular intervals
 
     Ref<Object> movingFigure, ball;
-    std::array<Ref<Object>, kPhaseCount * kRowCount> phaseFigures;
+    std::array<Ref<Object>, kPoseCount * kRowCount> poseFigures;
     std::array<Ref<Object>, kPathMarkerCount> pathMarkers;
     std::vector<Ref<Object>> eventMarkers;
     Ref<Text> title, note;

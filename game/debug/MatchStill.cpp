@@ -14,7 +14,7 @@ const ComponentRegistration<MatchStill> kLook;
 
 /// The weather in a scene name that begins with the name of a view. For example, this is SnowyDay for "play-SnowyDay",
 /// and SunnyDay for just "play".
-WeatherType WeatherAfter(std::string_view view, std::string_view wanted) {
+WeatherType ParseWeather(std::string_view view, std::string_view wanted) {
     if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
     wanted.remove_prefix(view.size() + 1);
     if (wanted == "night") return WeatherType::ClearNight;
@@ -40,7 +40,7 @@ void MatchStill::OnStart() {
         views, [&](const CameraView& view) { return (wanted + "-").starts_with(view.name + "-"); });
     if (known == views.end() && !wanted.empty()) Log::Error("there is no camera view \"" + wanted + "\"");
     const CameraView& view = known == views.end() ? views.front() : *known;
-    weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : WeatherAfter(view.name, wanted));
+    weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : ParseWeather(view.name, wanted));
     Show(view);
     if (!GetWorld().hasWindow) StartRoutine(ReportView(wanted.empty() ? view.name : wanted));
 }

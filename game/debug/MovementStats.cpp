@@ -29,18 +29,19 @@ void MovementStats::TrackTurns(Footballer& footballer, float yaw, float deltaTim
     constexpr int kRepeatCount = 4;
     const auto turnSince = [&](float former) { return std::abs(DeltaAngle(former, yaw)); };
     const float turn =
-        footballer.frameCount > 0 ? turnSince(footballer.yaws[(footballer.frameCount - 1) % kHistoryLength]) : 0;
-    if (turn > kSnapAngle) ++snapTurns;
+        footballer.frameCount > 0 ? turnSince(footballer.recentYaws[(footballer.frameCount - 1) % kHistoryLength]) : 0;
+    if (turn > kSnapAngle) ++snapTurnCount;
     TrackSpins(footballer, turn, deltaTime);
     footballer.timeSinceAboutTurn += deltaTime;
-    const bool hasTurnedRound = footballer.frameCount >= kHistoryLength &&
-                                turnSince(footballer.yaws[footballer.frameCount % kHistoryLength]) > kAboutTurnAngle;
+    const bool hasTurnedRound =
+        footballer.frameCount >= kHistoryLength &&
+        turnSince(footballer.recentYaws[footballer.frameCount % kHistoryLength]) > kAboutTurnAngle;
     if (hasTurnedRound && (footballer.aboutTurnCount == 0 || footballer.timeSinceAboutTurn >= kMinInterval)) {
         footballer.aboutTurnCount = footballer.timeSinceAboutTurn <= kMaxInterval ? footballer.aboutTurnCount + 1 : 1;
         footballer.timeSinceAboutTurn = 0;
-        if (footballer.aboutTurnCount == kRepeatCount) ++repeatedTurns;
+        if (footballer.aboutTurnCount == kRepeatCount) ++repeatedTurnCount;
     }
-    footballer.yaws[footballer.frameCount++ % kHistoryLength] = yaw;
+    footballer.recentYaws[footballer.frameCount++ % kHistoryLength] = yaw;
 }
 
 /// Counts how often a footballer spins, which means that he turns by at least 300° within a second, in one direction or
@@ -52,7 +53,7 @@ void MovementStats::TrackSpins(Footballer& footballer, float yawChange, float de
     footballer.timeSinceSpin += deltaTime;
     if (footballer.yawChangeSum < kSpinAngle || footballer.timeSinceSpin < kSpinInterval) return;
     footballer.timeSinceSpin = 0;
-    ++spins;
+    ++spinCount;
 }
 
 /// Counts needless stops: a footballer on the screen stops running, but runs again within 1.5 s.
@@ -72,7 +73,7 @@ void MovementStats::TrackSpeed(Footballer& footballer, const SoccerPlayer& playe
     const bool isOnScreen =
         std::abs(footballer.position.x - BallController::Instance()->Position().x) < kVisibleDistance;
     if (std::exchange(footballer.hasStopped, false) && isOnScreen && footballer.timeSinceRun < kMaxStopTime)
-        ++needlessStops;
+        ++needlessStopCount;
     footballer.timeSinceRun = 0;
 }
 
@@ -93,9 +94,9 @@ void MovementStats::RecordPossession(FieldSide side) {
 std::string MovementStats::Summary() const {
     const auto aMinute = [](double count, double of) { return of > 0 ? 60 * count / of : 0.0; };
     return Format("feel snaps={0:0.0} whirls={1:0.00} dances={2:0.0} overlap={3:0.0} chain={4} halts={5:0.0}",
-                  aMinute(snapTurns, footballerSeconds), aMinute(spins, footballerSeconds),
-                  aMinute(repeatedTurns, playSeconds), aMinute(overlapSeconds, playSeconds), longestPassChainLength,
-                  aMinute(needlessStops, playSeconds));
+                  aMinute(snapTurnCount, footballerSeconds), aMinute(spinCount, footballerSeconds),
+                  aMinute(repeatedTurnCount, playSeconds), aMinute(overlapSeconds, playSeconds), longestPassChainLength,
+                  aMinute(needlessStopCount, playSeconds));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -23,7 +23,7 @@ private:
     static constexpr size_t kHistoryLength = 30;  // half a second, in frames
 
     struct Footballer {
-        std::array<float, kHistoryLength> yaws{};
+        std::array<float, kHistoryLength> recentYaws{};
         size_t frameCount = 0;  // number of frames since the last interruption
         std::array<float, 2 * kHistoryLength>
             yawChanges{};                                 // change of yaw in each frame of the last second, in degrees
@@ -42,7 +42,7 @@ private:
     std::vector<Footballer> footballers;
     std::vector<Vec3> positions;  // positions of all footballers in this frame
     double playSeconds = 0, footballerSeconds = 0, overlapSeconds = 0;
-    int snapTurns = 0, spins = 0, repeatedTurns = 0, needlessStops = 0;
+    int snapTurnCount = 0, spinCount = 0, repeatedTurnCount = 0, needlessStopCount = 0;
     int passChainLength = 0, longestPassChainLength = 0;
     FieldSide passChainSide{};
 };

@@ -20,10 +20,10 @@ std::string MatchMode::TrophyTemplate() const {
 void CountForAllModes(const MatchReport& report) {
     const Goals result = report.FinalScore(), aggregate = report.AggregateScore();
     const bool isWon = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate)) == MatchOutcome::Won;
-    const int goals = report.PlayerGoals(result), poolIndex = ProgressEvents::NodePoolIndex(report.type);
+    const int goals = report.PlayerGoals(result), poolIndex = ProgressEvents::QuestCupIndex(report.gameType);
     if (goals > 0 && poolIndex >= 0) ProgressEvents::UpdateQuest(Core::QuestSingleMatchGoals, goals, poolIndex);
     if (isWon && report.OpponentGoals(result) == 0) ProgressEvents::UpdateQuest(Core::QuestCleanSheetMatches);
-    if (report.type == GameType::Pratcise) return;
+    if (report.gameType == GameType::Pratcise) return;
     if (isWon) ProgressEvents::UpdateAchiev(Core::AchievementGeneralMatchWinId);
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralMatchPlayId);
 }

@@ -22,20 +22,20 @@ struct Goals {
 /// The settings of the next match, taken from GameInfo. The game mode can adjust them before the match starts.
 struct MatchPlan {
     int homeTeamId = 0, awayTeamId = 0;
-    int length = 1;                      ///< length setting, 1 to 5
-    int stadiumId = 0;                   ///< id of the stadium; 0 for the default stadium
-    int startMinute = 0;                 ///< where the clock starts; from 120 on, only a shoot-out is played
-    Goals startScore = {};               ///< the score at that minute
-    std::optional<Goals> firstLeg = {};  ///< score of the first leg; home and away as in this match
-    bool isPractice = false;             ///< starts immediately, without line-ups
-    std::string introText = {};          ///< text shown before the first kick; empty for none
-    std::string trophyTemplate = {};     ///< template of the trophy shown before the match; empty to show the ball
+    int length = 1;                           ///< length setting, 1 to 5
+    int stadiumId = 0;                        ///< id of the stadium; 0 for the default stadium
+    int startMinute = 0;                      ///< where the clock starts; from 120 on, only a shoot-out is played
+    Goals startScore = {};                    ///< the score at that minute
+    std::optional<Goals> firstLegScore = {};  ///< score of the first leg; home and away as in this match
+    bool isPractice = false;                  ///< starts immediately, without line-ups
+    std::string introText = {};               ///< text shown before the first kick; empty for none
+    std::string trophyTemplate = {};          ///< template of the trophy shown before the match; empty to show the ball
 };
 
 /// The current score.
 struct MatchScore {
-    Goals goals = {};                    ///< during a shoot-out, only the goals of the shoot-out
-    std::optional<Goals> firstLeg = {};  ///< score of the first leg; home and away as in this match
+    Goals goals = {};                         ///< during a shoot-out, only the goals of the shoot-out
+    std::optional<Goals> firstLegScore = {};  ///< score of the first leg; home and away as in this match
     /// The score at the start of extra time or the shoot-out. Empty until then.
     std::optional<Goals> scoreBefore = {};
     bool hasExtraTimeStarted = false;
@@ -43,7 +43,7 @@ struct MatchScore {
     std::array<std::vector<bool>, 2> shootoutKicks = {};
 
     std::vector<bool>& ShootoutKicksOf(TeamSide side) { return shootoutKicks[size_t(side)]; }
-    Goals Aggregate() const { return goals + firstLeg.value_or(Goals()); }
+    Goals Aggregate() const { return goals + firstLegScore.value_or(Goals()); }
 };
 
 /// How a match continues if it is level at the end of normal time or extra time.
@@ -57,7 +57,7 @@ struct TeamMatchStats {
 
 /// The result and stats of a match.
 struct MatchReport {
-    GameType type = GameType::Unknown;
+    GameType gameType = GameType::Unknown;
     int round = 0, stage = 0, pratciseId = 0;
     int homeTeamId = 0, awayTeamId = 0;
     TeamSide playerSide = TeamSide::Home;
@@ -65,8 +65,8 @@ struct MatchReport {
     SpecialMode specialMode = SpecialMode::None;
 
     Goals goals = {};  ///< without the shoot-out
-    std::optional<Goals> firstLeg = {}, penalties = {};
-    std::array<TeamMatchStats, 2> teams = {};  ///< indexed by TeamSide
+    std::optional<Goals> firstLegScore = {}, shootoutScore = {};
+    std::array<TeamMatchStats, 2> teamStats = {};  ///< indexed by TeamSide
 
     /// A footballer who took part.
     struct Footballer {
@@ -80,12 +80,12 @@ struct MatchReport {
     /// The final score. Winning a shoot-out counts as one extra goal.
     Goals FinalScore() const {
         Goals result = goals;
-        if (penalties && !penalties->IsLevel())
-            ++result.Of(penalties->home > penalties->away ? TeamSide::Home : TeamSide::Away);
+        if (shootoutScore && !shootoutScore->IsLevel())
+            ++result.Of(shootoutScore->home > shootoutScore->away ? TeamSide::Home : TeamSide::Away);
         return result;
     }
     /// The score that decides who advances: the sum of both legs, or the final score of a single match.
-    Goals AggregateScore() const { return FinalScore() + firstLeg.value_or(Goals()); }
+    Goals AggregateScore() const { return FinalScore() + firstLegScore.value_or(Goals()); }
     int PlayerGoals(const Goals& score) const { return score.Of(playerSide); }
     int OpponentGoals(const Goals& score) const {
         return score.Of(playerSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home);
@@ -154,7 +154,7 @@ protected:
     /// The template of this mode's trophy, for use in MatchPlan::trophyTemplate.
     std::string TrophyTemplate() const;
     /// Extra time first, then a shoot-out if the match is still level.
-    static TieBreak ExtraTimeThenPenalties(const MatchScore& score) {
+    static TieBreak NextTieBreak(const MatchScore& score) {
         return score.hasExtraTimeStarted ? TieBreak::Penalties : TieBreak::ExtraTime;
     }
 };

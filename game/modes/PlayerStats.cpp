@@ -92,7 +92,7 @@ bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTh
                                                .teamGF = scored,
                                                .assists = footballer.assists,
                                                .goals = footballer.goals,
-                                               .gkSaves = report.teams[size_t(side)].saves});
+                                               .gkSaves = report.teamStats[size_t(side)].saves});
         const bool isBetter =
             rating > manOfTheMatch.rating || (rating == manOfTheMatch.rating && side == report.playerSide);
         if (outcome != MatchOutcome::Lost && isBetter) manOfTheMatch = {footballer.playerId, rating};

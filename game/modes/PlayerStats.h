@@ -56,12 +56,12 @@ public:
     TeamStats(int teamId, GameType gameType) : teamId(teamId), gameType(gameType) {}
 
     int TeamId() const { return teamId; }
-    GameType Competition() const { return gameType; }
+    GameType CompetitionType() const { return gameType; }
     void AddPlayer(int playerId);
     /// A footballer's stats, or nullptr if he isn't in the team.
     PlayerStats* GetStatsForPlayer(int playerId) { return playerStats.Find(playerId); }
     const PlayerStats* GetStatsForPlayer(int playerId) const { return playerStats.Find(playerId); }
-    const SavedMap<PlayerStats>& Players() const { return playerStats; }
+    const SavedMap<PlayerStats>& AllPlayerStats() const { return playerStats; }
 
     /// Adds a match to the stats of the footballers who played for `side`. Returns false if none of them belongs to
     /// this team.

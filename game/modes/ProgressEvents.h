@@ -13,7 +13,7 @@ public:
     virtual void ResetAchiev(int /*id*/) {}
     virtual void UpdateQuest(int /*id*/, int /*detail1*/, int /*detail2*/, float /*value*/) {}
     /// The index that identifies a cup in quests, or -1 if the game mode isn't a cup.
-    virtual int NodePoolIndex(GameType) { return -1; }
+    virtual int QuestCupIndex(GameType) { return -1; }
 };
 
 /// Reports events to all registered ProgressTrackers, so that matches, levels and menus don't depend on the code for
@@ -33,10 +33,10 @@ public:
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
             tracker->UpdateQuest(id, detail1, detail2, value);
     }
-    static int NodePoolIndex(GameType type) {
+    static int QuestCupIndex(GameType type) {
         int index = -1;
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
-            index = std::max(index, tracker->NodePoolIndex(type));
+            index = std::max(index, tracker->QuestCupIndex(type));
         return index;
     }
 };

@@ -41,7 +41,7 @@ public:
     QuickMatchMode() { type = GameType::QuickMatch; }
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
-        return score.goals.IsLevel() ? ExtraTimeThenPenalties(score) : TieBreak::None;
+        return score.goals.IsLevel() ? NextTieBreak(score) : TieBreak::None;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak&) override {

@@ -40,7 +40,7 @@ TeamDisplay::FootballerLabel TeamDisplay::LabelOf(const TeamPlayerDefinition& pl
     return label;
 }
 
-int TeamDisplay::CaptainOf(const TeamDefinition& team) {
+int TeamDisplay::CaptainIdOf(const TeamDefinition& team) {
     const bool isRealCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     return Database::Get<PlayerDatabase>().GetTeamCaptainId(team.id, isRealCareer);
 }
@@ -82,10 +82,10 @@ Color ShirtColorOf(const TeamDefinition& team, const TeamJersey& jersey) {
 
 }  // namespace
 
-Color TeamDisplay::ColorOf(const TeamDefinition& team, KitType kit, int kitId) {
+Color TeamDisplay::KitColorOf(const TeamDefinition& team, KitType kit, int kitId) {
     return ShirtColorOf(team, JerseyOf(team, kit, kitId));
 }
-Color TeamDisplay::ColorOf(const TeamDefinition& team, TeamSide side) {
+Color TeamDisplay::KitColorOf(const TeamDefinition& team, TeamSide side) {
     return ShirtColorOf(team, CurrentJerseyOf(team, side));
 }
 

@@ -25,7 +25,7 @@ public:
     static FootballerLabel LabelOf(const TeamPlayerDefinition& player);
     static FootballerLabel DefaultLabelOf(const TeamPlayerDefinition& player);
     /// The id of the team's captain, or 0 if there is none.
-    static int CaptainOf(const TeamDefinition& team);
+    static int CaptainIdOf(const TeamDefinition& team);
 
     static std::string NameOf(const TeamDefinition& team);
     /// The short name for lists.
@@ -34,9 +34,9 @@ public:
     static std::string AbbreviationOf(const TeamDefinition& team);
     static Asset<Picture> BadgeOf(const TeamDefinition& team);
     /// The shirt colour of one of the team's kits.
-    static Color ColorOf(const TeamDefinition& team, KitType kit, int kitId = 0);
+    static Color KitColorOf(const TeamDefinition& team, KitType kit, int kitId = 0);
     /// The colour of the shirts that the team wears in the current match.
-    static Color ColorOf(const TeamDefinition& team, TeamSide side);
+    static Color KitColorOf(const TeamDefinition& team, TeamSide side);
 };
 
 }  // namespace Corvane::KeldarFootball

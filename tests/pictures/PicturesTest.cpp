@@ -42,10 +42,10 @@ public:
 std::shared_ptr<Picture> LastPictureOf(const std::string& scene) {
     AppOptions options;
     options.isHeadless = true;
-    options.scene = scene;
+    options.sceneName = scene;
     options.timeLimit = kSeconds;
-    options.seed = 1;
-    options.size = {kWidth, kHeight};
+    options.randomSeed = 1;
+    options.windowSize = {kWidth, kHeight};
     options.dataFolder = std::filesystem::path(testing::TempDir()) / "seen";
     options.screenshotFile = std::filesystem::path(testing::TempDir()) / "seen.png";
     std::filesystem::remove_all(options.dataFolder);

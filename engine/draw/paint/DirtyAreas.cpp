@@ -12,19 +12,19 @@ constexpr float kNoMovement = 1e6f;  ///< stands for any change that isn't a sma
 /// separately.
 class Fingerprint {
 public:
-    explicit Fingerprint(const PaintQuads& quads) {
+    explicit Fingerprint(const QuadBatch& quads) {
         Add(quads.kind);
         if (quads.clip) Add(*quads.clip);
         switch (quads.kind) {
-            case PaintQuads::Kind::Panel:
+            case QuadBatch::Kind::Panel:
                 Add(quads.panelStyle);
                 Add(quads.panelSize);
                 break;
-            case PaintQuads::Kind::Picture:
+            case QuadBatch::Kind::Picture:
                 Add(quads.picture.get());
-                Add(Vec3(quads.gray, quads.cornerRatio));
+                Add(Vec3(quads.desaturation, quads.sizeToRadiusRatio));
                 break;
-            case PaintQuads::Kind::Text:
+            case QuadBatch::Kind::Text:
                 Add(std::span(quads.glyphs));
                 Add(quads.textEffect);
                 Add(quads.textSize);
@@ -57,7 +57,7 @@ float SizeOf(const Area& area) { return area.size.x * area.size.y; }
 }  // namespace
 
 /// Adds an area that has changed. Areas that are close together are merged, because redrawing an area has a fixed cost.
-void DirtyAreas::Add(Area area) {
+void DirtyAreas::AddArea(Area area) {
     constexpr float kAreaCost = 0.02f;  // fixed cost of an area, relative to drawing the whole screen
     const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
     area = {low, glm::clamp(glm::ceil(area.Max()), low, screenSize) - low};
@@ -66,7 +66,7 @@ void DirtyAreas::Add(Area area) {
         const Area merged = Union(areas[i], area);
         if (SizeOf(merged) > SizeOf(areas[i]) + SizeOf(area) + kAreaCost * screenSize.x * screenSize.y) continue;
         areas.erase(areas.begin() + ptrdiff_t(i));
-        return Add(merged);
+        return AddArea(merged);
     }
     areas.push_back(area);
 }
@@ -75,11 +75,11 @@ void DirtyAreas::Add(Area area) {
 /// smaller changes aren't visible.
 float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const {
     constexpr float kShades = 64;
-    if (from.kindHash != to.kindHash || from.vertexCount != to.vertexCount) return kNoMovement;
+    if (from.styleHash != to.styleHash || from.vertexCount != to.vertexCount) return kNoMovement;
     float greatest = 0;
     for (size_t i = 0; i < from.vertexCount; ++i) {
-        const PaintVertex &old = lastFrame.vertices[from.firstVertex + i],
-                          &current = currentFrame.vertices[to.firstVertex + i];
+        const QuadVertex &old = lastFrame.vertices[from.firstVertex + i],
+                         &current = currentFrame.vertices[to.firstVertex + i];
         if (old.uv != current.uv) return kNoMovement;
         const Vec3 distance = glm::abs(current.position - old.position);
         const Color &a = old.color, &b = current.color;
@@ -91,7 +91,7 @@ float DirtyAreas::MovementBetween(const QuadsRecord& from, const QuadsRecord& to
 
 /// Compares the quads of the last frame and the current one in order, like a diff, and adds the areas of those that
 /// differ.
-void DirtyAreas::Compare() {
+void DirtyAreas::CompareFrames() {
     constexpr size_t kMaxLookahead = 16;
     size_t oldIndex = 0, newIndex = 0;
     const auto &oldQuads = lastFrame.quads, &newQuads = currentFrame.quads;
@@ -110,13 +110,13 @@ void DirtyAreas::Compare() {
         if (removed != added) maxMovement = kNoMovement;
         for (size_t i = 0; i < removed && maxMovement < kNoMovement; ++i)
             maxMovement = std::max(maxMovement, MovementBetween(oldQuads[oldIndex + i], newQuads[newIndex + i]));
-        for (; removed > 0; --removed) Add(oldQuads[oldIndex++].area);
-        for (; added > 0; --added) Add(newQuads[newIndex++].area);
+        for (; removed > 0; --removed) AddArea(oldQuads[oldIndex++].area);
+        for (; added > 0; --added) AddArea(newQuads[newIndex++].area);
         while (isSameAt(0, 0)) ++oldIndex, ++newIndex;
     }
 }
 
-void DirtyAreas::Record(const PaintQuads& quads, const Area& area) {
+void DirtyAreas::RecordQuads(const QuadBatch& quads, const Area& area) {
     Fingerprint fingerprint(quads);
     const uint64_t kindHash = fingerprint.hash;
     fingerprint.Add(std::span(quads.vertices));
@@ -125,23 +125,24 @@ void DirtyAreas::Record(const PaintQuads& quads, const Area& area) {
     currentFrame.vertices.insert(currentFrame.vertices.end(), quads.vertices.begin(), quads.vertices.end());
 }
 
-std::span<const Area> DirtyAreas::Find(std::span<const PaintedCanvas* const> canvases,
-                                       std::span<const Picture* const> changingTextures, Vec2 newScreenSize) {
+std::span<const Area> DirtyAreas::FindChangedAreas(std::span<const PaintedCanvas* const> canvases,
+                                                   std::span<const Picture* const> changingTextures,
+                                                   Vec2 newScreenSize) {
     std::swap(lastFrame, currentFrame);
     currentFrame.quads.clear();
     currentFrame.vertices.clear();
     areas.clear();
     maxMovement = 0;
     for (const PaintedCanvas* canvas : canvases) {
-        for (const PaintQuads& quads : canvas->quads) {
+        for (const QuadBatch& quads : canvas->drawList) {
             const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
-            Record(quads, area);
+            RecordQuads(quads, area);
             if (quads.picture && std::ranges::count(changingTextures, quads.picture.get()))
-                Add(area), maxMovement = kNoMovement;
+                AddArea(area), maxMovement = kNoMovement;
         }
     }
     if (std::exchange(screenSize, newScreenSize) == newScreenSize) {
-        Compare();
+        CompareFrames();
     } else {
         areas = {{Vec2(0), newScreenSize}};
         maxMovement = kNoMovement;

@@ -12,26 +12,26 @@ public:
     /// Compares the canvases (in drawing order) with the last drawn frame. Returns the areas of the screen to redraw,
     /// in whole pixels. The result is empty if nothing has changed, or if the movement is so slow that it can wait for
     /// a later frame. `changingTextures` are textures that change every frame.
-    std::span<const Area> Find(std::span<const PaintedCanvas* const> canvases,
-                               std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
+    std::span<const Area> FindChangedAreas(std::span<const PaintedCanvas* const> canvases,
+                                           std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
     /// Makes the next call of Find() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
 
 private:
     struct QuadsRecord {
-        uint64_t kindHash;  // hash of everything except the vertices
-        uint64_t fullHash;  // hash of everything including the vertices
+        uint64_t styleHash;  // hash of everything except the vertices
+        uint64_t fullHash;   // hash of everything including the vertices
         Area area;
         size_t firstVertex, vertexCount;  // range in `vertices`
     };
     struct FrameRecord {
         std::vector<QuadsRecord> quads;  // in drawing order
-        std::vector<PaintVertex> vertices;
+        std::vector<QuadVertex> vertices;
     };
-    void Record(const PaintQuads& quads, const Area& area);
-    void Compare();
+    void RecordQuads(const QuadBatch& quads, const Area& area);
+    void CompareFrames();
     float MovementBetween(const QuadsRecord& from, const QuadsRecord& to) const;
-    void Add(Area area);
+    void AddArea(Area area);
 
     FrameRecord lastFrame, currentFrame;  // the last drawn frame, and the current one
     std::vector<Area> areas;

@@ -21,7 +21,7 @@ std::vector<uint8_t> WithBorder(const Glyph& glyph) {
 
 }  // namespace
 
-GlyphAtlas::GlyphAtlas(Workers& threadPool, int size) : workers(threadPool), size(size) {
+GlyphAtlas::GlyphAtlas(ThreadPool& threadPool, int size) : threadPool(threadPool), size(size) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, size, size);
@@ -35,15 +35,15 @@ void GlyphAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
 void GlyphAtlas::Prefetch(const Glyph& glyph) {
     if (glyph.outline.IsEmpty() || glyphAreas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
-    pendingJobs[&glyph] = workers.Begin([&glyph] { glyph.DistanceField(); }, true);
+    pendingJobs[&glyph] = threadPool.Submit([&glyph] { glyph.DistanceField(); }, true);
 }
 
-void GlyphAtlas::PrefetchFirst(const Glyph& glyph) {
+void GlyphAtlas::PrefetchWithPriority(const Glyph& glyph) {
     Prefetch(glyph);
-    workers.Prioritize(*pendingJobs.at(&glyph));
+    threadPool.Prioritize(*pendingJobs.at(&glyph));
 }
 
-const Area* GlyphAtlas::Find(const Glyph& glyph) const {
+const Area* GlyphAtlas::FindArea(const Glyph& glyph) const {
     const auto found = glyphAreas.find(&glyph);
     return found == glyphAreas.end() ? nullptr : &found->second;
 }
@@ -60,7 +60,7 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
         nextX = nextY = rowHeight = 0;
         wasCleared = true;
     }
-    if (const auto job = pendingJobs.extract(&glyph)) workers.Finish(*job.mapped());
+    if (const auto job = pendingJobs.extract(&glyph)) threadPool.Finish(*job.mapped());
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, width, height, GL_RED, GL_UNSIGNED_BYTE, WithBorder(glyph).data());

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "engine/base/Workers.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/content/Font.h"
 
 namespace Corvane::Engine {
@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 class GlyphAtlas {
 public:
     /// `size` is the width and height of the texture in pixels.
-    explicit GlyphAtlas(Workers& threadPool, int size = 2048);
+    explicit GlyphAtlas(ThreadPool& threadPool, int size = 2048);
     ~GlyphAtlas();
     GlyphAtlas(const GlyphAtlas&) = delete;
     GlyphAtlas& operator=(const GlyphAtlas&) = delete;
@@ -19,23 +19,23 @@ public:
     /// Generates a glyph in advance on a worker thread, so that no frame has to generate many glyphs at once.
     void Prefetch(const Glyph& glyph);
     /// Like Prefetch(), but with higher priority, for glyphs that are needed in the current frame.
-    void PrefetchFirst(const Glyph& glyph);
+    void PrefetchWithPriority(const Glyph& glyph);
     /// The area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
-    const Area* Find(const Glyph& glyph) const;
+    const Area* FindArea(const Glyph& glyph) const;
     const Area& Add(const Glyph& glyph);
     /// Whether the atlas was full and has been cleared since the last call. If so, all areas returned earlier are
     /// invalid.
-    bool WasCleared() { return std::exchange(wasCleared, false); }
+    bool ConsumeClearedFlag() { return std::exchange(wasCleared, false); }
     void Bind() const;
 
 private:
-    Workers& workers;
+    ThreadPool& threadPool;
     const int size;
     unsigned texture = 0;
     int nextX = 0, nextY = 0, rowHeight = 0;
     bool wasCleared = false;
     std::unordered_map<const Glyph*, Area> glyphAreas;
-    std::unordered_map<const Glyph*, std::shared_ptr<Workers::Job>> pendingJobs;
+    std::unordered_map<const Glyph*, std::shared_ptr<ThreadPool::Job>> pendingJobs;
 };
 
 }  // namespace Corvane::Engine

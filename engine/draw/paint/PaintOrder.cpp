@@ -4,14 +4,14 @@ namespace Corvane::Engine {
 
 namespace {
 
-bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
+bool AreAlike(const QuadBatch& a, const QuadBatch& b) {
     if (a.kind != b.kind || a.clip != b.clip) return false;
     switch (a.kind) {
-        case PaintQuads::Kind::Panel:
+        case QuadBatch::Kind::Panel:
             return a.panelStyle == b.panelStyle && a.panelSize == b.panelSize;
-        case PaintQuads::Kind::Picture:
+        case QuadBatch::Kind::Picture:
             return a.picture == b.picture;
-        case PaintQuads::Kind::Text:
+        case QuadBatch::Kind::Text:
             return true;
     }
     return false;
@@ -22,7 +22,7 @@ bool AreAlike(const PaintQuads& a, const PaintQuads& b) {
 void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& placed, const Area* area) {
     placed.clear();
     size_t batches = 0;
-    for (const PaintQuads& quads : canvas.quads) {
+    for (const QuadBatch& quads : canvas.drawList) {
         if (area && !Intersects(QuadScreenBounds(quads, canvas.worldToCanvas), *area)) continue;
         size_t firstBatch = 0;
         for (const BatchedQuads& other : placed) {

@@ -15,28 +15,28 @@ namespace {
 constexpr unsigned kClipped = 1, kShade = 2, kAmount = 4, kMiddle = 8, kPlain = 16;
 const std::vector<std::string> kPaintDefines = {"CLIPPED", "SHADE", "AMOUNT", "MIDDLE", "PLAIN"};
 
-const PaintQuads kPlainPanel;
+const QuadBatch kPlainPanel;
 
 /// Converts a distance in ems to a difference between distance field values (0 to 1).
-constexpr float kFieldUnit = float(Font::kFieldSize) / (2 * Font::kFieldSpread);
+constexpr float kFieldUnit = float(Font::kDistanceFieldFontSize) / (2 * Font::kDistanceFieldMargin);
 
 bool IsOpaque(const PanelStyle& style) {
     return std::min({style.topColor.a, style.middleColor.a, style.bottomColor.a}) >= 1;
 }
 
 /// Whether the middle of a panel is completely opaque.
-bool IsSolid(const PaintQuads& quads) {
+bool IsSolid(const QuadBatch& quads) {
     constexpr Vec4 kNoFade(0, 0, 0, 1);
-    const auto isSolid = [](const PaintVertex& vertex) { return vertex.color.a >= 1; };
+    const auto isSolid = [](const QuadVertex& vertex) { return vertex.color.a >= 1; };
     const bool fades = quads.clip && ((*quads.clip)[4] != kNoFade || (*quads.clip)[5] != kNoFade);
     return !fades && IsOpaque(quads.panelStyle) && std::ranges::all_of(quads.vertices, isSolid);
 }
 
 }  // namespace
 
-PaintPass::PaintPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
+PaintPass::PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& queue)
     : screen(world.GetService<Screen>()),
-      store(gpuResources),
+      gpuResources(gpuResources),
       glyphAtlas(world.workers),
       panelShaders(world.GetService<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
                    {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
@@ -49,36 +49,36 @@ PaintPass::PaintPass(World& world, GpuStore& gpuResources, ShaderQueue& queue)
 
 /// Converts a vertex to the input format of plain.vert. The attribute for bone indices stores the vertex's position in
 /// the drawing order.
-MeshVertex PaintPass::ToMeshVertex(const PaintVertex& vertex, Vec3 shaderParameters) const {
+MeshVertex PaintPass::ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParameters) const {
     return {vertex.position, shaderParameters, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
 
 /// Adds a panel. The middle of a large panel is drawn separately with a cheaper shader. This is only possible if the
 /// panel is opaque or alone in its batch, because another panel could otherwise be drawn between its edges and its
 /// middle.
-void PaintPass::AddPanel(const PaintQuads& quads, bool isAloneInBatch) {
+void PaintPass::AddPanel(const QuadBatch& quads, bool isAloneInBatch) {
     constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
     const PanelStyle& style = quads.panelStyle;
     const bool isSolid = isFlat && IsSolid(quads);
-    const bool shinesThrough = !IsOpaque(style) && (style.shadow > 0 || style.lip > 0);
+    const bool shinesThrough = !IsOpaque(style) && (style.shadowSize > 0 || style.lipHeight > 0);
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
     isLarge && (isSolid || isAloneInBatch) && !shinesThrough ? pieces.Divide(quads) : pieces.SetWhole(quads);
-    for (const PaintVertex& vertex : pieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
+    for (const QuadVertex& vertex : pieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
     auto& middles = !isSolid                                     ? transparentMiddles
                     : PanelPieces::IsPlain(style) && !quads.clip ? plainOpaqueMiddles
                                                                  : opaqueMiddles;
-    for (const PaintVertex& vertex : pieces.Middle()) middles.push_back(ToMeshVertex(vertex));
+    for (const QuadVertex& vertex : pieces.Middle()) middles.push_back(ToMeshVertex(vertex));
 }
 
 /// Adds one layer of a text: its shadow, its outline or its letters. They are drawn one after another, so that shadows
 /// and outlines never cover a letter.
-void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color) {
+void PaintPass::AddGlyphs(const QuadBatch& quads, Vec2 offset, float outlineWidth, const Color* color) {
     const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
         const Glyph& glyph = *quads.glyphs[i];
-        const Area* cached = glyphAtlas.Find(glyph);
+        const Area* cached = glyphAtlas.FindArea(glyph);
         const Area area = cached ? *cached : glyphAtlas.Add(glyph);
-        const PaintVertex* corner = &quads.vertices[i * 4];
+        const QuadVertex* corner = &quads.vertices[i * 4];
         const Vec2 share = offset / ((glyph.max - glyph.min) * quads.textSize);
         const Vec3 shift =
             (corner[3].position - corner[0].position) * share.x + (corner[1].position - corner[0].position) * share.y;
@@ -91,16 +91,16 @@ void PaintPass::AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWid
 }
 
 /// Adds missing glyphs to the atlas, but only a few per frame. Returns false if some are still missing.
-bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
+bool PaintPass::PrepareGlyphs(const QuadBatch& quads) {
     constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
-        if (glyphAtlas.Find(*glyph)) continue;
-        if (glyph->HasDistanceField() || store.isOnLoadingScreen ||
-            store.statistics.rasterizedGlyphs++ < kMaxPerFrame) {
+        if (glyphAtlas.FindArea(*glyph)) continue;
+        if (glyph->HasDistanceField() || gpuResources.isLoadingScreenVisible ||
+            gpuResources.statistics.rasterizedGlyphs++ < kMaxPerFrame) {
             glyphAtlas.Add(*glyph);
         } else {
-            glyphAtlas.PrefetchFirst(*glyph);
+            glyphAtlas.PrefetchWithPriority(*glyph);
             hasAll = false;
         }
     }
@@ -108,19 +108,19 @@ bool PaintPass::PrepareGlyphs(const PaintQuads& quads) {
 }
 
 /// Whether quads can be drawn without causing a long frame. If not, they are left out of this frame.
-bool PaintPass::IsReady(const PaintQuads& quads) {
-    if (!VariantsOf(quads).IsReady(VariantOf(quads))) return false;
-    if (quads.kind == PaintQuads::Kind::Panel) return panelShaders.IsReady(MiddleVariantOf(quads));
-    if (quads.kind == PaintQuads::Kind::Text) return PrepareGlyphs(quads);
-    return quads.kind != PaintQuads::Kind::Picture || store.Prepare(quads.picture);
+bool PaintPass::IsReady(const QuadBatch& quads) {
+    if (!VariantsOf(quads).TryPrepare(VariantOf(quads))) return false;
+    if (quads.kind == QuadBatch::Kind::Panel) return panelShaders.TryPrepare(MiddleVariantOf(quads));
+    if (quads.kind == QuadBatch::Kind::Text) return PrepareGlyphs(quads);
+    return quads.kind != QuadBatch::Kind::Picture || gpuResources.TryUpload(quads.picture);
 }
 
-void PaintPass::AddQuads(const PaintQuads& quads, bool isAloneInBatch) {
+void PaintPass::AddQuads(const QuadBatch& quads, bool isAloneInBatch) {
     if (isFlat) ++layer;
-    if (quads.kind == PaintQuads::Kind::Panel) return AddPanel(quads, isAloneInBatch);
-    if (quads.kind == PaintQuads::Kind::Picture) {
-        const Vec3 amount(quads.gray, quads.cornerRatio);
-        for (const PaintVertex& vertex : quads.vertices) vertices.push_back(ToMeshVertex(vertex, amount));
+    if (quads.kind == QuadBatch::Kind::Panel) return AddPanel(quads, isAloneInBatch);
+    if (quads.kind == QuadBatch::Kind::Picture) {
+        const Vec3 amount(quads.desaturation, quads.sizeToRadiusRatio);
+        for (const QuadVertex& vertex : quads.vertices) vertices.push_back(ToMeshVertex(vertex, amount));
         return;
     }
     const TextEffect& effect = quads.textEffect;
@@ -145,13 +145,13 @@ void PaintPass::CollectBatches(std::span<const PaintedCanvas* const> canvases, c
 }
 
 void PaintPass::CollectCanvasBatches() {
-    if (store.canDeferUploads) {
+    if (gpuResources.canDeferUploads) {
         const size_t skipped =
             std::erase_if(batchedQuads, [this](const BatchedQuads& each) { return !IsReady(*each.quads); });
-        store.hasDeferredUploads |= skipped > 0;
+        gpuResources.hasDeferredUploads |= skipped > 0;
     }
     for (size_t i = 0; i < batchedQuads.size();) {
-        const PaintQuads& first = *batchedQuads[i].quads;
+        const QuadBatch& first = *batchedQuads[i].quads;
         const size_t row = AddRow(first), batch = batchedQuads[i].batchIndex;
         const bool isAloneInBatch = i + 1 == batchedQuads.size() || batchedQuads[i + 1].batchIndex != batch;
         for (; i < batchedQuads.size() && batchedQuads[i].batchIndex == batch; ++i)
@@ -184,17 +184,17 @@ void PaintPass::AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVerte
 
 // ---- Drawing ----
 
-size_t PaintPass::AddRow(const PaintQuads& quads) {
-    if (quads.kind != PaintQuads::Kind::Panel) return 0;
+size_t PaintPass::AddRow(const QuadBatch& quads) {
+    if (quads.kind != QuadBatch::Kind::Panel) return 0;
     const PanelStyle& style = quads.panelStyle;
-    const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lip / 2);
-    const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadow / 2;
+    const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lipHeight / 2);
+    const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadowSize / 2;
     const Vec2 gradient = GradientDirection(style, half);
-    const Vec4 straight(gradient, 0.5f - gradient.y * style.lip / 2, GlossEnd(style, half));
+    const Vec4 straight(gradient, 0.5f - gradient.y * style.lipHeight / 2, GlossEnd(style, half));
     const Vec2 scale = 0.85f / face;
-    const Vec4 radial(0.85f * style.center + Vec2(0, scale.y * style.lip / 2), scale);
+    const Vec4 radial(0.85f * style.gradientCenter + Vec2(0, scale.y * style.lipHeight / 2), scale);
     const Color dark = Lerp(style.bottomColor, style.lipColor, style.lipColor.a);
-    const size_t row = panelRows.Add();
+    const size_t row = panelRows.AddRow();
     panelRows[row] = {
         {half, radius, style.slant / std::max(2 * half.y, 1.0f)},
         style.isRadial ? Vec4(0, 0, 0, straight.w) : straight,
@@ -202,40 +202,40 @@ size_t PaintPass::AddRow(const PaintQuads& quads) {
         style.topColor,
         style.middleColor,
         style.bottomColor,
-        {style.lineWidth, style.highlight, style.lip, style.gloss},
+        {style.lineWidth, style.highlightStrength, style.lipHeight, style.glossStrength},
         style.lineColor,
         dark.WithAlpha(style.bottomColor.a),
         style.shadowColor,
-        {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadow, 0.01f)},
-        Vec4(style.bands)};
+        {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadowSize, 0.01f)},
+        Vec4(style.bandStrength)};
     return row;
 }
 
-ShaderVariants& PaintPass::VariantsOf(const PaintQuads& quads) {
-    return quads.kind == PaintQuads::Kind::Panel     ? panelShaders
-           : quads.kind == PaintQuads::Kind::Picture ? pictureShaders
-                                                     : textShaders;
+ShaderVariants& PaintPass::VariantsOf(const QuadBatch& quads) {
+    return quads.kind == QuadBatch::Kind::Panel     ? panelShaders
+           : quads.kind == QuadBatch::Kind::Picture ? pictureShaders
+                                                    : textShaders;
 }
 
-unsigned PaintPass::VariantOf(const PaintQuads& quads) {
+unsigned PaintPass::VariantOf(const QuadBatch& quads) {
     const unsigned clipped = quads.clip ? kClipped : 0;
-    if (quads.kind != PaintQuads::Kind::Panel) return clipped | kAmount;
-    return clipped | (quads.panelStyle.shadow > 0 ? kShade : 0u);
+    if (quads.kind != QuadBatch::Kind::Panel) return clipped | kAmount;
+    return clipped | (quads.panelStyle.shadowSize > 0 ? kShade : 0u);
 }
 
-unsigned PaintPass::MiddleVariantOf(const PaintQuads& panel) {
+unsigned PaintPass::MiddleVariantOf(const QuadBatch& panel) {
     return (PanelPieces::IsPlain(panel.panelStyle) ? kPlain : kMiddle) | (panel.clip ? kClipped : 0u);
 }
 
 void PaintPass::Draw(const Batch& batch) {
-    const PaintQuads& quads = *batch.firstQuads;
-    const Shader& shader = VariantsOf(quads).Get(batch.shaderVariant);
+    const QuadBatch& quads = *batch.firstQuads;
+    const Shader& shader = VariantsOf(quads).GetShader(batch.shaderVariant);
     shader.Use();
-    if (quads.clip) shader.Set("clip", quads.clip->data(), int(quads.clip->size()));
-    if (quads.kind == PaintQuads::Kind::Panel) panelRows.Bind(batch.panelRow);
-    if (quads.kind == PaintQuads::Kind::Picture) store.Bind(quads.picture);
-    if (quads.kind == PaintQuads::Kind::Text) glyphAtlas.Bind();
-    store.Draw(batch.firstIndex, batch.indexCount);
+    if (quads.clip) shader.SetUniform("clip", quads.clip->data(), int(quads.clip->size()));
+    if (quads.kind == QuadBatch::Kind::Panel) panelRows.BindRow(batch.panelRow);
+    if (quads.kind == QuadBatch::Kind::Picture) gpuResources.Bind(quads.picture);
+    if (quads.kind == QuadBatch::Kind::Text) glyphAtlas.Bind();
+    gpuResources.Draw(batch.firstIndex, batch.indexCount);
 }
 
 /// Draws the opaque parts from front to back, so that the depth test skips covered pixels.
@@ -262,11 +262,11 @@ void PaintPass::SetUpScreenView(Vec2 size) const {
 void PaintPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* area) {
     isFlat = areCoplanar;
     CollectBatches(canvases, area);
-    if (glyphAtlas.WasCleared()) CollectBatches(canvases, area);
+    if (glyphAtlas.ConsumeClearedFlag()) CollectBatches(canvases, area);
     if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
-    store.BindFrameGeometry(vertices, indices);
+    gpuResources.BindFrameGeometry(vertices, indices);
     panelRows.Upload();
     if (isFlat) DrawOpaque();
     for (const Batch& batch : batches) Draw(batch);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/GpuStore.h"
+#include "engine/draw/GpuResources.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/paint/GlyphAtlas.h"
 #include "engine/draw/paint/PaintOrder.h"
@@ -14,7 +14,7 @@ class Screen;
 /// Draws the contents of canvases: panels, images and text.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuStore& gpuResources, ShaderQueue& queue);
+    PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
     /// Sets up the view for drawing screen canvases into the bound render target. `size` is the size of the target,
     /// which can differ from the size of the screen.
     void SetUpScreenView(Vec2 size) const;
@@ -27,38 +27,38 @@ public:
 private:
     /// A group of similar quads that share a draw call. The settings of the first one apply to all of them.
     struct Batch {
-        const PaintQuads* firstQuads;
+        const QuadBatch* firstQuads;
         size_t panelRow;  // index of the panel's values in `panelRows`
         unsigned shaderVariant;
         uint32_t firstIndex = 0, indexCount = 0;
     };
     /// The uniforms of a panel. Must match the uniform block Panel in the shaders.
     struct PanelUniforms {
-        Vec4 box, straight, radial;
-        Color top, middle, bottom;
-        Vec4 edge;
+        Vec4 boxShape, linearGradient, radialGradient;
+        Color topColor, middleColor, bottomColor;
+        Vec4 edgeParameters;
         Color lineColor, lipColor, shadowColor;
-        Vec4 shade, bands;
+        Vec4 shadowParameters, bandOpacity;
     };
     void CollectBatches(std::span<const PaintedCanvas* const> canvases, const Area* area);
     void CollectCanvasBatches();
     void AddBatch(std::vector<Batch>& target, Batch batch);
     void AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& batch);
-    void AddQuads(const PaintQuads& quads, bool isAloneInBatch);
-    void AddPanel(const PaintQuads& quads, bool isAloneInBatch);
-    MeshVertex ToMeshVertex(const PaintVertex& vertex, Vec3 shaderParameters = kZero) const;
-    bool PrepareGlyphs(const PaintQuads& quads);
-    void AddGlyphs(const PaintQuads& quads, Vec2 offset, float outlineWidth, const Color* color);
-    size_t AddRow(const PaintQuads& quads);
-    ShaderVariants& VariantsOf(const PaintQuads& quads);
-    static unsigned VariantOf(const PaintQuads& quads);
-    static unsigned MiddleVariantOf(const PaintQuads& panel);
-    bool IsReady(const PaintQuads& quads);
+    void AddQuads(const QuadBatch& quads, bool isAloneInBatch);
+    void AddPanel(const QuadBatch& quads, bool isAloneInBatch);
+    MeshVertex ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParameters = kZero) const;
+    bool PrepareGlyphs(const QuadBatch& quads);
+    void AddGlyphs(const QuadBatch& quads, Vec2 offset, float outlineWidth, const Color* color);
+    size_t AddRow(const QuadBatch& quads);
+    ShaderVariants& VariantsOf(const QuadBatch& quads);
+    static unsigned VariantOf(const QuadBatch& quads);
+    static unsigned MiddleVariantOf(const QuadBatch& panel);
+    bool IsReady(const QuadBatch& quads);
     void Draw(const Batch& batch);
     void DrawOpaque();
 
     const Screen& screen;
-    GpuStore& store;
+    GpuResources& gpuResources;
     UniformBlock viewBlock{UniformBlock::View, sizeof(Mat4)};
     GlyphAtlas glyphAtlas;
     ShaderVariants panelShaders, pictureShaders, textShaders;

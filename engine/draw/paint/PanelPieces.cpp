@@ -11,7 +11,7 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
     constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
     const float width = std::max(style.lineWidth, kLight) + kPixels + kCorner * style.radius;
-    return half - Vec2(width + std::abs(style.slant) / 2, width + style.lip);
+    return half - Vec2(width + std::abs(style.slant) / 2, width + style.lipHeight);
 }
 
 /// Clips the one-dimensional segment between `from` and `to` to the range from -half to half. Returns the start and end
@@ -23,16 +23,16 @@ Vec2 ShareWithin(float half, float from, float to) {
     return glm::clamp(Vec2(std::min(low, high), std::max(low, high)), Vec2(0), Vec2(1));
 }
 
-PaintVertex Between(const PaintVertex& a, const PaintVertex& b, float share) {
+QuadVertex Between(const QuadVertex& a, const QuadVertex& b, float share) {
     return {glm::mix(a.position, b.position, share), glm::mix(a.uv, b.uv, share), Lerp(a.color, b.color, share)};
 }
 
 /// A convex part of a quad.
 struct Polygon {
-    std::array<PaintVertex, 8> corners;
+    std::array<QuadVertex, 8> corners;
     size_t count = 0;
 
-    void Add(const PaintVertex& corner) { corners[count++] = corner; }
+    void Add(const QuadVertex& corner) { corners[count++] = corner; }
 };
 
 /// Splits a polygon along the line where `heightOf` is 0. Keeps the part with positive heights in `polygon` and returns
@@ -42,13 +42,13 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
     Polygon upper, lower;
     bool isCut = false;  // whether anything lies below the line, not just on it
     for (size_t i = 0; i < polygon.count; ++i) {
-        const PaintVertex &here = polygon.corners[i], &next = polygon.corners[(i + 1) % polygon.count];
+        const QuadVertex &here = polygon.corners[i], &next = polygon.corners[(i + 1) % polygon.count];
         const float height = heightOf(here.uv), nextHeight = heightOf(next.uv);
         if (height >= 0) upper.Add(here);
         if (height <= 0) lower.Add(here);
         isCut |= height < 0;
         if (height * nextHeight >= 0) continue;
-        const PaintVertex edge = Between(here, next, height / (height - nextHeight));
+        const QuadVertex edge = Between(here, next, height / (height - nextHeight));
         upper.Add(edge);
         lower.Add(edge);
     }
@@ -60,24 +60,24 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
 
 Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
     if (style.isRadial) return Vec2(0);
-    const Vec2 direction{std::sin(Radians(style.angle)), -std::cos(Radians(style.angle))};
-    return direction / (2 * glm::dot(glm::abs(direction), half - Vec2(0, style.lip / 2)));
+    const Vec2 direction{std::sin(Radians(style.gradientAngle)), -std::cos(Radians(style.gradientAngle))};
+    return direction / (2 * glm::dot(glm::abs(direction), half - Vec2(0, style.lipHeight / 2)));
 }
 
 float GlossEnd(const PanelStyle& style, Vec2 half) {
     // Where the gloss (a slanted highlight) ends, as a fraction of the distance from the panel's middle to its upper
     // left corner. With this value, the gloss covers the left third.
     constexpr float kEnd = 0.344f;
-    const Vec2 face = half - Vec2(0, style.lip / 2);
-    return kGlossDirection.y * style.lip / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
+    const Vec2 face = half - Vec2(0, style.lipHeight / 2);
+    return kGlossDirection.y * style.lipHeight / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
 }
 
-void PanelPieces::SetWhole(const PaintQuads& panel) {
+void PanelPieces::SetWhole(const QuadBatch& panel) {
     edges = panel.vertices;
     middle.clear();
 }
 
-void PanelPieces::Divide(const PaintQuads& panel) {
+void PanelPieces::Divide(const QuadBatch& panel) {
     edges.clear();
     middle.clear();
     const Vec2 half = MiddleOf(panel.panelStyle, panel.panelSize / 2.0f);
@@ -91,7 +91,7 @@ void PanelPieces::Divide(const PaintQuads& panel) {
     }
 }
 
-void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
+void PanelPieces::CutOutMiddle(std::span<const QuadVertex> quad, Vec2 half) {
     // Indices of the panel's axes (0 = x, 1 = y) that point up and to the right in this quad.
     const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;
     const Vec2 columns = ShareWithin(half[right], quad[0].uv[right], quad[3].uv[right]);
@@ -113,19 +113,19 @@ void PanelPieces::CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half) {
 
 /// Adds a quad of the middle with vertex colours. Splits it where interpolating between its corners would give wrong
 /// colours: halfway along the gradient, and on both sides of the gloss's edge.
-void PanelPieces::AddColoredQuads(std::span<const PaintVertex> quad, const PaintQuads& panel) {
+void PanelPieces::AddColoredQuads(std::span<const QuadVertex> quad, const QuadBatch& panel) {
     const PanelStyle& style = panel.panelStyle;
     const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
     // The position along the gradient, from -0.5 to 0.5.
-    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lip / 2), gradient); };
+    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lipHeight / 2), gradient); };
     const auto gloss = [&, end = GlossEnd(style, half)](Vec2 at) {
         return (end - glm::dot(at, kGlossDirection)) / pixel;
     };
 
     std::array<Polygon, 6> polygons;
     size_t count = 1;
-    for (const PaintVertex& corner : quad) polygons[0].Add(corner);
+    for (const QuadVertex& corner : quad) polygons[0].Add(corner);
     const auto split = [&](const auto& heightOf) {
         for (size_t i = count; i-- > 0;) {
             const Polygon rest = Split(polygons[i], heightOf);
@@ -133,13 +133,14 @@ void PanelPieces::AddColoredQuads(std::span<const PaintVertex> quad, const Paint
         }
     };
     if (style.middleColor != Lerp(style.topColor, style.bottomColor, 0.5f)) split(along);
-    if (style.gloss > 0) {
+    if (style.glossStrength > 0) {
         split([&](Vec2 at) { return gloss(at) - 0.5f; });
         split([&](Vec2 at) { return gloss(at) + 0.5f; });
     }
 
-    const auto colored = [&](PaintVertex corner) {
-        const float t = along(corner.uv), light = style.gloss > 0 ? style.gloss * Clamp01(gloss(corner.uv) + 0.5f) : 0;
+    const auto colored = [&](QuadVertex corner) {
+        const float t = along(corner.uv),
+                    light = style.glossStrength > 0 ? style.glossStrength * Clamp01(gloss(corner.uv) + 0.5f) : 0;
         const Color fill = t < 0 ? Lerp(style.topColor, style.middleColor, t * 2 + 1)
                                  : Lerp(style.middleColor, style.bottomColor, t * 2);
         corner.color = corner.color * Lerp(fill, Color().WithAlpha(fill.a), light);

@@ -11,20 +11,20 @@ namespace Corvane::Engine {
 class PanelPieces {
 public:
     /// Divides a panel. Discards the pieces of the previous one.
-    void Divide(const PaintQuads& panel);
+    void Divide(const QuadBatch& panel);
     /// Treats the whole panel as edges, without dividing it.
-    void SetWhole(const PaintQuads& panel);
+    void SetWhole(const QuadBatch& panel);
 
-    std::span<const PaintVertex> Edges() const { return edges; }
-    std::span<const PaintVertex> Middle() const { return middle; }
+    std::span<const QuadVertex> Edges() const { return edges; }
+    std::span<const QuadVertex> Middle() const { return middle; }
     /// Whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
-    static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bands == 0; }
+    static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bandStrength == 0; }
 
 private:
-    void CutOutMiddle(std::span<const PaintVertex> quad, Vec2 half);
-    void AddColoredQuads(std::span<const PaintVertex> quad, const PaintQuads& panel);
+    void CutOutMiddle(std::span<const QuadVertex> quad, Vec2 half);
+    void AddColoredQuads(std::span<const QuadVertex> quad, const QuadBatch& panel);
 
-    std::vector<PaintVertex> edges, middle;
+    std::vector<QuadVertex> edges, middle;
 };
 
 /// The direction of a panel's linear gradient, scaled so that its dot product with a position increases by 1 over the

@@ -16,25 +16,26 @@ void ScreenCache::Invalidate() {
     screenCopy.reset();
 }
 
-ScreenCache::Outcome ScreenCache::Draw(std::span<const PaintedCanvas* const> canvases,
-                                       std::span<const Picture* const> changingTextures, Vec2 size, Color background) {
+ScreenCache::DrawResult ScreenCache::Draw(std::span<const PaintedCanvas* const> canvases,
+                                          std::span<const Picture* const> changingTextures, Vec2 size,
+                                          Color background) {
     constexpr int kMaxUnchangedFrames = 60;   // after this many, the screen is redrawn even if nothing has changed
     constexpr float kMaxChangedShare = 0.4f;  // if a larger part has changed, the whole screen is redrawn
-    const std::span<const Area> areas = dirtyAreas.Find(canvases, changingTextures, size);
-    if (areas.empty() && ++unchangedFrames < kMaxUnchangedFrames) return Outcome::Unchanged;
+    const std::span<const Area> areas = dirtyAreas.FindChangedAreas(canvases, changingTextures, size);
+    if (areas.empty() && ++unchangedFrames < kMaxUnchangedFrames) return DrawResult::Unchanged;
     unchangedFrames = 0;
     float changedShare = 0;
     for (const Area& area : areas) changedShare += area.size.x * area.size.y / (size.x * size.y);
     if (changedShare > kMaxChangedShare || (areas.empty() && !screenCopy)) {
         screenCopy.reset();
-        return Outcome::TooManyChanges;
+        return DrawResult::TooManyChanges;
     }
     const Area wholeScreen{Vec2(0), size};
     const bool isNew = !screenCopy;
     if (isNew) screenCopy = std::make_unique<RenderTarget>(int(size.x), int(size.y), false);
     DrawAreas(canvases, isNew ? std::span(&wholeScreen, 1) : areas, background);
-    screenCopy->StretchTo(stretchShader, 0, size);
-    return Outcome::Drawn;
+    screenCopy->DrawScaledTo(stretchShader, 0, size);
+    return DrawResult::Drawn;
 }
 
 void ScreenCache::DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas,
@@ -49,7 +50,7 @@ void ScreenCache::DrawAreas(std::span<const PaintedCanvas* const> canvases, std:
         paintPass.Draw(canvases, true, &area);
     }
     glDisable(GL_SCISSOR_TEST);
-    screenCopy->Finish();
+    screenCopy->Resolve();
 }
 
 }  // namespace Corvane::Engine

@@ -16,11 +16,11 @@ public:
     ScreenCache(PaintPass& paintPass, const Shader& stretchShader);
     ~ScreenCache();
 
-    enum class Outcome { Unchanged, Drawn, TooManyChanges };
+    enum class DrawResult { Unchanged, Drawn, TooManyChanges };
     /// Redraws the parts of the screen that have changed. Returns TooManyChanges, without drawing anything, if the
     /// caller has to draw the whole screen instead. `changingTextures` are textures that change every frame.
-    Outcome Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> changingTextures,
-                 Vec2 size, Color background);
+    DrawResult Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> changingTextures,
+                    Vec2 size, Color background);
     /// Call this if something else has been drawn to the screen, or if the screen may have lost its contents.
     void Invalidate();
 

@@ -36,7 +36,7 @@ Vec3 Knuckles(const LimbBones& side, float size) {
 }
 
 /// Adds a cross-section perpendicular to a limb.
-Cage::Section Across(Cage& cage, Vec3 at, Vec3 along, float size) {
+ControlCage::CrossSection Across(ControlCage& cage, Vec3 at, Vec3 along, float size) {
     const Vec3 right = Normalized(glm::cross(along, std::abs(along.z) > 0.7f * glm::length(along) ? kUp : kForward));
     return cage.Add(at, right * size, Normalized(glm::cross(right, along)) * size);
 }
@@ -45,23 +45,24 @@ enum class End { Round, Flat, Open };
 
 /// Builds a coarse mesh (to be subdivided later) around a limb that passes through `joints`. Round ends extend slightly
 /// beyond the outermost joints, so that their faces have even sizes.
-Cage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
-    Cage cage;
-    Cage::Section first{}, last{};
+ControlCage Tube(std::initializer_list<Vec3> joints, float size, End start, End end) {
+    ControlCage cage;
+    ControlCage::CrossSection first{}, last{};
     for (const Vec3* at = joints.begin(); at != joints.end(); ++at) {
         const bool isFirst = at == joints.begin(), isLast = at + 1 == joints.end();
         const Vec3 along = Normalized((isLast ? *at : at[1]) - (isFirst ? *at : at[-1]));
         const bool isRound = (isFirst && start == End::Round) || (isLast && end == End::Round);
         const float outwards = isRound ? size * (isFirst ? -0.9f : 0.9f) : 0;
-        const Cage::Section section = Across(cage, *at + along * outwards, along, isRound ? size * 0.6f : size);
+        const ControlCage::CrossSection section =
+            Across(cage, *at + along * outwards, along, isRound ? size * 0.6f : size);
         if (isFirst)
             first = section;
         else
-            cage.Join(last, section);
+            cage.ConnectSections(last, section);
         last = section;
     }
-    if (start != End::Round) cage.EndFlat(first, start == End::Open);
-    if (end != End::Round) cage.EndFlat(last, end == End::Open);
+    if (start != End::Round) cage.CapSection(first, start == End::Open);
+    if (end != End::Round) cage.CapSection(last, end == End::Open);
     return cage;
 }
 
@@ -116,7 +117,7 @@ Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
 }
 
 /// Builds the bare part of a leg, from inside the shorts into the sock.
-Mesh Knee(const LimbBones& side, FigureDetail detail) {
+Mesh Leg(const LimbBones& side, FigureDetail detail) {
     DistanceField leg(0.06f);
     const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
     leg.AddCone(hip, knee, 0.225f, 0.155f, side.thigh);
@@ -135,7 +136,7 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
 /// The horizontal distance of a point on the shirt from the middle of the texture. Below the arms, the texture is
 /// wrapped around the body, because a projection from the front would stretch stripes at the sides. The sleeves are
 /// always projected from the front.
-float AcrossPicture(Vec3 at) {
+float DistanceFromTextureMiddle(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);
     const float round = std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);
@@ -148,7 +149,7 @@ float AcrossPicture(Vec3 at) {
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
     const auto setUv = [&](MeshVertex& vertex, bool isFront) {
-        const float across = AcrossPicture(vertex.position) / kWidth * 0.5f;
+        const float across = DistanceFromTextureMiddle(vertex.position) / kWidth * 0.5f;
         vertex.uv = {isFront ? 0.25f - across : 0.75f + across, (kTop - vertex.position.y) / (kTop - kBottom)};
     };
     std::vector<int8_t> sideOf(mesh.vertices.size(), -1);
@@ -185,29 +186,29 @@ Mesh Shirt(FigureDetail detail) {
     shirt.AddCone(at(-0.12f, 0.12f, 0), at(0.12f, 0.12f, 0), 0.3f, 0.3f, Bone::Pelvis);
     shirt.AddCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.35f, 0.35f, Bone::Pelvis);
 
-    Cage cage;
+    ControlCage cage;
     const auto section = [&](float y, float width, float depth) {
         return cage.Add(at(0, y, 0), kRight * width, kForward * depth);
     };
     const auto hem = section(-0.14f, 0.3f, 0.22f), waist = section(0.3f, 0.27f, 0.22f),
                chest = section(0.68f, 0.28f, 0.24f);
     const auto shoulders = section(1.13f, 0.24f, 0.14f);
-    cage.Join(hem, waist);
-    cage.Join(waist, chest);
-    cage.Join(chest, shoulders);
-    cage.EndFlat(hem, true);
+    cage.ConnectSections(hem, waist);
+    cage.ConnectSections(waist, chest);
+    cage.ConnectSections(chest, shoulders);
+    cage.CapSection(hem, true);
     for (const LimbBones& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), end = glm::mix(shoulder, elbow, 0.86f);
         shirt.AddCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
         const Vec3 up = Normalized(glm::cross(elbow - shoulder, kForward)) * -side.sign * 0.13f;
         const size_t back = side.sign > 0 ? 1 : 0, front = side.sign > 0 ? 2 : 3;
-        Cage::Section last{chest[back], chest[front], shoulders[front], shoulders[back]};
+        ControlCage::CrossSection last{chest[back], chest[front], shoulders[front], shoulders[back]};
         for (const Vec3 middle : {glm::mix(shoulder, end, 0.45f), end}) {
-            const Cage::Section next = cage.Add(middle, kForward * 0.13f, up);
-            cage.Join(last, next);
+            const ControlCage::CrossSection next = cage.Add(middle, kForward * 0.13f, up);
+            cage.ConnectSections(last, next);
             last = next;
         }
-        cage.EndFlat(last);
+        cage.CapSection(last);
     }
     Mesh mesh = shirt.BuildMesh(cage, TrunkSubdivisions(detail));
     ProjectPicture(mesh);
@@ -219,7 +220,7 @@ Mesh Shorts(FigureDetail detail) {
     const Vec3 pelvis = Joint(Bone::Pelvis);
     shorts.AddCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.28f, 0.28f, Bone::Pelvis);
 
-    Cage cage;
+    ControlCage cage;
     constexpr float kWaist = 0.13f, kCrotch = -0.26f, kDepth = 0.25f;
     uint32_t middle[4];  // points at the back and front of the waist, then of the crotch
     for (int i = 0; i < 4; ++i)
@@ -228,14 +229,14 @@ Mesh Shorts(FigureDetail detail) {
         const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), end = glm::mix(hip, knee, 0.74f);
         shorts.AddCone(glm::mix(hip, knee, 0.16f), knee, 0.255f, 0.275f, side.thigh);
         const auto outer = [&](float y, float z) { return cage.Add(pelvis + Vec3(0.38f * side.sign, y, z)); };
-        const Cage::Section waist{middle[0], outer(kWaist, -kDepth), outer(kWaist, kDepth), middle[1]};
-        const Cage::Section top{middle[2], outer(kCrotch, -kDepth), outer(kCrotch, kDepth), middle[3]};
+        const ControlCage::CrossSection waist{middle[0], outer(kWaist, -kDepth), outer(kWaist, kDepth), middle[1]};
+        const ControlCage::CrossSection top{middle[2], outer(kCrotch, -kDepth), outer(kCrotch, kDepth), middle[3]};
         const Vec3 right = Normalized(glm::cross(hip - knee, kForward)) * 0.19f * side.sign;
-        const Cage::Section hem = cage.Add(end, right, kForward * 0.19f);
-        cage.Join(waist, top);
-        cage.Join(top, hem);
-        cage.EndFlat(waist);
-        cage.EndFlat(hem);
+        const ControlCage::CrossSection hem = cage.Add(end, right, kForward * 0.19f);
+        cage.ConnectSections(waist, top);
+        cage.ConnectSections(top, hem);
+        cage.CapSection(waist);
+        cage.CapSection(hem);
     }
     return shorts.BuildMesh(cage, TrunkSubdivisions(detail));
 }
@@ -272,14 +273,15 @@ Mesh Boots(FigureDetail detail) {
     Mesh mesh;
     for (const LimbBones& side : kSides) {
         const auto at = [&](float x, float y, float z) { return Joint(side.foot) + Vec3(x * side.sign, y, z); };
-        Cage cage;
+        ControlCage cage;
         const auto section = [&](float z, float size) { return cage.Add(at(0, -0.08f, z), kRight * size, kUp * size); };
-        const Cage::Section heel = section(-0.13f, 0.06f), middle = section(0.09f, 0.085f), toe = section(0.42f, 0.05f);
-        const Cage::Section collar = cage.Add(at(0, 0.055f, 0), kForward * 0.1f, -kRight * 0.1f);
-        cage.Join(heel, middle);
-        cage.Join(middle, toe);
-        cage.Join({heel[2], middle[2], middle[3], heel[3]}, collar);
-        cage.EndFlat(collar);
+        const ControlCage::CrossSection heel = section(-0.13f, 0.06f), middle = section(0.09f, 0.085f),
+                                        toe = section(0.42f, 0.05f);
+        const ControlCage::CrossSection collar = cage.Add(at(0, 0.055f, 0), kForward * 0.1f, -kRight * 0.1f);
+        cage.ConnectSections(heel, middle);
+        cage.ConnectSections(middle, toe);
+        cage.ConnectSections({heel[2], middle[2], middle[3], heel[3]}, collar);
+        cage.CapSection(collar);
         mesh.Append(Boot(side).BuildMesh(cage, LimbSubdivisions(detail)));
     }
     for (MeshVertex& vertex : mesh.vertices) {
@@ -306,7 +308,7 @@ Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
     Mesh mesh;
     for (const LimbBones& side : kSides) {
         mesh.Append(Arm(side, hasGloves, detail));
-        mesh.Append(Knee(side, detail));
+        mesh.Append(Leg(side, detail));
     }
     return mesh;
 }
@@ -457,7 +459,7 @@ void BakeOcclusion(Mesh& part) {
     for (MeshVertex& vertex : part.vertices) {
         float openness = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {
-            const float step = kSteps[i], clearance = body.Distance(vertex.position + vertex.normal * step) / step;
+            const float step = kSteps[i], clearance = body.DistanceAt(vertex.position + vertex.normal * step) / step;
             if (clearance >= 1) {  // in this case, points closer to the skin are unobstructed too
                 openness += float(std::size(kSteps) - i);
                 break;
@@ -475,7 +477,7 @@ void BakeOcclusion(Mesh& part) {
 Figure JoinFigure(std::span<const Mesh> parts) {
     Figure figure;
     for (size_t i = 0; i < parts.size(); ++i) {
-        if (i > 0) figure.parts.push_back(uint32_t(figure.mesh.indices.size()));
+        if (i > 0) figure.partOffsets.push_back(uint32_t(figure.mesh.indices.size()));
         figure.mesh.Append(parts[i]);
     }
     return figure;
@@ -491,15 +493,15 @@ Figure BuildFigure(const FigureShape& shape, FigureDetail detail) {
 }
 
 void SetFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors& colors) {
-    model.lowerLods.clear();
+    model.lowerDetailLevels.clear();
     for (const FigureDetail detail : {FigureDetail::Near, FigureDetail::Middle, FigureDetail::Far}) {
         Figure figure = BuildFigure(shape, detail);
         const auto mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
         if (detail == FigureDetail::Near) {
             model.mesh = mesh;
-            model.parts = std::move(figure.parts);
+            model.partOffsets = std::move(figure.partOffsets);
         } else {
-            model.lowerLods.push_back({mesh, std::move(figure.parts), MinPixelSize(detail)});
+            model.lowerDetailLevels.push_back({mesh, std::move(figure.partOffsets), MinPixelSize(detail)});
         }
     }
     model.materials.clear();

@@ -34,7 +34,8 @@ bool IsOffGround(const Pose::Limb& foot) {
 Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
-    headPosition = pose.pelvis + FromEuler(pose.pelvisTurn + pose.spine / 2.0f) * kUp * kAbovePelvis;
+    headPosition =
+        pose.pelvisPosition + FromEuler(pose.pelvisRotation + pose.spineRotation / 2.0f) * kUp * kAbovePelvis;
     if (headPosition.y < kUpright) return Vec2(0);
     const Object& body = GetObject();
     const Vec3 worldHead = body.PointToWorld(headPosition);
@@ -58,32 +59,32 @@ bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardDistance
     constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
     if (seconds > 0) {
         const float sideways = Radians(turnAngle) * forwardDistance / (seconds * seconds);
-        const float targetLean = pose.pelvisTurn.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
+        const float targetLean = pose.pelvisRotation.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
         separationLean += (LeanAwayFromOthers(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
     }
     const Vec2 lean = separationLean + Vec2(turnLean, 0);
     if (glm::length(lean) < kMinVisibleTurn) return false;
     const Quat tilt = glm::angleAxis(Radians(-lean.x), kForward) * glm::angleAxis(Radians(lean.y), kRight);
-    for (Vec3* position : {&pose.pelvis, &pose.rightHand.position, &pose.leftHand.position})
+    for (Vec3* position : {&pose.pelvisPosition, &pose.rightHand.position, &pose.leftHand.position})
         *position = tilt * *position;
-    pose.pelvisTurn += Vec3(lean.y, 0, -lean.x);
-    pose.head += Vec3(-lean.y, 0, lean.x) / 2.0f;
+    pose.pelvisRotation += Vec3(lean.y, 0, -lean.x);
+    pose.headRotation += Vec3(-lean.y, 0, lean.x) / 2.0f;
     return true;
 }
 
 /// Spreads a sudden turn of the object over several frames. `turnAngle` is the part of the turn to show in this frame,
 /// in degrees. Returns true while the body is still turning.
 bool FootPlacement::SmoothTurn(Pose& pose, float turnAngle) {
-    shownHeading += turnAngle;
-    const float lag = DeltaAngle(GetObject().Heading(), shownHeading);
+    displayedHeading += turnAngle;
+    const float lag = DeltaAngle(GetObject().Heading(), displayedHeading);
     if (std::abs(lag) < kMinVisibleTurn) return false;
     const Quat turn = YawRotation(lag);
-    for (Vec3* position : {&pose.pelvis, &pose.rightFoot.position, &pose.leftFoot.position, &pose.rightHand.position,
-                           &pose.leftHand.position}) {
+    for (Vec3* position : {&pose.pelvisPosition, &pose.rightFoot.position, &pose.leftFoot.position,
+                           &pose.rightHand.position, &pose.leftHand.position}) {
         *position = turn * *position;
     }
-    for (Vec3* angles : {&pose.pelvisTurn, &pose.rightFoot.rotation, &pose.leftFoot.rotation}) angles->y += lag;
+    for (Vec3* angles : {&pose.pelvisRotation, &pose.rightFoot.rotation, &pose.leftFoot.rotation}) angles->y += lag;
     return true;
 }
 
@@ -153,8 +154,8 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& current, bool isSoleRaised,
 /// Starts a step for each foot that is too far from its position in the pose. When the body turns to the right, the
 /// right foot goes first, and vice versa, so that the toes never point at each other.
 void FootPlacement::StartSteps() {
-    const bool turnsRight = right.headingOffset + left.headingOffset < 0;
-    Foot &first = turnsRight ? right : left, &second = turnsRight ? left : right;
+    const bool turnsRight = rightFoot.headingOffset + leftFoot.headingOffset < 0;
+    Foot &first = turnsRight ? rightFoot : leftFoot, &second = turnsRight ? leftFoot : rightFoot;
     if (first.CanStep(second)) first.stepProgress = 0;
     if (second.CanStep(first)) second.stepProgress = 0;
 }
@@ -181,16 +182,16 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     const bool isRestart = seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastPosition) > kFar;
 
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
-    const float turned = std::clamp(DeltaAngle(shownHeading, GetObject().Heading()), -maxTurn, maxTurn);
+    const float turned = std::clamp(DeltaAngle(displayedHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans = ApplyLean(
         pose, turned, isRestart ? 0 : glm::dot(lastPosition - previousPosition, GetObject().Forward()), seconds);
     const bool isTurned = SmoothTurn(pose, turned);
-    for (const auto& [foot, limb] : {std::pair(&right, &pose.rightFoot), std::pair(&left, &pose.leftFoot)}) {
+    for (const auto& [foot, limb] : {std::pair(&rightFoot, &pose.rightFoot), std::pair(&leftFoot, &pose.leftFoot)}) {
         if (isRestart) *foot = FootFromPose(*limb);
         if (seconds > 0) foot->UpdateFromPose(FootFromPose(*limb), !IsFlatOnGround(*limb), seconds);
     }
     StartSteps();
-    const bool isRightMoved = MoveFoot(right, pose.rightFoot), isLeftMoved = MoveFoot(left, pose.leftFoot);
+    const bool isRightMoved = MoveFoot(rightFoot, pose.rightFoot), isLeftMoved = MoveFoot(leftFoot, pose.leftFoot);
     return leans || isTurned || isRightMoved || isLeftMoved;
 }
 

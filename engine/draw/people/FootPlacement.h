@@ -41,8 +41,8 @@ private:
     void StartSteps();
     bool MoveFoot(const Foot& foot, Pose::Limb& limb) const;
 
-    Foot right, left;
-    float shownHeading = 0;      // heading at which the body is shown, in degrees
+    Foot rightFoot, leftFoot;
+    float displayedHeading = 0;  // heading at which the body is shown, in degrees
     float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
     Vec2 separationLean{0};      // how far the body leans to the right and ahead, away from others, in degrees
     Vec3 headPosition{0};        // position of the head in the pose, in the object's local space

@@ -128,13 +128,13 @@ Mesh Neck(const Skull& skull, int halvings) {
     const Vec3 foot = Vec3(BindPose()[size_t(Bone::Neck)][3]) - kUp * 0.1f, top = skull.At(0, -0.2f, -0.03f);
     DistanceField solid = skull.solid;
     solid.AddCone(foot, top, 0.13f, 0.13f, Bone::Neck);
-    Cage cage;
+    ControlCage cage;
     const auto section = [&](Vec3 at) { return cage.Add(at, kRight * 0.09f, kForward * 0.09f); };
-    const Cage::Section sections[] = {section(foot), section(glm::mix(foot, top, 0.55f)), section(top)};
-    cage.Join(sections[0], sections[1]);
-    cage.Join(sections[1], sections[2]);
-    cage.EndFlat(sections[0], true);
-    cage.EndFlat(sections[2], true);
+    const ControlCage::CrossSection sections[] = {section(foot), section(glm::mix(foot, top, 0.55f)), section(top)};
+    cage.ConnectSections(sections[0], sections[1]);
+    cage.ConnectSections(sections[1], sections[2]);
+    cage.CapSection(sections[0], true);
+    cage.CapSection(sections[2], true);
     return solid.BuildMesh(cage, halvings);
 }
 

@@ -7,17 +7,17 @@ namespace Corvane::Engine {
 
 // ---- Cages ----
 
-uint32_t Cage::Add(Vec3 corner) {
+uint32_t ControlCage::Add(Vec3 corner) {
     points.push_back(corner);
     return uint32_t(points.size() - 1);
 }
 
-Cage::Section Cage::Add(Vec3 center, Vec3 right, Vec3 forward) {
+ControlCage::CrossSection ControlCage::Add(Vec3 center, Vec3 right, Vec3 forward) {
     return {Add(center - right - forward), Add(center + right - forward), Add(center + right + forward),
             Add(center - right + forward)};
 }
 
-void Cage::Join(const Section& from, const Section& to) {
+void ControlCage::ConnectSections(const CrossSection& from, const CrossSection& to) {
     Vec3 inside(0);
     for (int i = 0; i < 4; ++i) inside += (points[from[size_t(i)]] + points[to[size_t(i)]]) / 8.0f;
     AddFace(from, inside);
@@ -25,25 +25,25 @@ void Cage::Join(const Section& from, const Section& to) {
     for (size_t i = 0; i < 4; ++i) AddFace({from[i], from[(i + 1) % 4], to[(i + 1) % 4], to[i]}, inside);
 }
 
-void Cage::EndFlat(const Section& section, bool isOpen) {
+void ControlCage::CapSection(const CrossSection& section, bool isOpen) {
     const auto face =
         std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, section); });
     face->cutNormal = Normal(face->corners);
     face->isOpen = isOpen;
 }
 
-void Cage::AddFace(const Section& corners, Vec3 innerPoint) {
+void ControlCage::AddFace(const CrossSection& corners, Vec3 innerPoint) {
     const auto touches = [&](const Face& face) { return std::ranges::is_permutation(face.corners, corners); };
     if (std::erase_if(faces, touches)) return;
     const bool looksOut = glm::dot(Normal(corners), points[corners[0]] - innerPoint) > 0;
-    faces.push_back({looksOut ? corners : Section{corners[3], corners[2], corners[1], corners[0]}});
+    faces.push_back({looksOut ? corners : CrossSection{corners[3], corners[2], corners[1], corners[0]}});
 }
 
-Vec3 Cage::Normal(const Section& corners) const {
+Vec3 ControlCage::Normal(const CrossSection& corners) const {
     return Normalized(glm::cross(points[corners[2]] - points[corners[0]], points[corners[3]] - points[corners[1]]));
 }
 
-void Cage::Subdivide() {
+void ControlCage::Subdivide() {
     std::unordered_map<uint64_t, uint32_t> middles;
     const auto middle = [&](uint32_t a, uint32_t b) {
         const auto [known, isNew] = middles.emplace(uint64_t(std::min(a, b)) << 32 | std::max(a, b), points.size());
@@ -56,8 +56,8 @@ void Cage::Subdivide() {
         const auto& [a, b, c, d] = face.corners;
         const uint32_t ab = middle(a, b), bc = middle(b, c), cd = middle(c, d), da = middle(d, a);
         const uint32_t center = Add((points[ab] + points[cd] + points[bc] + points[da]) * 0.25f);
-        for (const Section& corners :
-             {Section{a, ab, center, da}, {ab, b, bc, center}, {center, bc, c, cd}, {da, center, cd, d}}) {
+        for (const CrossSection& corners :
+             {CrossSection{a, ab, center, da}, {ab, b, bc, center}, {center, bc, c, cd}, {da, center, cd, d}}) {
             finer.push_back({corners, face.cutNormal, face.isOpen});
         }
     }
@@ -81,7 +81,7 @@ void DistanceField::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
     shapes.push_back({center, kZero, 1.0f / radii, 0, 0, least, 0, bone, center, most, most / least});
 }
 
-float DistanceField::Shape::Distance(Vec3 point) const {
+float DistanceField::Shape::DistanceAt(Vec3 point) const {
     const Vec3 offset = point - center;
     if (squaredLength == 0) {
         const Vec3 q = offset * inverseRadii;
@@ -90,7 +90,7 @@ float DistanceField::Shape::Distance(Vec3 point) const {
     }
     const float along = glm::dot(offset, axis) / squaredLength;
     const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * squaredLength));
-    const float t = Clamp01(along + lean * aside);
+    const float t = Clamp01(along + nearestPointShift * aside);
     return glm::distance(offset, axis * t) - radius - radiusChange * t;
 }
 
@@ -103,11 +103,11 @@ bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     return glm::dot(offset, offset) > minDistance * minDistance;
 }
 
-float DistanceField::Distance(Vec3 point) const {
+float DistanceField::DistanceAt(Vec3 point) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) {
         if (shape.IsBeyond(point, nearest + blendDistance)) continue;  // too far away to blend
-        const float distance = shape.Distance(point);
+        const float distance = shape.DistanceAt(point);
         const float share = std::max(blendDistance - std::abs(nearest - distance), 0.0f) / blendDistance;
         nearest = std::min(nearest, distance) - share * share * blendDistance / 4;
     }
@@ -127,7 +127,7 @@ Vec3 DistanceField::GradientAt(Vec3 point) const {
     constexpr float kStep = 0.008f;
     Vec3 gradient(0);  // measured at the corners of a small tetrahedron
     for (const Vec3 corner : {Vec3(1, -1, -1), Vec3(-1, -1, 1), Vec3(-1, 1, -1), Vec3(1, 1, 1)})
-        gradient += corner * Distance(point + corner * kStep);
+        gradient += corner * DistanceAt(point + corner * kStep);
     return gradient / (4 * kStep);
 }
 
@@ -135,14 +135,14 @@ Vec3 DistanceField::CastRay(Vec3 origin, Vec3 direction) const {
     constexpr float kNear = 1e-5f;
     struct End {
         float t, distance;
-    } near{0, Distance(origin)}, far{2, Distance(origin + direction * 2.0f)};
+    } near{0, DistanceAt(origin)}, far{2, DistanceAt(origin + direction * 2.0f)};
     float t = 0;
     bool wasInside = far.distance < 0;
     for (int i = 0; i < 16 && near.distance < 0; ++i) {
         // Regula falsi. If the same end is kept twice in a row, its value is halved (Illinois method) so that
         // convergence doesn't stall.
         t = Lerp(near.t, far.t, near.distance / (near.distance - far.distance));
-        const float distance = Distance(origin + direction * t);
+        const float distance = DistanceAt(origin + direction * t);
         if (std::abs(distance) < kNear) break;
         const bool isInside = distance < 0;
         if (isInside == wasInside) (isInside ? far : near).distance /= 2;
@@ -156,7 +156,7 @@ Vec3 DistanceField::CastRay(Vec3 origin, Vec3 direction) const {
 Vec3 DistanceField::SnapToSurface(Vec3 point, Vec3 planeNormal) const {
     constexpr float kNear = 1e-4f;
     for (int i = 0; i < 4; ++i) {
-        const float distance = Distance(point);
+        const float distance = DistanceAt(point);
         if (std::abs(distance) < kNear) break;
         Vec3 gradient = GradientAt(point);
         gradient -= planeNormal * glm::dot(planeNormal, gradient);
@@ -165,10 +165,10 @@ Vec3 DistanceField::SnapToSurface(Vec3 point, Vec3 planeNormal) const {
     return point;
 }
 
-void DistanceField::ProjectToSurface(Cage& cage) const {
+void DistanceField::ProjectToSurface(ControlCage& cage) const {
     std::vector<Vec3> planeNormals(cage.points.size(), kZero);
     std::vector<bool> isOnSide(cage.points.size());
-    for (const Cage::Face& face : cage.faces) {
+    for (const ControlCage::Face& face : cage.faces) {
         for (const uint32_t corner : face.corners) {
             if (face.IsCutEnd())
                 planeNormals[corner] = face.cutNormal;
@@ -181,7 +181,7 @@ void DistanceField::ProjectToSurface(Cage& cage) const {
     }
 }
 
-Mesh DistanceField::BuildMesh(Cage cage, int subdivisions) const {
+Mesh DistanceField::BuildMesh(ControlCage cage, int subdivisions) const {
     ProjectToSurface(cage);
     for (int i = 0; i < subdivisions; ++i) {
         cage.Subdivide();
@@ -190,7 +190,7 @@ Mesh DistanceField::BuildMesh(Cage cage, int subdivisions) const {
     Mesh mesh;
     std::vector<uint32_t> vertexOf[2];  // for the sides, and for flat ends, which have normals of their own
     for (auto& list : vertexOf) list.assign(cage.points.size(), UINT32_MAX);
-    for (const Cage::Face& face : cage.faces) {
+    for (const ControlCage::Face& face : cage.faces) {
         if (face.isOpen) continue;
         std::array<uint32_t, 4> corners;
         for (size_t i = 0; i < 4; ++i) {
@@ -227,9 +227,9 @@ void DistanceField::SetWeights(MeshVertex& vertex) const {
     std::array<Share, kBoneCount> shares;
     auto end = shares.begin();  // end of the used part
     float nearest = 1e9f;
-    for (const Shape& shape : shapes) nearest = std::min(nearest, shape.Distance(vertex.position));
+    for (const Shape& shape : shapes) nearest = std::min(nearest, shape.DistanceAt(vertex.position));
     for (const Shape& shape : shapes) {
-        const float amount = SmoothStep(1 - (shape.Distance(vertex.position) - nearest) / jointDistance);
+        const float amount = SmoothStep(1 - (shape.DistanceAt(vertex.position) - nearest) / jointDistance);
         if (amount <= 0) continue;
         const auto known = std::find_if(shares.begin(), end, [&](const Share& s) { return s.bone == shape.bone; });
         if (known == end) *end++ = {0, shape.bone};

@@ -7,30 +7,30 @@ namespace Corvane::Engine {
 
 /// A coarse mesh around a body part, which is later subdivided into the final mesh. It is made of blocks that are
 /// aligned with the limbs, so that the edges of the final mesh follow them, too.
-class Cage {
+class ControlCage {
 public:
     /// Indices of a cross-section's corners: back left, back right, front right and front left, relative to the
     /// directions passed to Add().
-    using Section = std::array<uint32_t, 4>;
+    using CrossSection = std::array<uint32_t, 4>;
 
     uint32_t Add(Vec3 corner);
-    Section Add(Vec3 center, Vec3 right, Vec3 forward);
+    CrossSection Add(Vec3 center, Vec3 right, Vec3 forward);
     /// Adds a block between two sections. Faces where two blocks touch are removed.
-    void Join(const Section& from, const Section& to);
+    void ConnectSections(const CrossSection& from, const CrossSection& to);
     /// Closes the mesh at a section with a flat face and a sharp edge, e.g. at the end of a sleeve. If `isOpen` is
     /// true, the face is left out, because it is never visible.
-    void EndFlat(const Section& section, bool isOpen = false);
+    void CapSection(const CrossSection& section, bool isOpen = false);
 
 private:
     friend class DistanceField;
     struct Face {
-        Section corners;
+        CrossSection corners;
         Vec3 cutNormal{0};  // normal of a cut end, otherwise 0
         bool isOpen = false;
         bool IsCutEnd() const { return cutNormal != kZero; }
     };
-    void AddFace(const Section& corners, Vec3 innerPoint);
-    Vec3 Normal(const Section& corners) const;
+    void AddFace(const CrossSection& corners, Vec3 innerPoint);
+    Vec3 Normal(const CrossSection& corners) const;
     /// Divides each face into four.
     void Subdivide();
 
@@ -51,7 +51,7 @@ public:
     void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
-    float Distance(Vec3 point) const;
+    float DistanceAt(Vec3 point) const;
     /// A copy that only contains the shapes near `box`, for faster queries. Inside the box, distances below
     /// `maxDistance` stay exact, but greater ones may be too large.
     DistanceField SubsetWithin(const Bounds& box, float maxDistance) const;
@@ -62,7 +62,7 @@ public:
     /// Creates a vertex at a point on the surface, with its normal and the weights of the nearest bones.
     MeshVertex VertexAt(Vec3 point) const;
     /// Builds a mesh of the surface. Subdivides `cage`, a coarse mesh, and projects it onto the surface.
-    Mesh BuildMesh(Cage cage, int subdivisions) const;
+    Mesh BuildMesh(ControlCage cage, int subdivisions) const;
 
 private:
     /// One shape of the distance field. Stores precomputed values, because distances are computed very often.
@@ -71,17 +71,17 @@ private:
         Vec3 axis;                   // of a cone, from `center` to its other end
         Vec3 inverseRadii;           // of an ellipsoid: 1 / radii
         float squaredLength;         // squared length of the axis; 0 for an ellipsoid
-        float lean;                  // shift of the nearest point, in axis lengths, per unit of distance from the axis
+        float nearestPointShift;     // shift of the nearest point, in axis lengths, per unit of distance from the axis
         float radius, radiusChange;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
         // The bounding sphere. A point at a distance of `stretch * d` from the sphere is at least `d` away from the
         // shape.
         Vec3 boundsCenter;
         float boundsRadius, stretch = 1;
-        float Distance(Vec3 point) const;
+        float DistanceAt(Vec3 point) const;
         bool IsBeyond(Vec3 point, float distance) const;
     };
-    void ProjectToSurface(Cage& cage) const;
+    void ProjectToSurface(ControlCage& cage) const;
     Vec3 SnapToSurface(Vec3 point, Vec3 planeNormal) const;
     void SetWeights(MeshVertex& vertex) const;
 

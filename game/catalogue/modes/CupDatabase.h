@@ -31,7 +31,7 @@ struct CupDefinition : BaseChallengeDefinition {
     std::string textKeyPrefix;  ///< text key prefix if there is no source, such as "euro_3" in "euro_3_title"
 
     bool IsMatch() const { return nodeType == CupNodeType::GroupMatch || nodeType == CupNodeType::PlayoffMatch; }
-    bool ReplaysTraining() const override { return sourceType == LevelSourceType::Basics; }
+    bool IsReusedTrainingLevel() const override { return sourceType == LevelSourceType::Basics; }
 
     std::string LocalizedTitle() const override;
     std::string LocalizedLongDescription() const override;

@@ -46,7 +46,7 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     std::vector<LevelChallengeRank> ranks;  ///< lowest first
 
     /// Whether this is a training level that is reused in another mode. Its ranks are then based on attempts.
-    virtual bool ReplaysTraining() const { return false; }
+    virtual bool IsReusedTrainingLevel() const { return false; }
     int NumRanks() const { return int(ranks.size()); }
     const LevelChallengeRank* GetRank(int index) const;
     /// Whether the level shows all of the counters in `flag`.

@@ -29,7 +29,7 @@ struct RealCareerCosmeticDefinition {
     /// Sets `texture` and returns true if the texture for the 3D model is already loaded. Otherwise starts loading it,
     /// returns false, and calls `callback` in a later frame. If there is no texture, sets `texture` to nullptr and
     /// returns true.
-    bool GetOrLoadTexture(PictureOnDemand::Shared& texture, PictureOnDemand::Callback callback = {}) const;
+    bool GetOrLoadTexture(PictureOnDemand::PicturePtr& texture, PictureOnDemand::Callback callback = {}) const;
     /// Releases the item's images. If `logoOnly` is true, releases only the large logo.
     void Unload(bool logoOnly = false) const;
 };

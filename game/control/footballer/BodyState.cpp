@@ -109,10 +109,10 @@ uint32_t BodyState::FlagsFor(NameHash name) {
 }
 
 void BodyState::Update(const Animator& animator) {
-    current = animator.Current();
-    next = animator.Next();
-    transition = animator.Transition();
-    flags = FlagsFor(current.name) | FlagsFor(transition.name);
+    currentState = animator.CurrentState();
+    nextState = animator.NextState();
+    transition = animator.CurrentTransition();
+    flags = FlagsFor(currentState.name) | FlagsFor(transition.name);
 }
 
 }  // namespace Corvane::KeldarFootball

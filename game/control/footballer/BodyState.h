@@ -13,15 +13,15 @@ class BodyState {
 public:
     void Update(const Animator& animator);
 
-    AnimatorState current, next;
+    AnimatorState currentState, nextState;
     AnimatorTransition transition;
 
     bool IsAnyTransition() const { return transition.name != 0; }
-    bool IsIn(std::string_view stateName) const { return current.name == HashName(stateName); }
-    bool IsEntering(std::string_view stateName) const { return next.name == HashName(stateName); }
+    bool IsInState(std::string_view stateName) const { return currentState.name == HashName(stateName); }
+    bool IsEnteringState(std::string_view stateName) const { return nextState.name == HashName(stateName); }
     bool IsInTransition(std::string_view transitionName) const { return transition.name == HashName(transitionName); }
 
-    bool IsInIdle() const { return HasAnyFlag(Standing) || !current.name; }
+    bool IsInIdle() const { return HasAnyFlag(Standing) || !currentState.name; }
     bool IsIdleFull() const { return IsInIdle() && !IsAnyTransition(); }
     bool IsStanding() const { return HasAnyFlag(Standing); }
     bool IsStandingFull() const { return HasAnyFlag(Standing) && !IsAnyTransition(); }
@@ -40,10 +40,10 @@ public:
     bool IsInPivotSprint() const { return HasAnyFlag(SprintPivot); }
     bool IsInPivotFull() const { return HasAnyFlag(JoggingPivot | SprintPivot | Starting | PivotTransition); }
     bool IsInPivotNoBallsFull() const { return HasAnyFlag(StartingWithoutBall | TransitionWithoutBall); }
-    bool IsStartingWithoutBall() const { return HasAnyFlag(StartingWithoutBall); }
+    bool IsStartingRunWithoutBall() const { return HasAnyFlag(StartingWithoutBall); }
     bool IsStoppingFull() const { return HasAnyFlag(Stopping | StopTransition); }
     bool IsSprintTransition() const { return HasAnyFlag(FromSprint); }
-    bool IsBeginningToSprint() const { return HasAnyFlag(ToSprint); }
+    bool IsEnteringSprint() const { return HasAnyFlag(ToSprint); }
     bool IsShooting() const { return HasAnyFlag(Shooting); }
 
 private:

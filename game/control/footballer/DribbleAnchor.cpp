@@ -37,15 +37,15 @@ void DribbleAnchor::LateUpdate() {
     constexpr float kAhead = 0.3f, kPush = 0.25f, kSideways = 0.08f;
     if (!controller || !animator) return;
     const float speed = std::min(controller->Speed(), 1.0f);
-    const float step = animator->Current().time * 2;  // the running clip has two steps per loop
+    const float step = animator->CurrentState().time * 2;  // the running clip has two steps per loop
     const float side = std::sin(step * kPi), push = std::abs(side);
     const Vec3 offset = Vec3(kSideways * side, 0, kAhead + kPush * push) * speed;
     GetObject().SetLocalPosition(restPosition + offset);
 
     BallController* ball = controller->GetPlayerComponent()->Ball();
     if (!ball || ball->Parent() != &GetObject()) return;
-    const AnimatorState current = animator->Current(), next = animator->Next();
-    const float blend = animator->Transition().time;
+    const AnimatorState current = animator->CurrentState(), next = animator->NextState();
+    const float blend = animator->CurrentTransition().time;
     const float runWeight = (IsRunning(current) ? 1 - blend : 0) + (IsRunning(next) ? blend : 0);
     const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - offset;
     // Ease out, so that the ball moves ahead before the feet do.

@@ -18,7 +18,7 @@ void PlayerController::Celebrate(bool on, bool run, float /*offset*/) {
         return;
     }
     DropBall();
-    if (body.IsSlideFull() && !run) {
+    if (bodyState.IsSlideFull() && !run) {
         isWaitingToCelebrate = true;
         StartRoutine(CelebrateAfterSlide());
     } else {
@@ -45,7 +45,7 @@ void PlayerController::DoCelebration(bool run) {
 
 Routine PlayerController::CelebrateAfterSlide() {
     co_await NextFrame();
-    while (isWaitingToCelebrate && body.IsSlideFull()) co_await NextFrame();
+    while (isWaitingToCelebrate && bodyState.IsSlideFull()) co_await NextFrame();
     if (std::exchange(isWaitingToCelebrate, false)) DoCelebration(false);
 }
 
@@ -68,7 +68,7 @@ void PlayerController::CelebrateRun(Vec3 target) {
 Routine PlayerController::RunToCelebrate(Vec3 target) {
     isWaitingToCelebrate = isRunningToCelebrate = true;
     co_await NextFrame();
-    while (isWaitingToCelebrate && !body.IsStandingFull()) co_await NextFrame();
+    while (isWaitingToCelebrate && !bodyState.IsStandingFull()) co_await NextFrame();
     isWaitingToCelebrate = false;
     if (!std::exchange(isRunningToCelebrate, false)) co_return;
     Sprint(true);
@@ -100,7 +100,7 @@ void PlayerController::Stretch(bool on) {
     animator->SetBool("warmup", on);
 }
 
-void PlayerController::RandomizeCycleOffset() { animator->SetFloat("cycleOffset", GetWorld().random.Value()); }
+void PlayerController::RandomizeCycleOffset() { animator->SetFloat("cycleOffset", GetWorld().random.NextFloat()); }
 void PlayerController::ResetCycleOffset() { animator->SetFloat("cycleOffset", 0); }
 
 }  // namespace Corvane::KeldarFootball::Player::v3

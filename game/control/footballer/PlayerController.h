@@ -58,9 +58,9 @@ public:
     bool CanTackle() const override;
     bool CanSlide() const override;
     bool CanBeTackled() const override;
-    bool CanBeSwitchedTo() const override { return !body.IsStaggerFallFull(); }
+    bool CanBeSwitchedTo() const override { return !bodyState.IsStaggerFallFull(); }
     bool IsSpecialMove() const override { return isSpecialMove; }
-    bool IsSlideFull() const override { return body.IsSlideFull(); }
+    bool IsSlideFull() const override { return bodyState.IsSlideFull(); }
     float GetPaseeTimeOffset() const override;
 
     // ---- Orders ----
@@ -140,7 +140,7 @@ protected:
     /// Called every frame, after the stick input has been applied.
     virtual void UpdateBehaviour() {}
     virtual void TargetReached();
-    virtual bool IsTackling() const { return body.IsTackle() || body.IsSlide(); }
+    virtual bool IsTackling() const { return bodyState.IsTackle() || bodyState.IsSlide(); }
 
     /// The angle between the footballer's facing direction and a point, in degrees (positive = to the right).
     float AngleTo(Vec3 target) const;

@@ -21,30 +21,30 @@ float PlayerController::GetPaseeTimeOffset() const {
     const float start = AtSpeed(kJogStartBaseTime, settings.accSpeedMod) * kJogStartExitTime - kToStart + kToRun;
     const float stop =
         std::max(0.0f, AtSpeed(kJogStopBaseTime, settings.decSpeedMod) * kJogStopExitTime - kToStop) + kToStand;
-    const float restOfState = body.current.length * (1 - Clamp01(body.current.time));
-    const auto restOf = [&](float duration) { return duration * (1 - Clamp01(body.transition.time)); };
-    const bool isChanging = body.IsAnyTransition();
+    const float restOfState = bodyState.currentState.length * (1 - Clamp01(bodyState.currentState.time));
+    const auto restOf = [&](float duration) { return duration * (1 - Clamp01(bodyState.transition.time)); };
+    const bool isChanging = bodyState.IsAnyTransition();
 
-    if (body.IsStanding()) {
+    if (bodyState.IsStanding()) {
         if (!isChanging) return kToStart + start;
-        return start + (body.IsInPivotNoBallsFull() ? restOf(kToStart) : 0);
+        return start + (bodyState.IsInPivotNoBallsFull() ? restOf(kToStart) : 0);
     }
-    if (body.IsInDefending()) return restOf(kToStand) + kToStart + start;
-    if (body.IsIn("jogging")) {
+    if (bodyState.IsInDefending()) return restOf(kToStand) + kToStart + start;
+    if (bodyState.IsInState("jogging")) {
         if (!isChanging) return kToStop;
-        const bool isStopping = body.IsInTransition("jogging -> jogging_stop_noball");
+        const bool isStopping = bodyState.IsInTransition("jogging -> jogging_stop_noball");
         return stop + (isStopping ? restOf(kToStop) : 0) + kToStart + start;
     }
-    if (body.IsStartingWithoutBall()) {
+    if (bodyState.IsStartingRunWithoutBall()) {
         if (!isChanging) return restOfState + kToRun;
-        if (body.IsEntering("jogging")) return restOf(kToRun) + kToStop;
-        if (body.IsEntering("Stand")) return restOf(kToStand) + kToStart + start + kToStop;
+        if (bodyState.IsEnteringState("jogging")) return restOf(kToRun) + kToStop;
+        if (bodyState.IsEnteringState("Stand")) return restOf(kToStand) + kToStart + start + kToStop;
         return kToStop;
     }
-    if (body.IsIn("jogging_stop_noball")) {
+    if (bodyState.IsInState("jogging_stop_noball")) {
         if (!isChanging) return restOfState + kToStand + kToStart + start;
-        if (body.IsEntering("Stand")) return restOf(kToStand) + kToStart + start;
-        return body.IsEntering("jogging") ? restOf(kToStop) : 0;
+        if (bodyState.IsEnteringState("Stand")) return restOf(kToStand) + kToStart + start;
+        return bodyState.IsEnteringState("jogging") ? restOf(kToStop) : 0;
     }
     return 0;
 }

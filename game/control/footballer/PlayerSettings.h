@@ -22,7 +22,7 @@ struct PlayerSettings {
     float baseRunSpeed = 9.2f, baseSprintSpeed = 12.784f;
     float sprintMovementMult = 2;  ///< speed of a full sprint
     float walkingMaxSpeed = 0.5f;
-    float steppingSpeed = 0.5f;  ///< maximum speed of sidesteps
+    float sidestepSpeed = 0.5f;  ///< maximum speed of sidesteps
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
     float controlledStartAcceleration = 0.05f;  ///< acceleration of the player's footballer from a standstill
     float decceleration = 0.25f;

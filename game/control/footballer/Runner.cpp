@@ -29,7 +29,7 @@ void Runner::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<SoccerPlayer>();
     if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
-    body.Update(*animator);
+    bodyState.Update(*animator);
     stamina = settings.maxStamina;
 }
 
@@ -41,7 +41,7 @@ void Runner::OnStart() {
 // ---- Frame update ----
 
 void Runner::BeginFrame() {
-    body.Update(*animator);
+    bodyState.Update(*animator);
     RechargeStamina();
 }
 
@@ -66,7 +66,7 @@ void Runner::Run(Vec3 direction) {
     } else {
         isDirectionKnown = TurnWithoutBall();
     }
-    if (body.IsStandingFull()) StartFromStanding(isDirectionKnown);
+    if (bodyState.IsStandingFull()) StartFromStanding(isDirectionKnown);
     ChooseGait();
     animator->SetFloat("angleCheck", steering.angleCheck);
 }
@@ -176,12 +176,12 @@ void Runner::SmoothStrafe(Vec2 direction, float smoothing) {
 
 std::optional<float> Runner::TurnRate() const {
     constexpr float kInstant = std::numeric_limits<float>::max();
-    const bool isStarting = !HasBall() && body.IsInPivotNoBallsFull();
-    const bool isFree = body.IsInLocomotionFull() || body.IsStandingFull() || isStarting;
+    const bool isStarting = !HasBall() && bodyState.IsInPivotNoBallsFull();
+    const bool isFree = bodyState.IsInLocomotionFull() || bodyState.IsStandingFull() || isStarting;
     if (!IsPlayerControlled()) return HasBall() ? kInstant : settings.turnDelay;
     if (IsFacingPenalty()) return kInstant;
     if (lockedMovement && !(HasBall() && isFree)) return settings.lockedTurnSpeed;
-    const bool isLeavingSlide = !HasBall() && (body.IsSlide() || body.IsSlideNoBallTransitionOut());
+    const bool isLeavingSlide = !HasBall() && (bodyState.IsSlide() || bodyState.IsSlideNoBallTransitionOut());
     return isFree || isLeavingSlide ? std::optional(settings.controlledTurnDelay) : std::nullopt;
 }
 
@@ -195,10 +195,10 @@ void Runner::Accelerate() {
     const float cap = SpeedCap();
     const std::optional<float> factor = target ? target->speedFactor : std::nullopt;
     if (speed >= cap && !factor) return;
-    const float time = IsFacingPenalty()                               ? settings.accelerationPenaltyMode
-                       : IsPlayerControlled() && body.IsStandingFull() ? settings.controlledStartAcceleration
-                       : HasBall()                                     ? settings.accelerationWBall
-                                                                       : settings.acceleration;
+    const float time = IsFacingPenalty()                                    ? settings.accelerationPenaltyMode
+                       : IsPlayerControlled() && bodyState.IsStandingFull() ? settings.controlledStartAcceleration
+                       : HasBall()                                          ? settings.accelerationWBall
+                                                                            : settings.acceleration;
     const float targetSpeed = factor.value_or(isWalking ? settings.walkingMaxSpeed : cap);
     speed = SmoothDamp(speed, steering.speed * targetSpeed, speedVelocity, time, DeltaTime());
     if (speed > cap - kMinMovingSpeed) speed = cap;
@@ -216,7 +216,7 @@ void Runner::ChooseGait() {
     const bool isSidestepping = isGuarding || ((focus || IsSidestepping()) && !isChasingBall);
     if (isSidestepping) {
         animator->SetBool("dribble", false);
-    } else if (isChasingBall || (IsControlledByStick() && body.IsInDefending())) {
+    } else if (isChasingBall || (IsControlledByStick() && bodyState.IsInDefending())) {
         animator->SetBool("dribble", true);
     }
     animator->SetBool("strafe", isSidestepping && (isGuarding || !lockedMovement));
@@ -268,7 +268,7 @@ void Runner::SlowDown() {
     animator->SetBool("dribble", false);
     animator->SetBool("strafe", false);
     Sprint(false);
-    if (!IsMoving() && body.IsIdleFull()) animator->ResetTrigger("forceStop");
+    if (!IsMoving() && bodyState.IsIdleFull()) animator->ResetTrigger("forceStop");
 }
 
 void Runner::Brake() {

@@ -23,8 +23,8 @@ public:
     void ApplyRootMotion(Animator&) override;
 
     /// The animator state as of the start of this frame.
-    const BodyState& Body() const { return body; }
-    bool IsIdleFull() const override { return body.IsIdleFull(); }
+    const BodyState& CurrentBodyState() const { return bodyState; }
+    bool IsIdleFull() const override { return bodyState.IsIdleFull(); }
     bool IsMoving() const override { return speed > kMinMovingSpeed; }
     bool IsWalking() const override { return isWalking; }
     bool Walk() override;
@@ -108,7 +108,7 @@ protected:
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
-    BodyState body;
+    BodyState bodyState;
     Vec3 desiredDir{0, 0, 1};   // the requested running direction, or the direction to the point he faces
     Vec3 smoothedDir{0, 0, 1};  // the running direction, smoothed
     float desiredDirDot = 0;    // 1 if the footballer faces desiredDir, -1 if he faces away from it

@@ -28,7 +28,7 @@ public:
     void OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) override;
     void OnStateExit(Animator& sourceAnimator, const AnimatorState& state) override;
 
-    bool IsZakrokFull() const override { return IsPlaying(SaveKind::Block); }
+    bool IsZakrokFull() const override { return IsPlayingSaveOfKind(SaveKind::Block); }
     void LookAt(Vec3 target) override;
     void ResetPosition() override;
     void ToggleDefaultCollider(bool on) override;
@@ -37,7 +37,9 @@ public:
     // ---- Saves ----
 
     void SetFocusPoint(const ShotPrediction& shot) override;
-    bool CanCatch() const override { return !IsPlaying(SaveKind::Punch) && !IsPlaying(SaveKind::Kick); }
+    bool CanCatch() const override {
+        return !IsPlayingSaveOfKind(SaveKind::Punch) && !IsPlayingSaveOfKind(SaveKind::Kick);
+    }
     bool CanPunch() const override { return canPunch; }
     void SetCanPunch(bool value) override { canPunch = value; }
     Vec3 PunchVector() const override;
@@ -67,14 +69,14 @@ protected:
     void MoveWithSave(const Animator& sourceAnimator) override;
     void CancelSave() override;
     void TargetReached() override;
-    bool IsTackling() const override { return IsPlaying(SaveKind::Block) || PlayerController::IsTackling(); }
+    bool IsTackling() const override { return IsPlayingSaveOfKind(SaveKind::Block) || PlayerController::IsTackling(); }
     std::optional<Vec3> FocusPointOfSave() const override;
 
 private:
     // Body.
     /// The save animation that is starting, playing or ending, or nullptr.
     const ProceduralAnimation* CurrentSave() const;
-    bool IsPlaying(SaveKind kind) const;
+    bool IsPlayingSaveOfKind(SaveKind kind) const;
     void ToggleColliders(int types);
     float SavePlaybackSpeed() const;
     bool IsBeaten() const;

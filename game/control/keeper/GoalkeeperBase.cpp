@@ -35,7 +35,7 @@ bool GoalkeeperBase::StopCharacter(bool stopNav, bool force) {
 void GoalkeeperBase::CancelSave() {
     StopRoutine(pendingJump);
     pendingJump = nullptr;
-    if (HasFocusPoint() || duty == Duty::Block) LookForBall();
+    if (HasFocusPoint() || activity == Activity::BlockAttacker) LookForBall();
     if (animator) animator->ResetTrigger("gkJump");
 }
 
@@ -95,18 +95,18 @@ bool GoalkeeperBase::CanFollowBall() const {
 }
 
 void GoalkeeperBase::AddTarget() {
-    if (duty != Duty::Guard || !CanFollowBall() || IsFacingPenalty()) return;
+    if (activity != Activity::GuardGoal || !CanFollowBall() || IsFacingPenalty()) return;
     const BallController* ball = BallController::Instance();
     if (!ball) return;
     const BallOwner* last = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
     const bool isPassToHim = !ball->HasOwner() && player->IsPasee();
     if (!isPassToHim && IsTeamMate(last)) return;
-    duty = Duty::FollowBall;
+    activity = Activity::FollowBall;
 }
 
 void GoalkeeperBase::RemoveTarget() {
-    if (duty != Duty::FollowBall) return;
-    duty = Duty::Guard;
+    if (activity != Activity::FollowBall) return;
+    activity = Activity::GuardGoal;
     if (HasBall()) StopCharacter();
     if (!IsPlayerControlled() && IsIdleFull()) CheckBasePosition();
 }
@@ -119,7 +119,7 @@ bool GoalkeeperBase::ShouldLoseFocus() const {
 
 /// Makes the goalkeeper follow the ball if it is near, or guard his goal otherwise.
 void GoalkeeperBase::LookForBall() {
-    duty = Duty::Guard;
+    activity = Activity::GuardGoal;
     if (!ShouldLoseFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
 }
 
@@ -205,7 +205,7 @@ void GoalkeeperBase::StrafeToGuard() {
 
 bool GoalkeeperBase::ApplyCustomRootMotion(Animator& sourceAnimator) {
     if (IsPlayingSave()) return MoveWithSave(sourceAnimator), true;
-    if (!body.IsIn("gkStrafe") || !(target || IsStickHeld())) return false;
+    if (!bodyState.IsInState("gkStrafe") || !(target || IsStickHeld())) return false;
     MoveSideways();
     return true;
 }

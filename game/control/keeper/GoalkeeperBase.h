@@ -48,21 +48,21 @@ public:
     /// interrupt this.
     ///
     /// SoccerPlayerTick.cpp can also send him to fetch a loose ball.
-    enum class Duty {
-        Guard,       ///< stands in front of the goal
-        FollowBall,  ///< follows the ball, or the opponent who has it, while it is near
-        WatchPass,   ///< watches a ball that a teammate has kicked towards the goal, and plays no save
-        MeetShot,    ///< has chosen a save, and runs to its starting point, waits for the right moment or plays it
-        Block        ///< dives at an attacker's feet
+    enum class Activity {
+        GuardGoal,     ///< stands in front of the goal
+        FollowBall,    ///< follows the ball, or the opponent who has it, while it is near
+        WatchPass,     ///< watches a ball that a teammate has kicked towards the goal, and plays no save
+        SaveShot,      ///< has chosen a save, and runs to its starting point, waits for the right moment or plays it
+        BlockAttacker  ///< dives at an attacker's feet
     };
-    Duty CurrentDuty() const { return duty; }
+    Activity CurrentActivity() const { return activity; }
     bool CompleteBlock() const override { return completeUpdateBlock; }
     void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
     void AddTarget() override;
     void RemoveTarget() override;
-    bool HasFocus() const override { return duty == Duty::FollowBall; }
-    bool HasFocusPoint() const override { return duty == Duty::WatchPass || duty == Duty::MeetShot; }
-    bool FocusPointOwnTeam() const override { return duty == Duty::WatchPass; }
+    bool HasFocus() const override { return activity == Activity::FollowBall; }
+    bool HasFocusPoint() const override { return activity == Activity::WatchPass || activity == Activity::SaveShot; }
+    bool FocusPointOwnTeam() const override { return activity == Activity::WatchPass; }
     void SetFocusPointRaw(const ShotPrediction& shot) override { focusPointRaw = shot.point; }
     Vec3 FocusPointRaw() const override { return focusPointRaw; }
 
@@ -102,7 +102,7 @@ protected:
     void UpdateHoldTimer();
 
     bool completeUpdateBlock = false;
-    Duty duty = Duty::Guard;
+    Activity activity = Activity::GuardGoal;
     Vec3 focusPointRaw{0};
     Ref<RunningRoutine> pendingJump;
 

@@ -18,7 +18,7 @@ struct JumpAnimationSettings {
     Vec3 intersectPoint{0};         ///< position of the hand at contact
     Vec3 intersectPointBall{0};     ///< the predicted position of the ball that is closest to intersectPoint
     float timeToIntersect = 0;      ///< seconds until contact, including the reaction time
-    float lateness = 0;             ///< seconds by which the hand arrives after the ball
+    float handDelay = 0;            ///< seconds by which the hand arrives after the ball
     Vec3 offsetMoveTarget{0};       ///< where the goalkeeper runs before he jumps
     float offsetMoveTime = 0;       ///< duration of that run in seconds; 0 if there is no run
     Vec3 proceduralScaleVector{0};  ///< scale of the clip's movement to the right and forward; zero if unstretched
@@ -28,8 +28,8 @@ struct JumpAnimationSettings {
     int shooterId = 0;       ///< ID of the shooter who is winding up
     int priority = 0;        ///< the highest one is preferred; -1 is the last resort
     float maxScale = 0;
-    float playbackSpeed = 1;     ///< playback speed factor of the clip
-    bool isPastContact = false;  ///< the moment of contact has passed, even if the goalkeeper missed the ball
+    float playbackSpeed = 1;        ///< playback speed factor of the clip
+    bool hasPassedContact = false;  ///< the moment of contact has passed, even if the goalkeeper missed the ball
 
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };
@@ -37,27 +37,28 @@ struct JumpAnimationSettings {
 /// Describes a shot from the goalkeeper's point of view. ChooseSave doesn't depend on any other game state.
 struct SaveSituation {
     const Branka* goal = nullptr;
-    Vec3 root{0}, right = kRight, forward = kForward;  ///< position and orientation of the goalkeeper
-    float scale = 1;                                   ///< scale of the goalkeeper's body
-    Vec3 ballPosition{0}, crossingPoint{0};            ///< where the ball is, and where it will pass the goalkeeper
+    Vec3 goalkeeperPosition{0}, goalkeeperRight = kRight,
+                                goalkeeperForward = kForward;  ///< position and orientation of the goalkeeper
+    float bodyScale = 1;                                       ///< scale of the goalkeeper's body
+    Vec3 ballPosition{0}, crossingPoint{0};  ///< where the ball is, and where it will pass the goalkeeper
     float timeToGoal = 0;
-    float reactionTime = 0;              ///< seconds until the goalkeeper reacts
-    bool canCompensateReaction = false;  ///< if false, the goalkeeper is always late by his reaction time
+    float reactionTime = 0;                  ///< seconds until the goalkeeper reacts
+    bool canCompensateReactionTime = false;  ///< if false, the goalkeeper is always late by his reaction time
     float animationSpeed = 1, runSpeed = 9.2f;
     bool isPenalty = false;
-    bool isGuessed = false;        ///< the goalkeeper has guessed this penalty, and reaches further than usual
-    bool allowsOnlyDives = false;  ///< a standing save would be too late
+    bool hasGuessedDirection = false;  ///< the goalkeeper has guessed this penalty, and reaches further than usual
+    bool mustDive = false;             ///< a standing save would be too late
     bool isPrepare = false;
-    bool isTooHardToHold =
+    bool isTooHardToCatch =
         false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
     /// The side to which the player dives, or Unknown if no side has been chosen yet. Only saves to this side are
     /// allowed. Empty for AI goalkeepers.
-    std::optional<ProceduralEventType> chosenSide;
+    std::optional<ProceduralEventType> chosenDiveSide;
 
-    bool IsLeft() const;
+    bool IsShotToLeft() const;
     /// True if the ball is less than 10 units away from the goalkeeper.
-    bool IsClose() const;
+    bool IsBallClose() const;
 };
 
 /// The goalkeeper's reaction time to a shot, in seconds. `facing` is 1 for a shot from straight ahead and 0 for one

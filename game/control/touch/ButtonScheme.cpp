@@ -14,13 +14,16 @@ namespace Corvane::KeldarFootball {
 
 const ButtonScheme::Binding ButtonScheme::kBindings[] = {
     {"Shoot", &ButtonScheme::OnKickDown, &ButtonScheme::OnKickHeld, &ButtonScheme::HidePowerBar,
-     &ButtonScheme::OnShootClick, &ButtonScheme::shoot, &PressActions::shoot, &PlayerInputManager::CanPressShootButton},
+     &ButtonScheme::OnShootClick, &ButtonScheme::shootPress, &PressActions::shoot,
+     &PlayerInputManager::CanPressShootButton},
     {"Pass", &ButtonScheme::OnKickDown, &ButtonScheme::OnKickHeld, &ButtonScheme::HidePowerBar,
-     &ButtonScheme::OnPassClick, &ButtonScheme::pass, &PressActions::pass, &PlayerInputManager::CanPressPassButton},
+     &ButtonScheme::OnPassClick, &ButtonScheme::passPress, &PressActions::pass,
+     &PlayerInputManager::CanPressPassButton},
     {"Slide", &ButtonScheme::OnKickDown, &ButtonScheme::OnKickHeld, &ButtonScheme::HidePowerBar,
-     &ButtonScheme::OnPassClick, &ButtonScheme::slide, &PressActions::slide, &PlayerInputManager::CanPressSlideButton},
+     &ButtonScheme::OnPassClick, &ButtonScheme::slidePress, &PressActions::slide,
+     &PlayerInputManager::CanPressSlideButton},
     {"Special", &ButtonScheme::OnSpecialDown, &ButtonScheme::OnSpecialHeld, &ButtonScheme::StopSprint,
-     &ButtonScheme::OnSpecialClick, &ButtonScheme::special, &PressActions::special,
+     &ButtonScheme::OnSpecialClick, &ButtonScheme::specialPress, &PressActions::special,
      &PlayerInputManager::CanPressSpecialButton},
     {"DiveLeft", &ButtonScheme::OnDiveDown, &ButtonScheme::OnDiveHeld, &ButtonScheme::OnDiveReleased,
      &ButtonScheme::DiveLeft},
@@ -78,7 +81,7 @@ void ButtonScheme::HandleKeys() {
 /// The binding that currently applies to a key. While the player is taking a set piece, all kick keys act as Shoot,
 /// because Shoot is then the only button on screen.
 const ButtonScheme::Binding& ButtonScheme::EffectiveBinding(const Binding& key) const {
-    const bool kicks = key.press == &ButtonScheme::pass || key.press == &ButtonScheme::slide;
+    const bool kicks = key.press == &ButtonScheme::passPress || key.press == &ButtonScheme::slidePress;
     return kicks && orders.IsTakingSetPiece() ? kBindings[0] : key;
 }
 
@@ -93,7 +96,7 @@ bool ButtonScheme::IsHeld(std::string_view name) const {
     });
 }
 
-void ButtonScheme::DropLostPresses() {
+void ButtonScheme::DiscardLostPresses() {
     TrackPossession();
     for (const Binding& binding : kBindings) {
         if (!binding.press) continue;
@@ -113,7 +116,7 @@ void ButtonScheme::ConsumePresses(bool restartLongPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
     CancelKicks();
-    special = {};
+    specialPress = {};
     divePressTime = -1;
     consumedPresses.clear();
     TrackPossession();
@@ -162,7 +165,7 @@ BallPossession ButtonScheme::CurrentPossession() const {
     const bool hasJustChanged = HasPossessionJustChanged(kMaxReactionTime);
     if (orders.IsPassing() && !hasJustChanged)
         return orders.IsKickingOff() ? BallPossession::Incoming : BallPossession::AboutToPass;
-    if (orders.HasBall())
+    if (orders.HasBallOrSetPiece())
         return hasJustChanged     ? BallPossession::JustWon
                : IsStillChasing() ? BallPossession::JustFetched
                                   : BallPossession::Mine;
@@ -214,8 +217,8 @@ bool ButtonScheme::IsReady(const Binding& binding) const {
 // ---- Pass, Shoot, and the slide button, which also passes ----
 
 bool ButtonScheme::CanKick(const Binding& binding) const {
-    if (!IsReady(binding) || !orders.HasBall()) return false;
-    return binding.press == &ButtonScheme::shoot ? orders.controller->CanShoot() : orders.controller->CanPass();
+    if (!IsReady(binding) || !orders.HasBallOrSetPiece()) return false;
+    return binding.press == &ButtonScheme::shootPress ? orders.controller->CanShoot() : orders.controller->CanPass();
 }
 
 /// Called when Pass, Shoot or Slide is pressed. If the footballer has the ball, starts charging a kick.
@@ -224,7 +227,7 @@ bool ButtonScheme::CanKick(const Binding& binding) const {
 void ButtonScheme::OnKickDown(const Binding& binding) {
     BeginPress(binding);
     Press& press = this->*binding.press;
-    const bool isShot = binding.press == &ButtonScheme::shoot;
+    const bool isShot = binding.press == &ButtonScheme::shootPress;
     const bool isOrderWaiting = isShot ? orders.IsShotPending() : orders.IsPassPending();
     const bool hasNoticed = !HasPossessionJustChanged(isShot ? kMaxReactionTime : kMinReactionTime);
     if (CanKick(binding) && press.CanChargeKick() && !isOrderWaiting && hasNoticed) StartCharging(press);
@@ -233,7 +236,7 @@ void ButtonScheme::OnKickDown(const Binding& binding) {
 /// Whether a held button can start charging a kick now, although the kick wasn't possible when the button was pressed.
 /// False at set pieces, and for shots from far away, because the player was only holding Shoot to chase the ball.
 bool ButtonScheme::CanKickLate(const Press& press) const {
-    const bool isForFirstShot = &press == &shoot && press.action == PressAction::FirstTouch;
+    const bool isForFirstShot = &press == &shootPress && press.action == PressAction::FirstTouch;
     if (isForFirstShot && !orders.IsInShootingRange()) return false;
     return press.CanChargeKick() && !HasPossessionJustChanged(kMaxReactionTime) && !SetPiece::Current() &&
            !orders.IsPassPending() && !orders.IsShotPending();
@@ -242,7 +245,8 @@ bool ButtonScheme::CanKickLate(const Press& press) const {
 /// Whether a kick button was released during a trick. The footballer then kicks as soon as the trick is over.
 bool ButtonScheme::IsQueuedAfterTrick(const Press& done) const {
     const bool isLate = done.action == PressAction::Kick && !done.isCharging;
-    return isLate && orders.IsControllingFieldPlayer() && orders.HasBall() && orders.controller->IsSpecialMove();
+    return isLate && orders.IsControllingFieldPlayer() && orders.HasBallOrSetPiece() &&
+           orders.controller->IsSpecialMove();
 }
 
 /// Starts charging a kick and shows the power bar. The time for which the button has already been held counts towards
@@ -253,15 +257,15 @@ void ButtonScheme::StartCharging(Press& press) {
     const bool countsWaitingTime = press.action == Kick || press.action == HeldKick || press.action == FirstTouch;
     const double waitingTime =
         countsWaitingTime ? std::min(World::Get().clock.RealTime() - press.pressTime, kMaxReactionTime) : 0;
-    if (&press != &shoot || Orders::CanChoosePower())
-        controls.PowerBar().Begin(orders.ControlledPlayer(), float(waitingTime));
+    if (&press != &shootPress || Orders::CanChooseShotPower())
+        controls.PowerBar().BeginCharging(orders.ControlledPlayer(), float(waitingTime));
 }
 
 /// Increases the power of the kick. Returns true if the kick should start now, because the power bar is full or because
 /// there is no power bar.
 bool ButtonScheme::ChargeKick(const Press& press) {
-    if (&press == &shoot && !Orders::CanChoosePower()) return true;
-    if (!controls.PowerBar().HasTarget()) controls.PowerBar().Begin(orders.ControlledPlayer());
+    if (&press == &shootPress && !Orders::CanChooseShotPower()) return true;
+    if (!controls.PowerBar().HasTarget()) controls.PowerBar().BeginCharging(orders.ControlledPlayer());
     return controls.PowerBar().UpdateShotPower();
 }
 
@@ -269,7 +273,8 @@ bool ButtonScheme::ChargeKick(const Press& press) {
 /// Shoot makes him chase the ball.
 void ButtonScheme::OnKickHeld(const Binding& binding) {
     Press& press = this->*binding.press;
-    if (&press == &shoot && !(orders.HasBall() && press.CanChargeKick())) lastChaseTime = World::Get().clock.RealTime();
+    if (&press == &shootPress && !(orders.HasBallOrSetPiece() && press.CanChargeKick()))
+        lastChaseTime = World::Get().clock.RealTime();
     if (CanKick(binding)) {
         if (!press.isCharging && CanKickLate(press)) StartCharging(press);
         if (!press.isCharging || !ChargeKick(press)) return;
@@ -278,12 +283,13 @@ void ButtonScheme::OnKickHeld(const Binding& binding) {
     }
     press.isCharging = false;
     HidePowerBar(binding);
-    const bool isOffered = &press == &shoot && controls.inputEnabled && controls.Layout().shoot;
+    const bool isOffered = &press == &shootPress && controls.inputEnabled && controls.Layout().shoot;
     const bool canChase = isOffered && controls.IsAcceptingOrders() && !SetPiece::Current();
-    if (canChase && !orders.HasBall() && orders.IsControllingFieldPlayer()) press.hasChasedBall |= orders.ChaseBall();
+    if (canChase && !orders.HasBallOrSetPiece() && orders.IsControllingFieldPlayer())
+        press.hasChasedBall |= orders.ChaseBall();
 }
 
-void ButtonScheme::HidePowerBar(const Binding&) { controls.PowerBar().End(); }
+void ButtonScheme::HidePowerBar(const Binding&) { controls.PowerBar().EndCharging(); }
 
 void ButtonScheme::OnPassClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.2f;
@@ -301,10 +307,11 @@ void ButtonScheme::OnPassClick(const Binding& binding) {
 /// of straight ahead, unless the stick aims the shot.
 void ButtonScheme::OnShootClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.5f;  // there is no time for a backswing
-    const bool isFirstTouch = shoot.action == PressAction::FirstTouch && !orders.IsStickAimingShot();
+    const bool isFirstTouch = shootPress.action == PressAction::FirstTouch && !orders.IsStickAimingShot();
     const Press done = EndPress(binding);
     if (!IsReady(binding)) return;
-    if (done.isCharging && orders.HasBall()) return orders.Shoot({.power = ShotPower(), .isFirstTouch = isFirstTouch});
+    if (done.isCharging && orders.HasBallOrSetPiece())
+        return orders.Shoot({.power = ShotPower(), .isFirstTouch = isFirstTouch});
     if (IsQueuedAfterTrick(done)) return orders.Shoot({.power = kFirstTimePower});
     const bool wasChase = done.hasChasedBall && !done.IsTap();
     if (done.action == PressAction::FirstTouch && !wasChase)
@@ -312,7 +319,7 @@ void ButtonScheme::OnShootClick(const Binding& binding) {
 }
 
 float ButtonScheme::ShotPower() const {
-    return std::min(Orders::ShotPower(controls.PowerBar().ShotPower()), orders.maxShotPower);
+    return std::min(Orders::ActualShotPower(controls.PowerBar().ShotPower()), orders.maxShotPower);
 }
 
 // ---- Special: tap for a trick or a slide, hold to sprint ----
@@ -325,22 +332,22 @@ void ButtonScheme::OnSpecialDown(const Binding& binding) {
 /// trick or a slide.
 void ButtonScheme::OnSpecialHeld(const Binding& binding) {
     if (!IsAvailable(binding) || PlayerInputManager::IsMatchStopped()) return;
-    if (controls.Layout().sprint) return orders.Sprint(true);
-    if (special.IsDown() && !special.IsTap()) OnSpecialClick(binding);
+    if (controls.Layout().sprint) return orders.SetSprinting(true);
+    if (specialPress.IsDown() && !specialPress.IsTap()) OnSpecialClick(binding);
 }
 
 void ButtonScheme::StopSprint(const Binding&) {
-    if (orders.IsControllingFieldPlayer() && orders.controller->IsSprinting()) orders.Sprint(false);
+    if (orders.IsControllingFieldPlayer() && orders.controller->IsSprinting()) orders.SetSprinting(false);
 }
 
 /// Called when Special is released. A tap starts a trick, or a slide if there is no separate slide button.
 void ButtonScheme::OnSpecialClick(const Binding& binding) {
     const Press done = EndPress(binding);
     if (!IsReady(binding)) return;
-    orders.Sprint(false);
+    orders.SetSprinting(false);
     const bool isTap = done.IsTap() || !controls.Layout().sprint;
     if (!isTap || !controls.Layout().trick) return;
-    if (done.action == PressAction::Trick) orders.Trick();
+    if (done.action == PressAction::Trick) orders.DoTrick();
     if (done.action == PressAction::Slide && !controls.HasSlideButton() && controls.UsesButtons()) orders.Slide();
 }
 

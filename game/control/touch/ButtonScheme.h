@@ -22,15 +22,15 @@ public:
     void BindButton(ControlButton* button, std::string_view name);
     void HandleKeys();
     /// Prevents buttons that are currently held from starting a kick. Called when a pending pass or shot has started.
-    void CancelKicks() { pass = shoot = slide = {}; }
+    void CancelKicks() { passPress = shootPress = slidePress = {}; }
     /// Discards presses that ended without a click, because the thumb slid off the button or the button was hidden.
-    void DropLostPresses();
+    void DiscardLostPresses();
     /// Call when a button press has started play, so that the press has no other effect. If the button is still held
     /// after a quarter of a second, the footballer sprints or chases the ball. With `restartLongPresses`, the button
     /// then counts as newly pressed.
     void ConsumePresses(bool restartLongPresses);
     /// True while a kick is being charged.
-    bool IsChargingKick() const { return shoot.isCharging || pass.isCharging; }
+    bool IsChargingKick() const { return shootPress.isCharging || passPress.isCharging; }
 
 private:
     struct Press {
@@ -108,7 +108,7 @@ private:
     Orders& orders;
     std::vector<std::pair<std::string_view, Ref<ControlButton>>> buttons;
     std::vector<ConsumedPress> consumedPresses;
-    Press pass, shoot, special, slide;
+    Press passPress, shootPress, specialPress, slidePress;
     const Team* lastTeam = nullptr;    // the last team that had the ball
     double possessionChangeTime = -1;  // when the other team took the ball, in real time
     double divePressTime = -1;         // when the currently held dive button was pressed, in real time

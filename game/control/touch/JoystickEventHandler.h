@@ -50,7 +50,7 @@ public:
     bool IsInStickZone(Vec2 position) const;
     bool IsInTouchZone(Vec2 position) const;
     /// True if a position is in the area where a finger can grab the stick, even while the stick is hidden.
-    bool IsInStickArea(Vec2 position) const;
+    bool CanGrabStickAt(Vec2 position) const;
     Vec3 BubbleAnchorPosition() const;
 
     // ---- Gamepad and keyboard ----

@@ -57,10 +57,10 @@ bool Orders::IsOpenPlay() {
 // ---- Pending orders ----
 
 bool Orders::Update() {
-    if (!HasBall()) pendingKick = {};
+    if (!HasBallOrSetPiece()) pendingKick = {};
     if (!IsShotPending()) turningTime = 0;
     ExpireFirstTouch();
-    if (stick == kZero || HasStickTurnedFrom(lastPass.stick)) lastPass.stick = kZero;
+    if (stickDirection == kZero || HasStickTurnedFrom(lastPass.stickDirection)) lastPass.stickDirection = kZero;
     if (lastSwitch.controller != controller) lastSwitch = {controller, World::Get().clock.Time()};
     SwitchToDeflectedBall();
     SwitchFromOffscreen();
@@ -94,7 +94,7 @@ bool Orders::CanStartShot() const {
 /// True if the stick is pushed in a clearly different direction from `previous`.
 bool Orders::HasStickTurnedFrom(Vec3 previous) const {
     constexpr float kMinAngle = 45;
-    return stick != kZero && (previous == kZero || AngleBetween(stick, previous) > kMinAngle);
+    return stickDirection != kZero && (previous == kZero || AngleBetween(stickDirection, previous) > kMinAngle);
 }
 
 /// Discards the order for the receiver's first touch if no teammate gets the ball in time. A shot ordered with the
@@ -125,8 +125,9 @@ void Orders::OnBallOwnerChanged(BallOwner* owner) {
 /// goes in the new direction. A shot ordered with the button is ignored if the goal is too far away.
 void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner) {
     if (const auto* pass = std::get_if<PassOrder>(&order.order)) {
-        pendingKick =
-            pass->point || !HasStickTurnedFrom(pass->stick) ? *pass : PassOrder{.power = pass->power, .stick = stick};
+        pendingKick = pass->point || !HasStickTurnedFrom(pass->stickDirection)
+                          ? *pass
+                          : PassOrder{.power = pass->power, .stickDirection = stickDirection};
         return;
     }
     const auto& shot = std::get<ShotOrder>(order.order);
@@ -157,13 +158,13 @@ void Orders::TryStartMove() {
     order.isTrick ? ControlledPlayer()->SpecialMove() : BeginSlide(order.direction);
 }
 
-void Orders::Trick() {
+void Orders::DoTrick() {
     if (controller->IsSpecialMove()) return;
     pendingMove = {.isTrick = true, .performer = controller, .time = World::Get().clock.Time()};
     TryStartMove();
 }
 
-void Orders::Sprint(bool isSprinting) {
+void Orders::SetSprinting(bool isSprinting) {
     if (IsControllingFieldPlayer()) controller->UpdateSprint(isSprinting);
 }
 

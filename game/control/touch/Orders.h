@@ -20,7 +20,7 @@ class FieldObject;
 struct PassOrder {
     std::optional<Vec3> point{};
     float power = 1;
-    Vec3 stick{0};
+    Vec3 stickDirection{0};
     Ref<SoccerPlayer> receiver{};  ///< nullptr until it is chosen, and in levels without opponents
     Vec3 receiverOffset{0};        ///< offset from the receiver to the target
 };
@@ -46,8 +46,8 @@ class Orders {
 public:
     Ref<AbstractController> controller;
     Ref<BallController> ball;
-    Vec3 stick{0};                ///< horizontal direction of the stick, in world space
-    bool isDigitalStick = false;  ///< true for keyboard input, which has only eight directions
+    Vec3 stickDirection{0};            ///< horizontal direction of the stick, in world space
+    bool isStickFromKeyboard = false;  ///< true for keyboard input, which has only eight directions
     float maxShotPower = 1;
     Event<Vec3> PassRequested;  ///< raised with the target of a pass, so that it can be marked on the pitch
 
@@ -61,8 +61,8 @@ public:
     bool ChaseBall();
     /// Starts a slide tackle at the opponent with the ball or, if no opponent has it, in the given direction.
     void Slide(std::optional<Vec3> direction = {});
-    void Trick();
-    void Sprint(bool isSprinting);
+    void DoTrick();
+    void SetSprinting(bool isSprinting);
     /// Makes the goalkeeper dive. `toLeft` refers to the player's view of the screen, on which the goalkeeper faces the
     /// camera.
     void Dive(bool toLeft);
@@ -79,7 +79,7 @@ public:
     bool IsControllingGoalkeeper() const;
     bool IsTakingSetPiece() const;
     bool ControlledPlayerHasBall() const;
-    bool HasBall() const { return ControlledPlayerHasBall() || IsTakingSetPiece(); }
+    bool HasBallOrSetPiece() const { return ControlledPlayerHasBall() || IsTakingSetPiece(); }
     /// True while the footballer is playing a pass and still has the ball. A shot ordered during this time is taken by
     /// the receiver.
     bool IsPassing() const;
@@ -91,9 +91,9 @@ public:
     /// Levels can disable them at any time.
     static bool IsKickAllowed();
     /// Whether the player controls the power of shots. Some special matches use a fixed or random power instead.
-    static bool CanChoosePower();
+    static bool CanChooseShotPower();
     /// The actual power of a shot. This is `chosenPower`, unless the match has a fixed or random shot power.
-    static float ShotPower(float chosenPower);
+    static float ActualShotPower(float chosenPower);
     bool IsBallWithOpponent() const;
     bool IsPassPending() const { return std::holds_alternative<PassOrder>(pendingKick); }
     bool IsShotPending() const { return std::holds_alternative<AimedShot>(pendingKick); }
@@ -105,7 +105,9 @@ public:
     bool HasPassedBack() const;
     /// Whether the player is using the stick to aim a first-time shot, not just to run to the ball. False if the stick
     /// still points in the direction of the last pass, or past a nearby goal.
-    bool IsStickAimingShot() const { return stick != kZero && lastPass.stick == kZero && !WouldMissGoal(stick); }
+    bool IsStickAimingShot() const {
+        return stickDirection != kZero && lastPass.stickDirection == kZero && !WouldMissGoal(stickDirection);
+    }
     /// True if nobody has the ball and it isn't on its way to anybody.
     bool IsBallLoose() const;
     /// True if the ball is close enough to the goal for a shot. Always true in levels where shots have another target.
@@ -130,7 +132,7 @@ private:
         float power = 0;
         std::optional<SwipeData> swipe{};
         bool isFirstTouch = false;  ///< the footballer hasn't done anything else with the ball yet
-        Vec3 stick{0};              ///< the stick's direction when the shot was ordered, if a turn was needed first
+        Vec3 stickDirection{0};     ///< the stick's direction when the shot was ordered, if a turn was needed first
     };
 
     struct FirstTouch {
@@ -149,7 +151,8 @@ private:
         double manualTime = -100;  // when the player last switched control
     };
     struct LastPass {
-        Vec3 stick{0};  // the stick's direction at the time of the pass; cleared once the stick is turned or released
+        Vec3 stickDirection{
+            0};  // the stick's direction at the time of the pass; cleared once the stick is turned or released
         bool isBackPass = false;  // a back-pass to the goalkeeper; cleared once another footballer has the ball
     };
 

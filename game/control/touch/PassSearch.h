@@ -44,40 +44,41 @@ public:
         Vec3 position{0}, forward{1, 0, 0};
         bool isGoalkeeper = false;
         float maxSpeed = 1;
-        float timeOffset = 0;  ///< extra seconds before the footballer can play a ball
-        const TeamFormationPosition* slot = nullptr;
+        float receptionDelay = 0;  ///< extra seconds before the footballer can play a ball
+        const TeamFormationPosition* formationPosition = nullptr;
     };
     struct Request {
         std::span<const Footballer> teammates = {}, opponents = {};  ///< teammates include the passer
-        int passer = 0;
-        Vec3 point{0};
-        bool isByStick = false;  ///< aimed with the stick, so the distance to the point is only a rough estimate
-        int receiver = -1;       ///< index of the teammate to pass to; -1 chooses the best-placed one
-        FieldSide side = FieldSide::Left;  ///< the half that the passer's team defends
-        Vec3 ball{0};
+        int passerIndex = 0;
+        Vec3 requestedPoint{0};
+        bool isAimedWithStick = false;  ///< aimed with the stick, so the distance to the point is only a rough estimate
+        int receiverIndex = -1;         ///< index of the teammate to pass to; -1 chooses the best-placed one
+        FieldSide defendedSide = FieldSide::Left;  ///< the half that the passer's team defends
+        Vec3 ballPosition{0};
         float ballRadius = Core::BallZeroY;
-        Vec2 fieldSize{100, 60};                     ///< from the centre spot to the goal lines and touchlines
-        const Camera* camera = nullptr;              ///< if set, on-screen footballers are preferred
-        std::function<bool(Vec3)> isInPenalty = {};  ///< whether the opponents' goalkeeper may use his hands at a point
+        Vec2 fieldSize{100, 60};         ///< from the centre spot to the goal lines and touchlines
+        const Camera* camera = nullptr;  ///< if set, on-screen footballers are preferred
+        std::function<bool(Vec3)> isInPenaltyArea =
+            {};  ///< whether the opponents' goalkeeper may use his hands at a point
     };
     struct Result {
-        int receiver = -1;
-        Vec3 point{0};
+        int receiverIndex = -1;
+        Vec3 receptionPoint{0};
         const TrajectorySample* trajectory = nullptr;  ///< nullptr if any trajectory that reaches the receiver will do
     };
 
     /// The index of the teammate for whom a pass to the requested point is meant, or -1 if there is none.
-    int TeammateAt(const Request& newRequest);
+    int FindTeammateAt(const Request& newRequest);
     /// The index of the on-screen teammate with the most space around him and along the path of the pass, or -1 if
     /// there is none.
-    int MostOpenTeammate(const Request& newRequest);
+    int FindMostOpenTeammate(const Request& newRequest);
     /// The best pass to the requested point, or empty if there is no teammate to pass to.
-    std::optional<Result> Find(const Request& newRequest, TrajectorySampleData& availableTrajectories);
+    std::optional<Result> FindPass(const Request& newRequest, TrajectorySampleData& availableTrajectories);
 
     // ---- Details of the last search, for debug drawing ----
 
-    static constexpr int kDirections = 12;
-    const std::array<PassDirection, kDirections>& Directions() const { return directions; }
+    static constexpr int kDirectionCount = 12;
+    const std::array<PassDirection, kDirectionCount>& Directions() const { return directions; }
     /// The horizontal unit vector of a direction.
     Vec3 DirectionVector(const PassDirection& direction) const {
         return YawRotation(float(direction.angle)) * directionToPoint;
@@ -101,15 +102,15 @@ private:
     bool WouldBeIntercepted(const TrajectorySample& flight, Vec3 target) const;
     Result FindLowPass(float distanceAhead, const SampleComparer& comparer);
 
-    const Footballer& Passer() const { return request.teammates[size_t(request.passer)]; }
-    const Footballer& Receiver() const { return request.teammates[size_t(receiver)]; }
+    const Footballer& Passer() const { return request.teammates[size_t(request.passerIndex)]; }
+    const Footballer& Receiver() const { return request.teammates[size_t(receiverIndex)]; }
 
     Request request;
     TrajectorySampleData* trajectories = nullptr;
-    int receiver = -1;
+    int receiverIndex = -1;
     Vec3 directionToPoint{0};
     Vec2 minTarget{0}, maxTarget{0};  // bounds for the target of a pass
-    std::array<PassDirection, kDirections> directions{};
+    std::array<PassDirection, kDirectionCount> directions{};
     TrajectoryCandidates candidates, found;
 };
 

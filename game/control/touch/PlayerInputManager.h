@@ -76,7 +76,7 @@ public:
     void SwipeTrailForceHide();
     /// The kind of target touched by a new finger in this frame. If there are several new fingers, Other takes
     /// precedence over Controls, and Controls over Grass.
-    TouchTarget NewTouchTarget() const;
+    TouchTarget TargetOfNewTouch() const;
     /// True while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;
 
@@ -87,8 +87,8 @@ public:
     void UpdateSwipeShotViewportDistances(float min, float max);
     /// Makes a swipe from the ball to the crossbar of `goal` result in full power. This applies until the swipe lengths
     /// are set again.
-    void CalibrateSwipesTo(Branka& goal) { swipes.CalibrateTo(goal); }
-    float FullPowerSwipeLength(Vec2 direction) const { return swipes.FullPowerLength(direction); }
+    void CalibrateSwipesTo(Branka& goal) { swipes.CalibrateToGoal(goal); }
+    float FullPowerSwipeLength(Vec2 direction) const { return swipes.FullPowerSwipeLength(direction); }
     float MinSwipeLength() const { return swipes.MinSwipeLength(); }
 
     // ---- The stick ----

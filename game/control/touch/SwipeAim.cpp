@@ -17,21 +17,23 @@ std::optional<Vec2> SwipeAim::ScreenSpaceIntersect(bool onlyAhead, Vec3 lineStar
 
 Vec3 SwipeAim::WorldSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd, Vec3 planeNormal) const {
     const auto point = ScreenSpaceIntersect(onlyAhead, lineStart, lineEnd);
-    if (!point) return kNowhere;
+    if (!point) return kNoIntersection;
     const Ray ray = camera.ScreenToRay(*point);
     const Vec3 intersection =
         FootballMath::LinePlaneIntersection(ray.origin, ray.direction, planeNormal, lineStart).value_or(lineStart);
-    return glm::dot(intersection - ray.origin, ray.direction) > 0 ? intersection : kNowhere;  // not behind the camera
+    return glm::dot(intersection - ray.origin, ray.direction) > 0 ? intersection
+                                                                  : kNoIntersection;  // not behind the camera
 }
 
-SwipeAim::AimPoint SwipeAim::FindFreeKickPoint(const Frame& frame, float heightFraction, bool onlyAhead) const {
+SwipeAim::AimPoint SwipeAim::FindFreeKickPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 onCrossbar = WorldSpaceIntersect(onlyAhead, leftTop, rightTop, frame.planeNormal);
     const Vec3 onGround = WorldSpaceIntersect(onlyAhead, left, right, frame.planeNormal);
-    return {Lerp(onGround, onCrossbar, heightFraction), onGround == kNowhere || onCrossbar == kNowhere ? 0 : 1};
+    return {Lerp(onGround, onCrossbar, heightFraction),
+            onGround == kNoIntersection || onCrossbar == kNoIntersection ? 0 : 1};
 }
 
-float SwipeAim::SwipeHeight(const Frame& frame) const {
+float SwipeAim::SwipeEndHeight(const GoalFrame& frame) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const auto groundPoint = ScreenSpaceIntersect(true, left, right),
                crossbarPoint = ScreenSpaceIntersect(true, leftTop, rightTop);
@@ -40,7 +42,7 @@ float SwipeAim::SwipeHeight(const Frame& frame) const {
                        glm::distance(start, end));
 }
 
-SwipeAim::AimPoint SwipeAim::FindRefPoint(const Frame& frame, float swipeTime) const {
+SwipeAim::AimPoint SwipeAim::FindRefPoint(const GoalFrame& frame, float swipeTime) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 normal = frame.planeNormal;
     std::array crossings{

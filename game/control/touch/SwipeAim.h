@@ -28,27 +28,27 @@ public:
     /// Like ScreenSpaceIntersect, but returns the world position on the plane through `lineStart`, or kNowhere if the
     /// lines don't intersect.
     Vec3 WorldSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd, Vec3 planeNormal) const;
-    static constexpr Vec3 kNowhere{0, -1000, 0};
+    static constexpr Vec3 kNoIntersection{0, -1000, 0};
 
     // ---- Target of a shot ----
 
     /// The frame of a goal. Corners 0 and 1 are on the ground, corner 2 is above 0, and corner 3 is above 1.
-    struct Frame {
+    struct GoalFrame {
         std::array<Vec3, 4> corners;
         Vec3 planeNormal{-1, 0, 0};
     };
     struct AimPoint {
-        Vec3 point{0};
+        Vec3 position{0};
         int intersectionCount = 0;  ///< number of intersections with the frame; if 0, `point` is only a fallback
     };
     /// The point on a goal that the swipe is aimed at. For a slow swipe, this is where the drawn line enters the frame.
     /// For a quick one, it is midway between the points where the line enters and leaves the frame.
-    AimPoint FindRefPoint(const Frame& frame, float swipeTime) const;
+    AimPoint FindRefPoint(const GoalFrame& frame, float swipeTime) const;
     /// Like FindRefPoint, but for free kicks and for frames on the touchlines. Interpolates between the points where
     /// the swipe crosses the ground line (`heightFraction` = 0) and the crossbar (`heightFraction` = 1).
-    AimPoint FindFreeKickPoint(const Frame& frame, float heightFraction, bool onlyAhead) const;
+    AimPoint FindFreeKickPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const;
     /// The height on the frame at which the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
-    float SwipeHeight(const Frame& frame) const;
+    float SwipeEndHeight(const GoalFrame& frame) const;
 
 private:
     const Camera& camera;

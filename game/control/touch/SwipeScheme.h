@@ -33,9 +33,9 @@ public:
     /// Sets the minimum length of a swipe and the length of a swipe with full power, as fractions of the screen width.
     void SetSwipeLengths(float minLength, float lengthAtFullPower);
     /// Makes a swipe from the ball to the crossbar of `goal` result in full power.
-    void CalibrateTo(Branka& goal);
+    void CalibrateToGoal(Branka& goal);
     /// The length of a swipe with full power in this direction, as a fraction of the screen width.
-    float FullPowerLength(Vec2 direction) const;
+    float FullPowerSwipeLength(Vec2 direction) const;
     float MinSwipeLength() const { return gestures.minSwipeLength; }
 
 private:
@@ -44,17 +44,17 @@ private:
     /// A touch that started play or closed the help bubble, and therefore doesn't count as a gesture.
     struct ConsumedTouch {
         Gesture touch;
-        bool canSwipe = false;
+        bool canBecomeSwipe = false;
     };
 
     float MaxGestureDuration() const;
-    bool IsBlocked() const;
-    std::optional<Vec2> BallOnScreen() const;
+    bool IsInputBlocked() const;
+    std::optional<Vec2> BallScreenPosition() const;
     void BeginGesture();
     void CancelGesture();
     void StopGestureEffects();
 
-    void StorePress(std::span<const Touch> touches);
+    void StoreInterruptedPress(std::span<const Touch> touches);
     const Touch* FindRestingTouch(const Gesture& press, std::span<const Touch> touches) const;
     void ResumeInterruptedPress(std::span<const Touch> touches);
     void ResumeConsumedTouch(std::span<const Touch> touches);

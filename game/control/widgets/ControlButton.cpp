@@ -58,7 +58,7 @@ void ControlButton::OnPointerUp(const PointerEvent&) { Release(); }
 /// button appeared, but not one that slides onto the button.
 void ControlButton::OnPointerEnter(const PointerEvent& event) {
     const Graphic* pressedGraphic = GetWorld().GetService<CanvasSystem>().HitTest(event.pressPosition);
-    isPointerInside = pressedGraphic && pressedGraphic->GetObject().IsWithin(GetObject());
+    isPointerInside = pressedGraphic && pressedGraphic->GetObject().IsInSubtreeOf(GetObject());
 }
 void ControlButton::OnPointerExit(const PointerEvent&) {
     if (std::exchange(isPointerInside, false)) Invoke(exitDelegate);

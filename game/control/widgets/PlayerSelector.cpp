@@ -10,7 +10,7 @@ const ComponentRegistration<PlayerSelector> kPlayerSelector;
 
 void PlayerSelector::Describe(Type<PlayerSelector>& type) {
     type.SetLateUpdateOrder(100);  // after the camera
-    type.Field("topBar", &PlayerSelector::hornyPanelRects).MarkOptional();
+    type.Field("topBar", &PlayerSelector::topBarPanels).MarkOptional();
     type.Field("minDistance", &PlayerSelector::minDistanceFromCamera);
     type.Field("maxDistance", &PlayerSelector::maxDistanceFromCamera);
     type.Field("nearOffset", &PlayerSelector::minOffsetByCamera);
@@ -45,7 +45,7 @@ void PlayerSelector::SetOffsets(float near, float far) {
     maxOffsetByCamera = far;
 }
 
-float PlayerSelector::Offset(Vec3 cameraPosition) const {
+float PlayerSelector::HeightAboveAnchor(Vec3 cameraPosition) const {
     const Vec3 toAnchor = anchor->Position() - cameraPosition;
     const float near = minDistanceFromCamera * minDistanceFromCamera;
     const float far = maxDistanceFromCamera * maxDistanceFromCamera;
@@ -53,10 +53,10 @@ float PlayerSelector::Offset(Vec3 cameraPosition) const {
 }
 
 /// The highest y coordinate that the marker can have at `x` without leaving the screen or overlapping the top bar.
-float PlayerSelector::MaxY(const Object& screen, float x) const {
+float PlayerSelector::MaxMarkerY(const Object& screen, float x) const {
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
     float maxY = screen.GetRect()->LocalArea().Max().y;
-    for (const Object* panel : hornyPanelRects) {
+    for (const Object* panel : topBarPanels) {
         const auto corners = panel->GetRect()->WorldCorners();
         const Vec3 lowest = screen.PointToLocal(corners[0]), highest = screen.PointToLocal(corners[2]);
         if (x + halfSize.x > lowest.x && x - halfSize.x < highest.x) maxY = std::min(maxY, lowest.y);
@@ -72,8 +72,9 @@ void PlayerSelector::LateUpdate() {
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
 
     const Vec2 viewportPosition = camera->WorldToViewport(anchor->Position());
-    const Vec2 unclamped = area.min + viewportPosition * area.size + Vec2(0, Offset(camera->GetObject().Position()));
-    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, MaxY(*screen, unclamped.x));
+    const Vec2 unclamped =
+        area.min + viewportPosition * area.size + Vec2(0, HeightAboveAnchor(camera->GetObject().Position()));
+    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, MaxMarkerY(*screen, unclamped.x));
     const Vec2 target = glm::clamp(unclamped, lowest, highest);
     Vec2 position = target;
     if (!std::exchange(shouldSnapToTarget, false)) {

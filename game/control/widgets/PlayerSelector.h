@@ -26,12 +26,12 @@ public:
     void LateUpdate() override;
 
 private:
-    float Offset(Vec3 cameraPosition) const;
-    float MaxY(const Object& screen, float x) const;
+    float HeightAboveAnchor(Vec3 cameraPosition) const;
+    float MaxMarkerY(const Object& screen, float x) const;
 
     Ref<Canvas> canvas;
     Ref<Graphic> image;
-    std::vector<Ref<Object>> hornyPanelRects;  // the panels of the top bar, which would cover the marker
+    std::vector<Ref<Object>> topBarPanels;  // the panels of the top bar, which would cover the marker
     float minDistanceFromCamera = 30, maxDistanceFromCamera = 70;
     float minOffsetByCamera = 50, maxOffsetByCamera = 70;
     float smoothTime = 0.01f;

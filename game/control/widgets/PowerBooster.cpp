@@ -22,43 +22,43 @@ void PowerBooster::Describe(Type<PowerBooster>& type) {
     type.Field("farCornerOffset", &PowerBooster::cornerFarSidePositionOffset);
     type.Field("throwInOffset", &PowerBooster::throwinPositionOffset);
     type.Field("freeKickOffset", &PowerBooster::freekickPositionOffset);
-    type.Field("goalKickOffset", &PowerBooster::brankarKickinOffset);
+    type.Field("goalKickOffset", &PowerBooster::goalKickPositionOffset);
 }
 
 void PowerBooster::OnCreate() { ResetShotPower(); }
 
 // ---- Power ----
 
-void PowerBooster::Fill(float power) {
+void PowerBooster::SetPower(float power) {
     shotPower = Clamp01(power);
     shotPowerSlider->visibleFraction = shotPower;
     SetPowerBoosterColor(shotPower);
 }
 
-void PowerBooster::Begin(BallOwner* player, float heldSeconds) {
+void PowerBooster::BeginCharging(BallOwner* player, float heldSeconds) {
     SetTarget(player);
     ResetShotPower();
-    Fill(heldSeconds * kShotPowerSpeed);
+    SetPower(heldSeconds * kShotPowerSpeed);
 }
 
-void PowerBooster::End() {
+void PowerBooster::EndCharging() {
     if (!IsHidden()) Hide();
 }
 
 void PowerBooster::ResetShotPower() {
     maxSwipeDistance = 0;
-    Fill(0);
+    SetPower(0);
 }
 
 bool PowerBooster::UpdateShotPower() {
-    if (shotPower < 1) Fill(shotPower + GetWorld().clock.RealDelta() * kShotPowerSpeed);
+    if (shotPower < 1) SetPower(shotPower + GetWorld().clock.RealDelta() * kShotPowerSpeed);
     return shotPower >= 1;
 }
 
 bool PowerBooster::UpdateShotPowerBySwipe(float swipeDistance) {
     if (shotPower < 1 && swipeDistance > maxSwipeDistance) {
         maxSwipeDistance = swipeDistance;
-        Fill(swipeDistance / maxSwipeViewportDistance);
+        SetPower(swipeDistance / maxSwipeViewportDistance);
     }
     return shotPower >= 1;
 }
@@ -96,22 +96,23 @@ void PowerBooster::Hide() {
 
 void PowerBooster::SetMode(const SetPiece& setPiece, bool usesSwipes) {
     constexpr Vec2 kSize{140, 25}, kPenaltySize{260, 40};
-    piece = setPiece;
+    currentSetPiece = setPiece;
     isSwipe = usesSwipes;
-    if (Rect* rect = GetObject().GetRect()) rect->SetSize(piece.kind == SetPiece::Penalty ? kPenaltySize : kSize);
+    if (Rect* rect = GetObject().GetRect())
+        rect->SetSize(currentSetPiece.kind == SetPiece::Penalty ? kPenaltySize : kSize);
 }
 
-Vec2 PowerBooster::Offset() const {
-    switch (piece.kind) {
+Vec2 PowerBooster::CurrentPositionOffset() const {
+    switch (currentSetPiece.kind) {
         case SetPiece::Penalty:
             return {0, penaltyPositionOffset};
         case SetPiece::Corner:
-            return {0, piece.corner == StadiumCornerSide::Top && !isSwipe ? cornerFarSidePositionOffset
-                                                                          : cornerPositionOffset};
+            return {0, currentSetPiece.corner == StadiumCornerSide::Top && !isSwipe ? cornerFarSidePositionOffset
+                                                                                    : cornerPositionOffset};
         case SetPiece::FreeKick:
             return {0, freekickPositionOffset};
         case SetPiece::GoalKick:
-            return brankarKickinOffset;
+            return goalKickPositionOffset;
         case SetPiece::ThrowIn:
             return {0, throwinPositionOffset};
         case SetPiece::None:
@@ -128,7 +129,7 @@ void PowerBooster::LateUpdate() {
     if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
     const Vec2 viewportPosition = camera->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
     const Area area = screen->GetRect()->LocalArea();
-    Vec2 position = area.min + viewportPosition * area.size - Offset();
+    Vec2 position = area.min + viewportPosition * area.size - CurrentPositionOffset();
     position.y = std::max(position.y, area.min.y + kEdgeMargin);
     GetObject().SetLocalPosition({position, 0});
 }

@@ -18,8 +18,8 @@ public:
     float ShotPower() const { return shotPower; }
     /// Shows the bar below a footballer who starts charging a kick. `heldSeconds` is how long the button has already
     /// been held.
-    void Begin(BallOwner* player, float heldSeconds = 0);
-    void End();
+    void BeginCharging(BallOwner* player, float heldSeconds = 0);
+    void EndCharging();
     void ResetShotPower();
     /// Increases the power. Call every frame while the button is held. Returns true once the bar is full.
     bool UpdateShotPower();
@@ -47,20 +47,20 @@ public:
 private:
     static constexpr float kShotPowerSpeed = 1.5f;  // per second
 
-    void Fill(float power);
-    Vec2 Offset() const;
+    void SetPower(float power);
+    Vec2 CurrentPositionOffset() const;
 
     Ref<Panel> shotPowerSlider;
     Color red = Color::FromHex(0xe5384f), orange = Color::FromHex(0xffb400), green = Color::FromHex(0x12c97e);
     // How far below its target the bar is displayed in each situation, in layout units.
     float positionOffset = 68, penaltyPositionOffset = 80, cornerPositionOffset = 80, cornerFarSidePositionOffset = 80;
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
-    Vec2 brankarKickinOffset{0, 80};  ///< offset to the left and downwards
+    Vec2 goalKickPositionOffset{0, 80};  ///< offset to the left and downwards
 
     Ref<BallOwner> trackedPlayer;
     Vec3 trackedPos{0};  ///< if not zero, the bar follows this point instead of a footballer
     bool hasTarget = false;
-    SetPiece piece;
+    SetPiece currentSetPiece;
     bool isSwipe = false;
     float maxSwipeViewportDistance = 0.4f;
     float maxSwipeDistance = 0;  ///< the longest swipe length during this kick

@@ -7,7 +7,7 @@ const ComponentRegistration<SwipeTrail> kSwipeTrail;
 }
 
 void SwipeTrail::Describe(Type<SwipeTrail>& type) {
-    type.Fields<&SwipeTrail::band>();
+    type.Fields<&SwipeTrail::trailPanel>();
     type.Field("startColor", &SwipeTrail::lemonYellow);
     type.Field("powerColor", &SwipeTrail::redColor);
 }
@@ -15,37 +15,37 @@ void SwipeTrail::Describe(Type<SwipeTrail>& type) {
 void SwipeTrail::Begin(Vec2 from, bool isThin) {
     constexpr float kWidth = 16, kThinWidth = 11;
     start = from;
-    isTrailing = true;
+    isFollowingFinger = true;
     alpha = 0;
-    band->SetEnabled(true);
-    band->GetObject().GetRect()->SetSize({0, isThin ? kThinWidth : kWidth});
+    trailPanel->SetEnabled(true);
+    trailPanel->GetObject().GetRect()->SetSize({0, isThin ? kThinWidth : kWidth});
 }
 
 void SwipeTrail::ExtendTo(Vec2 to, float power) {
     const Vec2 from = ScreenToRect(GetObject(), start), trailVector = ScreenToRect(GetObject(), to) - from;
-    Object& object = band->GetObject();
+    Object& object = trailPanel->GetObject();
     Rect& rect = *object.GetRect();
     object.SetLocalPosition({from, 0});
     object.SetLocalRotation(glm::angleAxis(std::atan2(trailVector.y, trailVector.x), kForward));
     rect.SetSize({glm::length(trailVector), rect.Size().y});
-    band->style.topColor = lemonYellow;
-    band->style.bottomColor = Lerp(lemonYellow, redColor, power);
-    band->style.middleColor = Lerp(band->style.topColor, band->style.bottomColor, 0.5f);
+    trailPanel->style.topColor = lemonYellow;
+    trailPanel->style.bottomColor = Lerp(lemonYellow, redColor, power);
+    trailPanel->style.middleColor = Lerp(trailPanel->style.topColor, trailPanel->style.bottomColor, 0.5f);
 }
 
 void SwipeTrail::ForceHide() {
-    isTrailing = false;
+    isFollowingFinger = false;
     alpha = 0;
-    band->SetEnabled(false);
+    trailPanel->SetEnabled(false);
 }
 
 void SwipeTrail::Update() {
     constexpr float kAppearSpeed = 10, kFadeSpeed = 3;
-    if (!band->IsEnabled()) return;
+    if (!trailPanel->IsEnabled()) return;
     const float seconds = GetWorld().clock.RealDelta();
-    alpha = Clamp01(alpha + seconds * (isTrailing ? kAppearSpeed : -kFadeSpeed));
-    band->color.a = alpha;
-    if (alpha <= 0) band->SetEnabled(false);
+    alpha = Clamp01(alpha + seconds * (isFollowingFinger ? kAppearSpeed : -kFadeSpeed));
+    trailPanel->color.a = alpha;
+    if (alpha <= 0) trailPanel->SetEnabled(false);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,18 +13,18 @@ public:
 
     void Begin(Vec2 from, bool isThin);
     void ExtendTo(Vec2 to, float power);
-    void End() { isTrailing = false; }
+    void End() { isFollowingFinger = false; }
     void ForceHide();
-    bool IsTrailing() const { return isTrailing; }
+    bool IsFollowingFinger() const { return isFollowingFinger; }
 
     void OnCreate() override { ForceHide(); }
     void Update() override;
 
 private:
-    Ref<Panel> band;
+    Ref<Panel> trailPanel;
     Color lemonYellow = Color::FromHex(0xfff44f), redColor{1, 0, 0, 1};
     Vec2 start{0};
-    bool isTrailing = false;
+    bool isFollowingFinger = false;
     float alpha = 0;
 };
 

@@ -33,33 +33,33 @@ void TutorialHand::Setup(const HandGesture& newGesture) {
     if (gesture.state == HandState::Tap || gesture.state == HandState::TapAndHold) AlphaLerp(0, 1);
     particles->Clear();
     trail->points.clear();
-    ShowCanvas();
+    UpdateVisibility();
     if (!IsActive()) return;
-    mainCanvas->Fit();
+    mainCanvas->FitToView();
     UpdatePositions();
     ApplyPose({.alpha = 0});
 }
 
 void TutorialHand::UpdatePositions() {
     canvasSize = mainCanvas->GetObject().GetRect()->Size();
-    positionFrom = ToCanvas(gesture.from);
-    positionTo = ToCanvas(gesture.to);
+    startPosition = ToCanvasPosition(gesture.from);
+    endPosition = ToCanvasPosition(gesture.to);
 }
 
 void TutorialHand::SetPaused(bool value) {
     isPaused = value;
     if (isPaused) particles->Clear();
-    ShowCanvas();
+    UpdateVisibility();
 }
 
-void TutorialHand::ShowCanvas() const {
+void TutorialHand::UpdateVisibility() const {
     const bool isShown = IsActive() && !isPaused;
     mainCanvas->SetEnabled(isShown);
     handImg->SetEnabled(isShown);
 }
 
 /// Converts a gesture's point to layout units, relative to the centre of the screen.
-Vec2 TutorialHand::ToCanvas(Vec3 point) const {
+Vec2 TutorialHand::ToCanvasPosition(Vec3 point) const {
     const Camera* camera = Camera::Main(GetWorld());
     if (!gesture.isWorldPos || !camera) return Vec2(point);
     return (Vec2(camera->WorldToViewport(point)) - 0.5f) * mainCanvas->GetObject().GetRect()->Size();
@@ -94,13 +94,13 @@ TutorialHand::Pose TutorialHand::TapPose(float holdTime, float restTime) {
     if (time >= releaseTime + kPress + restTime) time -= releaseTime + kPress + restTime;
     const bool isTapMoment = time >= kPress && time - GetWorld().clock.RealDelta() < kPress;
     if (isTapMoment) particles->Play();
-    return {.pressed = Progress(time, 0, kPress) - Progress(time, releaseTime, kPress)};
+    return {.pressAmount = Progress(time, 0, kPress) - Progress(time, releaseTime, kPress)};
 }
 
 /// True if the player is touching the pitch, not a control.
-bool TutorialHand::IsGrassTouched() const {
+bool TutorialHand::IsPitchTouched() const {
     const auto isOnGrass = [this](const Touch& touch) {
-        return !GetWorld().GetService<PointerInput>().BeganOverControl(touch.fingerId);
+        return !GetWorld().GetService<PointerInput>().BeganOverUi(touch.fingerId);
     };
     return std::ranges::any_of(GetWorld().GetService<Input>().Touches(), isOnGrass);
 }
@@ -111,11 +111,11 @@ TutorialHand::Pose TutorialHand::SwipePose() {
     constexpr float kLiftTime = 0.1f, kTrailFadeIn = 0.05f, kTrailFadeOut = 0.17f, kRestTime = 1.5f;
     const float swipeTime = 1 / (3 * gesture.speed), endTime = kPress + swipeTime;
     if (time >= endTime + kTrailFadeOut + kRestTime) time = 0;
-    if (IsGrassTouched()) time = -kRestTime;
+    if (IsPitchTouched()) time = -kRestTime;
     const float pressed = Progress(time, 0, kPress) - Progress(time, endTime, kLiftTime),
                 progress = Progress(time, kPress, swipeTime);
-    return {.pressed = pressed,
-            .progress = progress * progress,
+    return {.pressAmount = pressed,
+            .swipeProgress = progress * progress,
             .alpha = pressed,
             .trailAlpha = Progress(time, kPress, kTrailFadeIn) - Progress(time, endTime, kTrailFadeOut)};
 }
@@ -124,16 +124,16 @@ TutorialHand::Pose TutorialHand::SwipePose() {
 
 void TutorialHand::ApplyPose(const Pose& pose) {
     const float opacity = std::lerp(fade.from, fade.to, fade.progress);
-    const Vec2 position = glm::mix(positionFrom, positionTo, pose.progress);
+    const Vec2 position = glm::mix(startPosition, endPosition, pose.swipeProgress);
     Object& hand = handImg->GetObject();
     hand.SetLocalPosition({position, 0});
-    hand.SetLocalScale(Vec3(std::lerp(1.0f, kPressedScale, pose.pressed)));
+    hand.SetLocalScale(Vec3(std::lerp(1.0f, kPressedScale, pose.pressAmount)));
     handImg->color.a = pose.alpha * opacity;
     particles->GetObject().SetLocalPosition({position, 0});
     particles->colors.stops = {{0, Color(1, 1, 1, opacity)}, {1, Color(1, 1, 1, 0)}};
     trail->points.clear();
-    if (pose.trailAlpha <= 0 || position == positionFrom) return;
-    trail->points = {Vec3(positionFrom, 0), Vec3(position, 0)};
+    if (pose.trailAlpha <= 0 || position == startPosition) return;
+    trail->points = {Vec3(startPosition, 0), Vec3(position, 0)};
     trail->width = gesture.trailWidth * mainCanvas->ScaleFactor();
     trail->colors.stops = {{0, trailColor.WithAlpha(pose.trailAlpha * opacity)}};
 }

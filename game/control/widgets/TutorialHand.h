@@ -40,17 +40,17 @@ public:
 private:
     /// The appearance of the hand at one moment of a gesture.
     struct Pose {
-        float pressed = 0;   ///< 0 to 1
-        float progress = 0;  ///< completed fraction of the swipe
+        float pressAmount = 0;    ///< 0 to 1
+        float swipeProgress = 0;  ///< completed fraction of the swipe
         float alpha = 1, trailAlpha = 0;
     };
     Pose TapPose(float holdTime, float restTime);
     Pose SwipePose();
-    bool IsGrassTouched() const;
+    bool IsPitchTouched() const;
     void ApplyPose(const Pose& pose);
     void UpdatePositions();
-    Vec2 ToCanvas(Vec3 point) const;
-    void ShowCanvas() const;
+    Vec2 ToCanvasPosition(Vec3 point) const;
+    void UpdateVisibility() const;
 
     Ref<Canvas> mainCanvas;  // used for the particles and the trail; the hand has its own canvas
     Ref<Graphic> handImg;
@@ -59,7 +59,7 @@ private:
     Color trailColor = Color::FromHex(0xfff44f);
 
     HandGesture gesture;
-    Vec2 positionFrom{0}, positionTo{0};
+    Vec2 startPosition{0}, endPosition{0};
     Vec2 canvasSize{0};  // the size of the canvas when the positions were computed
     float time = 0;      // seconds since the gesture last started
     bool isPaused = false;

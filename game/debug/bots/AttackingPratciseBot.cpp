@@ -25,11 +25,12 @@ public:
             } else if (position.x > kShootingX) {
                 co_await Shoot(level);
                 co_await Seconds(kFlightTime);
-            } else if (!hasPassed && ahead.nearestDistance < kPassDistance + level.TouchDelay() * kClosingSpeed) {
+            } else if (!hasPassed &&
+                       ahead.nearestDistance < kPassDistance + level.TouchReactionDelay() * kClosingSpeed) {
                 hasPassed = true;
                 co_await Pass(level);
                 co_await Seconds(kFlightTime);
-            } else if (ahead.nearestDistance < kTrickDistance + level.TouchDelay() * kClosingSpeed) {
+            } else if (ahead.nearestDistance < kTrickDistance + level.TouchReactionDelay() * kClosingSpeed) {
                 co_await level.touches.Tap(level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special", 1);
             } else {
                 level.RunTo(ahead.count == 2 ? Vec3(position.x + kRunDistance, 0, ahead.middleZ) : kTargetZone);
@@ -43,7 +44,7 @@ private:
         if (!level.UsesSwipes()) return level.touches.Tap("Controls/Pass", 1);
         const auto& players = level.ControlledFootballer().ParentTeam()->Players();
         const SoccerPlayer& teammate = *players[players[0] == &level.ControlledFootballer() ? 1 : 0];
-        return level.touches.Tap(teammate.Position() + teammate.FocusOffsetByTime(level.TouchDelay()), 1);
+        return level.touches.Tap(teammate.Position() + teammate.FocusOffsetByTime(level.TouchReactionDelay()), 1);
     }
 
     static Routine Shoot(const LevelView& level) {
@@ -63,7 +64,7 @@ private:
     static OpponentsAhead FindOpponentsAhead(const LevelView& level) {
         OpponentsAhead seen;
         for (const SoccerPlayer* opponent :
-             level.host->OtherTeam(level.ControlledFootballer().ParentTeam())->Players()) {
+             level.pratciseGame->OtherTeam(level.ControlledFootballer().ParentTeam())->Players()) {
             const Vec3 offset = opponent->Position() - level.ControlledFootballer().Position();
             if (offset.x < 0 || !level.CanSee(opponent->Position())) continue;
             ++seen.count;

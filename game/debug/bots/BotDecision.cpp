@@ -42,7 +42,7 @@ BotDecision BestRun(const PitchView& view, Vec3 goal) {
     constexpr int kDirections = 9;
     constexpr float kAngleStep = 22.5f, kAhead = 10, kSeconds = 0.8f, kNoClearance = 1, kFullClearance = 9;
     BotDecision best{.target = goal, .value = kNever};
-    const Vec3 from = view.self->position, ahead = Normalized(Flat(goal - from));
+    const Vec3 from = view.controlledFootballer->position, ahead = Normalized(Flat(goal - from));
     for (int i = 0; i < kDirections; ++i) {
         const Vec3 to = from + YawRotation(kAngleStep * float(i - kDirections / 2)) * ahead * kAhead;
         const bool isInside = std::abs(to.x) < 96 && std::abs(to.z) < 56;
@@ -65,7 +65,7 @@ Vec3 ChooseRunTarget(const PitchView& view, const BotProfile& profile, Vec3 goal
     // The point near the corner: kNearLine is a fraction of the distance from the halfway line to the goal, and kAside
     // is the distance from the middle of the pitch, in units.
     constexpr float kNearLine = 0.82f, kAside = 38;
-    const Vec3 me = view.self->position;
+    const Vec3 me = view.controlledFootballer->position;
     return profile.prefersCrosses && IsOnWing(me, goal) ? Vec3(goal.x * kNearLine, 0, std::copysign(kAside, me.z))
                                                         : goal;
 }
@@ -77,7 +77,8 @@ std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
     // goal.
     constexpr float kFrom = 0.55f, kBox = 0.66f, kBoxHalfWidth = 20, kSeconds = 0.5f;
     std::optional<BotDecision> best;
-    if (!IsOnWing(view.self->position, goal) || view.self->position.x / goal.x < kFrom) return best;
+    if (!IsOnWing(view.controlledFootballer->position, goal) || view.controlledFootballer->position.x / goal.x < kFrom)
+        return best;
     for (const PitchView::Footballer& teammate : view.footballers) {
         const bool isInBox = teammate.position.x / goal.x > kBox && std::abs(teammate.position.z) < kBoxHalfWidth;
         if (!teammate.isTeammate || teammate.isGoalkeeper || !isInBox) continue;
@@ -91,7 +92,7 @@ std::optional<BotDecision> BestCross(const PitchView& view, Vec3 goal) {
 BotDecision BestShot(const PitchView& view, const BotProfile& profile, Vec3 goal) {
     constexpr float kNear = 24, kMediumRange = 32, kNearChance = 0.26f, kMediumChance = 0.16f, kBlockedFactor = 0.5f,
                     kBlockDistance = 1.5f;
-    const Vec3 from = view.self->position, corner = OpenCorner(view, goal);
+    const Vec3 from = view.controlledFootballer->position, corner = OpenCorner(view, goal);
     const float distance = glm::distance(from, goal);
     if (distance > profile.shootingRange) return {Action::Shoot, corner, kNever};
     const float chance = distance < kNear          ? kNearChance
@@ -121,14 +122,15 @@ std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal) {
                     kNoPathClearance = 1, kFullPathClearance = 5;
     std::optional<BotDecision> best;
     for (const PitchView::Footballer& teammate : view.footballers) {
-        const float distance = glm::distance(teammate.position, view.self->position);
+        const float distance = glm::distance(teammate.position, view.controlledFootballer->position);
         if (!teammate.isTeammate || teammate.isGoalkeeper || distance < kNearest || distance > kFarthest) continue;
         const float seconds = distance / kPassSpeed;
         const Vec3 to = teammate.PositionAfter(seconds);
         const float clearance = InverseLerp(kNoClearance, kFullClearance, ClearanceAlong(view, to, to, seconds));
         const float pathClearance =
             InverseLerp(kNoPathClearance, kFullPathClearance,
-                        ClearanceAlong(view, view.self->position, Lerp(view.self->position, to, 0.8f), seconds));
+                        ClearanceAlong(view, view.controlledFootballer->position,
+                                       Lerp(view.controlledFootballer->position, to, 0.8f), seconds));
         const float value = ExpectedValue(0.1f + 0.8f * clearance * pathClearance, to, goal);
         if (!best || value > best->value)
             best = {.action = Action::Pass, .target = to, .value = value, .receiver = teammate.id};
@@ -137,10 +139,10 @@ std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal) {
 }
 
 BotDecision BotDecision::Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random) {
-    if (!profile.weighsOptions) {
-        const bool isNear = glm::distance(view.self->position, goal) < profile.shootingRange;
-        if (isNear && random.Value() < profile.shotProbability) return {Action::Shoot, OpenCorner(view, goal)};
-        const auto pass = random.Value() < profile.passProbability ? BestPass(view, goal) : std::nullopt;
+    if (!profile.comparesOptions) {
+        const bool isNear = glm::distance(view.controlledFootballer->position, goal) < profile.shootingRange;
+        if (isNear && random.NextFloat() < profile.shotProbability) return {Action::Shoot, OpenCorner(view, goal)};
+        const auto pass = random.NextFloat() < profile.passProbability ? BestPass(view, goal) : std::nullopt;
         return pass.value_or(BotDecision{Action::Run, goal});
     }
     if (const auto cross = profile.prefersCrosses ? BestCross(view, goal) : std::nullopt) return *cross;

@@ -1,6 +1,6 @@
 #include "game/debug/bots/BotProfile.h"
 
-#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/MatchOptions.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -24,9 +24,9 @@ constexpr BotProfile AveragePlayer(std::string_view name, float longShotChance, 
             .shootingRange = 46,
             .judgementError = 0.35f,
             .longShotScoringChance = longShotChance,
-            .weighsOptions = true,
+            .comparesOptions = true,
             .prefersCrosses = prefersCrosses,
-            .holdsPressButton = true};
+            .holdsPressingButton = true};
 }
 
 constexpr BotProfile kProfiles[] = {
@@ -48,33 +48,33 @@ constexpr BotProfile kProfiles[] = {
      .shootingRange = 50,
      .judgementError = 0.05f,
      .longShotScoringChance = 0.03f,
-     .weighsOptions = true,
-     .holdsPressButton = true},
+     .comparesOptions = true,
+     .holdsPressingButton = true},
     {.name = "runner",
      .perceptionDelay = 0.2f,
      .decisionInterval = 0.15f,
      .touchPrecision = TouchErrors(9, 0.04f, 1.5f, 3),
      .shootingRange = 36,
      .shotProbability = 1,
-     .holdsPressButton = true},
+     .holdsPressingButton = true},
     {.name = "shooter",
      .perceptionDelay = 0.25f,
      .decisionInterval = 0.1f,
      .touchPrecision = TouchErrors(8, 0.05f, 2, 4),
      .shootingRange = 250,
      .shotProbability = 1,
-     .holdsPressButton = true},
+     .holdsPressingButton = true},
 };
 
 }  // namespace
 
-BotProfile BotProfile::FromOptions(const TrialMatch& matchOptions) {
+BotProfile BotProfile::FromOptions(const MatchOptions& matchOptions) {
     const auto* found = std::ranges::find_if(
         kProfiles, [&](const BotProfile& profile) { return matchOptions.HasOption(profile.name); });
     BotProfile profile = found == std::end(kProfiles) ? kProfiles[0] : *found;
-    profile.isHasty = matchOptions.HasOption("hasty");
+    profile.requestsKicksEarly = matchOptions.HasOption("hasty");
     profile.sprintsToGoal = matchOptions.HasOption("sprints");
-    profile.showsOff = matchOptions.HasOption("tricks");
+    profile.prefersTricks = matchOptions.HasOption("tricks");
     profile.usesExploits = matchOptions.HasOption("copycat");
     return profile;
 }

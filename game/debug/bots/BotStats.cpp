@@ -43,11 +43,11 @@ void BotStats::Update(const Game& game) {
     TrackAction(Trick, footballer->Controller()->IsSpecialMove(), isCounted);
     const double now = World::Get().clock.Time();
     const int slides = actionCounts[Slide];
-    TrackAction(Slide, body->IsInState("slide") || body->Next().name == HashName("slide"), isCounted);
+    TrackAction(Slide, body->IsInState("slide") || body->NextState().name == HashName("slide"), isCounted);
     if (actionCounts[Slide] > slides) slideEndTime = now + kSlideDuration;
     const BallOwner* owner = BallController::Instance()->Owner();
     if (now < slideEndTime && owner && owner->ParentTeam() == footballer->ParentTeam()) {
-        ++wonSlides;
+        ++successfulSlideCount;
         slideEndTime = -1;
     }
 }
@@ -72,15 +72,15 @@ void BotStats::TrackAction(Action action, bool isRunning, bool isCounted) {
     constexpr double kRequestWindow = 2;
     if (isRunning && !isActionRunning[action] && isCounted) {
         ++actionCounts[action];
-        if (World::Get().clock.Time() - requestTimes[action] > kRequestWindow) ++unintendedActions;
+        if (World::Get().clock.Time() - requestTimes[action] > kRequestWindow) ++unintendedActionCount;
     }
     isActionRunning[action] = isRunning;
 }
 
 void BotStats::RecordPassRequest(const void* teammate) {
     if (teammate)
-        requestedPass =
-            RequestedPass{.receiver = teammate, .isEarly = !controlledFootballer || !controlledFootballer->HasBall()};
+        requestedPass = RequestedPass{.receiver = teammate,
+                                      .isBeforeReception = !controlledFootballer || !controlledFootballer->HasBall()};
 }
 
 /// Counts the outcome of a pass requested by the bot: played to the intended teammate, played to another one, or not
@@ -100,7 +100,7 @@ void BotStats::TrackPass(const SoccerPlayer& footballer, bool isPlaying) {
                          : isForReceiver ? &PassOutcomes::asIntended
                                          : &PassOutcomes::toOthers;
     ++(passes.*outcome);
-    if (requestedPass->isEarly) ++(earlyPasses.*outcome);
+    if (requestedPass->isBeforeReception) ++(earlyPasses.*outcome);
     requestedPass.reset();
 }
 
@@ -116,18 +116,18 @@ void BotStats::TrackPossession(const Game& game) {
         longestPossession = std::max(longestPossession, possessionTime);
     }
     const bool isAhead = isOurs && possessionTime > 0 && owner->Position().x * UpfieldSign(game.TeamA().fieldSide) > 0;
-    if (isAhead && !std::exchange(isAttacking, true)) ++attacks;
+    if (isAhead && !std::exchange(isAttacking, true)) ++attackCount;
 }
 
 std::string BotStats::Summary() const {
     const float all = std::max(timeOnBall, 0.01f);
     return Format("withball={0:0.0} free={1:0} seen={2:0.0} attempts={3} unmeant={4} slides={5} hits={6}", timeOnBall,
-                  100 * timeWithPassOption / all, visibleTeammateTime / all, actionCounts[Shot], unintendedActions,
-                  actionCounts[Slide], wonSlides) +
+                  100 * timeWithPassOption / all, visibleTeammateTime / all, actionCounts[Shot], unintendedActionCount,
+                  actionCounts[Slide], successfulSlideCount) +
            Format(" given={0} astray={1} refused={2}", passes.asIntended, passes.toOthers, passes.notPlayed) +
            Format(" earlygiven={0} earlyastray={1} earlyrefused={2}", earlyPasses.asIntended, earlyPasses.toOthers,
                   earlyPasses.notPlayed) +
-           Format(" attacks={0} kept={1:0}", attacks, longestPossession);
+           Format(" attacks={0} kept={1:0}", attackCount, longestPossession);
 }
 
 }  // namespace Corvane::KeldarFootball

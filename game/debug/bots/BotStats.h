@@ -30,17 +30,17 @@ private:
     std::array<double, kActionCount> requestTimes{-100, -100, -100};
     std::array<bool, kActionCount> isActionRunning{};
     std::array<int, kActionCount> actionCounts{};
-    int unintendedActions = 0, wonSlides = 0;
+    int unintendedActionCount = 0, successfulSlideCount = 0;
     double slideEndTime = -1;  // time until which a slide may still win the ball
     float timeOnBall = 0, timeWithPassOption = 0, visibleTeammateTime = 0;  // in seconds
     float possessionTime = 0, longestPossession = 0;  // how long the team has kept the ball, in seconds of play
-    int attacks = 0;  // number of times that the team took the ball into the opponents' half
+    int attackCount = 0;  // number of times that the team took the ball into the opponents' half
     bool isAttacking = false;
 
     struct RequestedPass {
         const void* receiver = nullptr;
-        bool isEarly = false;  // requested before the ball arrived
-        float timeOnBall = 0;  // how long the passer has had the ball since the request, in seconds
+        bool isBeforeReception = false;  // requested before the ball arrived
+        float timeOnBall = 0;            // how long the passer has had the ball since the request, in seconds
     };
     std::optional<RequestedPass> requestedPass;
     Ref<const SoccerPlayer> passer;  // the footballer who is playing a pass, or nullptr

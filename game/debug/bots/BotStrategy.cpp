@@ -1,19 +1,24 @@
 #include "game/debug/bots/BotStrategy.h"
 
 #include "engine/base/Text.h"
-#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/MatchOptions.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
 constexpr std::pair<std::string_view, int BotStrategy::*> kOptions[] = {
-    {"passes", &BotStrategy::passCount},        {"to", &BotStrategy::preferredReceiver},
-    {"volleys", &BotStrategy::volleyDistance},  {"waits", &BotStrategy::waitTime},
-    {"wide", &BotStrategy::wingOffset},         {"turns", &BotStrategy::cutInsideDistance},
-    {"shoots", &BotStrategy::shootingDistance}, {"flees", &BotStrategy::pressureDistance},
-    {"tricks", &BotStrategy::trickDistance},    {"dodges", &BotStrategy::dodgeAngle},
-    {"rounds", &BotStrategy::roundsGoalkeeper},
+    {"passes", &BotStrategy::passCount},
+    {"to", &BotStrategy::preferredReceiver},
+    {"volleys", &BotStrategy::firstTimeShotDistance},
+    {"waits", &BotStrategy::waitTime},
+    {"wide", &BotStrategy::wingOffset},
+    {"turns", &BotStrategy::cutInsideDistance},
+    {"shoots", &BotStrategy::shootingDistance},
+    {"flees", &BotStrategy::passUnderPressureDistance},
+    {"tricks", &BotStrategy::trickDistance},
+    {"dodges", &BotStrategy::dodgeAngle},
+    {"rounds", &BotStrategy::shouldRoundGoalkeeper},
 };
 
 }  // namespace
@@ -25,7 +30,7 @@ bool BotStrategy::IsOption(std::string_view text) {
     return std::ranges::count(kOptions, text.substr(0, dash), [](const auto& option) { return option.first; }) > 0;
 }
 
-std::optional<BotStrategy> BotStrategy::FromOptions(const TrialMatch& matchOptions) {
+std::optional<BotStrategy> BotStrategy::FromOptions(const MatchOptions& matchOptions) {
     std::optional<BotStrategy> found;
     for (const auto& [word, field] : kOptions) {
         const std::optional<int> number = matchOptions.OptionNumber(word);
@@ -41,20 +46,22 @@ void StrategyDecider::Update(const PitchView& view, double time) {
     if (view.possession == PitchView::Possession::Opponent) {
         carrier = nullptr;
         carrierCount = 0;
-    } else if (view.possession == PitchView::Possession::Mine && view.self && view.self->id != carrier) {
-        carrier = view.self->id;
+    } else if (view.possession == PitchView::Possession::Self && view.controlledFootballer &&
+               view.controlledFootballer->id != carrier) {
+        carrier = view.controlledFootballer->id;
         ++carrierCount;
         carrierStartTime = currentTime;
     }
 }
 
-BotDecision StrategyDecider::Choose(const PitchView& view, Vec3 goal) const {
+BotDecision StrategyDecider::ChooseAction(const PitchView& view, Vec3 goal) const {
     using Action = BotDecision::Action;
     constexpr float kDodgeDistance = 10, kRunDistance = 15;
-    const Vec3 me = view.self->position, next = RunTarget(view, goal), direction = Normalized(Flat(next - me));
+    const Vec3 me = view.controlledFootballer->position, next = RunTarget(view, goal),
+               direction = Normalized(Flat(next - me));
     const Opponent opponent = NearestOpponentAhead(view, direction);
     if (glm::distance(me, goal) < float(strategy.shootingDistance)) return {Action::Shoot, OpenCorner(view, goal)};
-    if (carrierCount <= strategy.passCount || opponent.distance < float(strategy.pressureDistance)) {
+    if (carrierCount <= strategy.passCount || opponent.distance < float(strategy.passUnderPressureDistance)) {
         if (const auto pass = ChoosePass(view, goal)) return *pass;
     }
     if (opponent.distance < float(strategy.trickDistance)) return {Action::Trick, next};
@@ -68,7 +75,7 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
     constexpr float kAhead = 0.3f;  // minimum cosine of the angle between an opponent and the direction of the run
     Opponent nearest;
     for (const PitchView::Footballer& footballer : view.footballers) {
-        const Vec3 offset = footballer.position - view.self->position;
+        const Vec3 offset = footballer.position - view.controlledFootballer->position;
         if (footballer.isTeammate || footballer.isGoalkeeper || glm::dot(Normalized(offset), direction) < kAhead)
             continue;
         if (glm::length(offset) < nearest.distance)
@@ -81,14 +88,14 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
 /// the goalkeeper.
 Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
-    const Vec3 me = view.self->position;
+    const Vec3 me = view.controlledFootballer->position;
     const float upfield = glm::sign(goal.x), distanceLeft = (goal.x - me.x) * upfield;
     if (strategy.wingOffset > 0 && distanceLeft > float(strategy.cutInsideDistance)) {
         return {goal.x - upfield * float(strategy.cutInsideDistance), 0,
                 std::copysign(float(strategy.wingOffset), me.z)};
     }
     const PitchView::Footballer* keeper = view.OpposingGoalkeeper();
-    if (!strategy.roundsGoalkeeper || !keeper) return goal;
+    if (!strategy.shouldRoundGoalkeeper || !keeper) return goal;
     const bool isKeeperAhead =
         (keeper->position.x - me.x) * upfield > 0 && glm::distance(keeper->position, me) < kFarFromKeeper;
     return isKeeperAhead ? keeper->position + kForward * std::copysign(kBesideKeeper, me.z - keeper->position.z) : goal;
@@ -97,7 +104,7 @@ Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
 std::optional<BotDecision> StrategyDecider::ChoosePass(const PitchView& view, Vec3 goal) const {
     auto pass =
         strategy.preferredReceiver == BotStrategy::BestPlaced ? BestPass(view, goal) : ChooseForwardPass(view, goal);
-    if (pass && glm::distance(pass->target, goal) < float(strategy.volleyDistance))
+    if (pass && glm::distance(pass->target, goal) < float(strategy.firstTimeShotDistance))
         pass->action = BotDecision::Action::Cross;
     return pass;
 }
@@ -106,7 +113,7 @@ std::optional<BotDecision> StrategyDecider::ChooseForwardPass(const PitchView& v
     constexpr float kNearest = 8, kFarthest = 70, kPassSpeed = 28, kInFrontOfGoal = 0.8f;
     std::optional<BotDecision> best;
     for (const PitchView::Footballer& teammate : view.footballers) {
-        const float distance = glm::distance(teammate.position, view.self->position);
+        const float distance = glm::distance(teammate.position, view.controlledFootballer->position);
         if (!teammate.isTeammate || teammate.isGoalkeeper || distance < kNearest || distance > kFarthest) continue;
         const float value = strategy.preferredReceiver == BotStrategy::FurthestAhead
                                 ? teammate.position.x * glm::sign(goal.x)

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-class TrialMatch;
+class MatchOptions;
 
 /// A fixed strategy for a bot whose team has the ball, set by options in the scene's name. For example,
 /// "match/person/passes-3/to-1/shoots-34" passes three times to the teammate furthest forward, runs at the goal, and
@@ -12,22 +12,22 @@ class TrialMatch;
 struct BotStrategy {
     enum Receiver { BestPlaced, FurthestAhead, InFrontOfGoal };
 
-    int passCount = 0;          ///< number of passes played immediately after winning the ball
-    int preferredReceiver = 0;  ///< who gets these passes, as a value of Receiver
-    int volleyDistance = 0;     ///< distance from the goal within which a receiver shoots first time, in units
-    int waitTime = 0;           ///< seconds to stand still before running
-    int wingOffset = 0;         ///< distance from the middle of the pitch when running along the wing, in units
-    int cutInsideDistance = 0;  ///< distance from the goal line at which the run cuts inside, in units
-    int shootingDistance = 34;  ///< distance from the goal at which the bot shoots, in units
-    int pressureDistance = 0;   ///< passes if an opponent ahead is within this distance, in units
-    int trickDistance = 0;      ///< does a trick if an opponent ahead is within this distance, in units
-    int dodgeAngle = 0;         ///< angle by which the run turns to get past opponents, in degrees
-    int roundsGoalkeeper = 0;   ///< 1 to run round the goalkeeper too
+    int passCount = 0;                  ///< number of passes played immediately after winning the ball
+    int preferredReceiver = 0;          ///< who gets these passes, as a value of Receiver
+    int firstTimeShotDistance = 0;      ///< distance from the goal within which a receiver shoots first time, in units
+    int waitTime = 0;                   ///< seconds to stand still before running
+    int wingOffset = 0;                 ///< distance from the middle of the pitch when running along the wing, in units
+    int cutInsideDistance = 0;          ///< distance from the goal line at which the run cuts inside, in units
+    int shootingDistance = 34;          ///< distance from the goal at which the bot shoots, in units
+    int passUnderPressureDistance = 0;  ///< passes if an opponent ahead is within this distance, in units
+    int trickDistance = 0;              ///< does a trick if an opponent ahead is within this distance, in units
+    int dodgeAngle = 0;                 ///< angle by which the run turns to get past opponents, in degrees
+    int shouldRoundGoalkeeper = 0;      ///< 1 to run round the goalkeeper too
 
     /// True if `text` is an option that sets a strategy, such as "passes-3".
     static bool IsOption(std::string_view text);
     /// The strategy set by the options of a match, or empty if there is none.
-    static std::optional<BotStrategy> FromOptions(const TrialMatch& matchOptions);
+    static std::optional<BotStrategy> FromOptions(const MatchOptions& matchOptions);
 };
 
 class StrategyDecider {
@@ -37,7 +37,7 @@ public:
     /// Updates which footballer has the ball, and since when. Call before each decision.
     void Update(const PitchView& view, double time);
     /// Chooses the next action of the footballer with the ball. `goal` is the centre of the goal that he attacks.
-    BotDecision Choose(const PitchView& view, Vec3 goal) const;
+    BotDecision ChooseAction(const PitchView& view, Vec3 goal) const;
 
 private:
     struct Opponent {

@@ -25,14 +25,14 @@ void BotVision::Update(const Game& game) {
     const BallController& ball = *BallController::Instance();
     latestFrame = (latestFrame + 1) % kFrameCount;
     Frame& frame = frames[latestFrame];
-    frame = {.controlledId = game.controlledPlayer, .ballPosition = ball.Position()};
+    frame = {.controlledFootballerId = game.controlledPlayer, .ballPosition = ball.Position()};
     const BallOwner* owner = ball.Owner();
     const BallOwner* lastOwner = owner ? owner : ball.PreviousOwner();
-    frame.wasOurBall = lastOwner && lastOwner->ParentTeam() == ours;
+    frame.wasOwnTeamLastOwner = lastOwner && lastOwner->ParentTeam() == ours;
     if (owner)
-        frame.possession = owner == frame.controlledId ? Ball::Mine
-                           : frame.wasOurBall          ? Ball::Teammate
-                                                       : Ball::Opponent;
+        frame.possession = owner == frame.controlledFootballerId ? Ball::Self
+                           : frame.wasOwnTeamLastOwner           ? Ball::Teammate
+                                                                 : Ball::Opponent;
     const Camera* camera = Camera::Main(game.GetWorld());
     const Area screen = game.GetWorld().GetService<Screen>().SafeArea();
     const auto isSeen = [&](Vec3 point) {
@@ -63,7 +63,7 @@ PitchView::Footballer BotVision::Extrapolate(size_t index) const {
     const Vec3 speed = earlier.isVisible ? (sighting.position - earlier.position) / kSpeedInterval : kZero;
     return {sighting.position + speed * perceptionDelay,
             speed,
-            sighting.facing,
+            sighting.facingDirection,
             sighting.isTeammate,
             sighting.isGoalkeeper,
             sighting.id};
@@ -76,11 +76,11 @@ PitchView BotVision::CurrentView() const {
     PitchView view{.ballPosition = Flat(frame.ballPosition) + ballSpeed * perceptionDelay,
                    .ballVelocity = ballSpeed,
                    .possession = frame.possession,
-                   .wasOurBall = frame.wasOurBall};
+                   .wasOwnTeamLastOwner = frame.wasOwnTeamLastOwner};
     for (size_t i = 0; i < kFootballerCount; ++i) {
         if (!frame.footballers[i].isVisible) continue;
-        if (frame.footballers[i].id == frame.controlledId) {
-            view.self = Extrapolate(i);
+        if (frame.footballers[i].id == frame.controlledFootballerId) {
+            view.controlledFootballer = Extrapolate(i);
         } else {
             view.footballers.push_back(Extrapolate(i));
         }

@@ -9,18 +9,18 @@ class Game;
 /// The pitch as a bot perceives it.
 struct PitchView {
     struct Footballer {
-        Vec3 position{0}, velocity{0}, facing{0};
+        Vec3 position{0}, velocity{0}, facingDirection{0};
         bool isTeammate = false, isGoalkeeper = false;
         const void* id = nullptr;
         Vec3 PositionAfter(float seconds) const { return position + velocity * seconds; }
     };
-    enum class Possession { Loose, Mine, Teammate, Opponent };
+    enum class Possession { Loose, Self, Teammate, Opponent };
 
     std::vector<Footballer> footballers = {};  ///< all footballers on screen except the controlled one
-    std::optional<Footballer> self = {};
+    std::optional<Footballer> controlledFootballer = {};
     Vec3 ballPosition{0}, ballVelocity{0};
     Possession possession = Possession::Loose;
-    bool wasOurBall = false;  ///< whether the bot's team was the last to have the ball
+    bool wasOwnTeamLastOwner = false;  ///< whether the bot's team was the last to have the ball
 
     /// The opponents' goalkeeper, or nullptr if he is off-screen.
     const Footballer* OpposingGoalkeeper() const;
@@ -35,21 +35,21 @@ public:
     /// Call every frame.
     void Update(const Game& game);
     PitchView CurrentView() const;
-    PitchView::Possession Possession() const { return DelayedFrame(perceptionDelay).possession; }
+    PitchView::Possession PerceivedPossession() const { return DelayedFrame(perceptionDelay).possession; }
 
 private:
     static constexpr size_t kFootballerCount = 22, kFrameCount = 32;
     struct Sighting {
         const void* id = nullptr;
-        Vec3 position{0}, facing{0};
+        Vec3 position{0}, facingDirection{0};
         bool isVisible = false, isTeammate = false, isGoalkeeper = false;
     };
     struct Frame {
         std::array<Sighting, kFootballerCount> footballers = {};
-        const void* controlledId = nullptr;
+        const void* controlledFootballerId = nullptr;
         Vec3 ballPosition{0};
         PitchView::Possession possession = PitchView::Possession::Loose;
-        bool wasOurBall = false;
+        bool wasOwnTeamLastOwner = false;
     };
     const Frame& DelayedFrame(float seconds) const;
     PitchView::Footballer Extrapolate(size_t index) const;

@@ -21,7 +21,7 @@ public:
             const BallController& ball = level.Ball();
             if (level.ControlledFootballer().HasBall()) {
                 co_await Shoot(level);
-            } else if (level.host->setPiece || !(ball.HasOwner() || ball.CanBeFocused())) {
+            } else if (level.pratciseGame->setPiece || !(ball.HasOwner() || ball.CanBeFocused())) {
                 co_await NextFrame();  // while the ball is in the air, its receiver needs no input
             } else {
                 const SimulatedTouches::TouchTarget press =

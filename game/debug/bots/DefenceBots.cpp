@@ -43,7 +43,7 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f;
         while (true) {
-            const bool isTimeStopped = level.host->GetWorld().clock.scale == 0;
+            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.scale == 0;
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* dribbler = Dribbler(level);
             if (dribbler && (isTimeStopped || CanReachBySlide(level, *dribbler))) {
@@ -61,7 +61,7 @@ private:
     static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
         constexpr float kReachDistance = Core::SlideDist - 1, kTouchTime = 0.07f;
         const SoccerPlayer& footballer = level.ControlledFootballer();
-        const float lead = level.TouchDelay() + kTouchTime;
+        const float lead = level.TouchReactionDelay() + kTouchTime;
         const Vec3 dribblerPosition =
             dribbler.Position() + dribbler.FocusOffsetByTime(lead + footballer.SlideAnimTime());
         const Vec3 ownPosition = footballer.Position() + Velocity(footballer) * lead +

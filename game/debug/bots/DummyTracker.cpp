@@ -7,10 +7,10 @@ namespace Corvane::KeldarFootball {
 void DummyTracker::Update(const LevelView& level) {
     constexpr float kJump = 40;  // in units per second; a faster dummy was moved back to its start
     constexpr float kSafeClearance = 2, kRiskyClearance = 1.4f;
-    const Clock& clock = level.host->GetWorld().clock;
+    const Clock& clock = level.pratciseGame->GetWorld().clock;
     clearance = level.touches.HasReactionDelay() ? kRiskyClearance : kSafeClearance;
     if (dummies.empty()) {
-        level.Script().GetObject().ForEach<Target>(
+        level.LevelData().GetObject().ForEach<Target>(
             [this](const Target& each) { dummies.push_back({.object = &each.GetObject()}); });
     }
     for (Dummy& dummy : dummies) {

@@ -21,7 +21,7 @@ public:
             const Vec3 ownPosition = Flat(level.ControlledFootballer().Position()),
                        to = Flat(tile->GetObject().Position());
             const Vec3 expectedPosition =
-                ownPosition + (ownPosition - previousPosition) * (kFrameRate * level.TouchDelay());
+                ownPosition + (ownPosition - previousPosition) * (kFrameRate * level.TouchReactionDelay());
             const Vec3 line = Normalized(to - from);
             const float distanceLeft = glm::dot(to - expectedPosition, line);
             const Vec3 direction = Normalized(to - line * std::max(distanceLeft - kLookahead, 0.0f) - expectedPosition);
@@ -35,7 +35,7 @@ public:
 private:
     static const PratciseCheckpoint* Find(const LevelView& level, int number) {
         const PratciseCheckpoint* found = nullptr;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& tile) {
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& tile) {
             if (tile.intData == number) found = &tile;
         });
         return found;

@@ -6,7 +6,7 @@
 //
 // A bot that swipes gets a throw-in beside the penalty area instead of the one-on-one.
 
-#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/MatchOptions.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -20,11 +20,11 @@ class ForcedMistakes : public Component {
 public:
     static void Describe(Type<ForcedMistakes>& type) {
         type.SetUpdateOrder(-101);  // update before the match
-        type.Fields<&ForcedMistakes::game, &ForcedMistakes::trial>();
+        type.Fields<&ForcedMistakes::game, &ForcedMistakes::matchOptions>();
     }
     void OnEnable() override {
-        givesChances = trial->HasOption("gifts");
-        if (GetWorld().hasWindow || !(givesChances || trial->HasOption("outs"))) SetEnabled(false);
+        givesChances = matchOptions->HasOption("gifts");
+        if (GetWorld().hasWindow || !(givesChances || matchOptions->HasOption("outs"))) SetEnabled(false);
     }
     void Update() override;
 
@@ -35,7 +35,7 @@ private:
     void SetUpOneOnOne();
 
     Ref<Game> game;
-    Ref<TrialMatch> trial;
+    Ref<MatchOptions> matchOptions;
     bool givesChances = false;
     float playTime = 0;  // seconds of play since the last break or mistake
     int mistakeCount = 0;
@@ -60,7 +60,7 @@ void ForcedMistakes::GiveChance(SoccerPlayer& owner) {
     BallController& ball = *BallController::Instance();
     const bool isCorner = mistakeCount % 2 == 1;
     owner.GiveBall(nullptr);
-    if (!isCorner && !trial->HasOption("swipes")) return SetUpOneOnOne();
+    if (!isCorner && !matchOptions->HasOption("swipes")) return SetUpOneOnOne();
     SoccerPlayer& opponent = *game->TeamB().GetClosestPlayer(ball.Position());
     opponent.GiveBall(&ball);
     KickOut(opponent, isCorner ? ExitLine::OwnGoalLine : ExitLine::SideLine);

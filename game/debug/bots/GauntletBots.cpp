@@ -1,25 +1,25 @@
 // Bots that run to the finish and avoid the red zones around opponents.
 
-#include "game/debug/bots/GauntletBot.h"
+#include "game/debug/bots/ZoneAvoidingBot.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-struct MovementCareer2Bot final : GauntletBot {
+struct MovementCareer2Bot final : ZoneAvoidingBot {
     MovementCareer2Bot() { scriptName = "MovementCareer2"; }
 };
-struct MovementCareer3Bot final : GauntletBot {
+struct MovementCareer3Bot final : ZoneAvoidingBot {
     MovementCareer3Bot() { scriptName = "MovementCareer3"; }
 };
-struct InvadersBot final : GauntletBot {
-    InvadersBot() { scriptName = "Invaders", finishNumber = 2; }
+struct InvadersBot final : ZoneAvoidingBot {
+    InvadersBot() { scriptName = "Invaders", finishZoneNumber = 2; }
 };
-struct DeathOfWallBot final : GauntletBot {
-    DeathOfWallBot() { scriptName = "DeathOfWall", finishNumber = 2; }
+struct DeathOfWallBot final : ZoneAvoidingBot {
+    DeathOfWallBot() { scriptName = "DeathOfWall", finishZoneNumber = 2; }
 };
-struct PianoTilesCareerBot final : GauntletBot {
-    PianoTilesCareerBot() { scriptName = "PianoTilesCareer", finishNumber = 2, runSpeed = 12; }
+struct PianoTilesCareerBot final : ZoneAvoidingBot {
+    PianoTilesCareerBot() { scriptName = "PianoTilesCareer", finishZoneNumber = 2, runSpeed = 12; }
 };
 
 const Registration<LevelBot, MovementCareer2Bot> kMovementCareer2Bot;

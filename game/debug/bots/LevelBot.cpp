@@ -28,7 +28,7 @@ Routine LevelView::ChaseBall(float seconds) const {
 
 PratciseCheckpoint* LevelView::NextZone() const {
     PratciseCheckpoint* next = nullptr;
-    Script().GetObject().ForEach<PratciseCheckpoint>([&](PratciseCheckpoint& zone) {
+    LevelData().GetObject().ForEach<PratciseCheckpoint>([&](PratciseCheckpoint& zone) {
         if (zone.CanBeEntered() && (!next || zone.intData < next->intData)) next = &zone;
     });
     return next;

@@ -11,16 +11,16 @@ namespace Corvane::KeldarFootball {
 /// Gives a bot access to its level and to the simulated touches with which it plays.
 struct LevelView {
     SimulatedTouches& touches;
-    Ref<PratciseGame> host;
+    Ref<PratciseGame> pratciseGame;
 
-    SoccerPlayer& ControlledFootballer() const { return dynamic_cast<SoccerPlayer&>(*host->controlledPlayer); }
-    BallController& Ball() const { return *host->ball; }
-    PratciseData& Script() const { return *host->Data(); }
-    bool UsesSwipes() const { return host->gameControls->IsSwipe(); }
+    SoccerPlayer& ControlledFootballer() const { return dynamic_cast<SoccerPlayer&>(*pratciseGame->controlledPlayer); }
+    BallController& Ball() const { return *pratciseGame->ball; }
+    PratciseData& LevelData() const { return *pratciseGame->Data(); }
+    bool UsesSwipes() const { return pratciseGame->gameControls->IsSwipe(); }
     /// True if the bot can see a point. Bots with a reaction delay only see what is on screen.
     bool CanSee(Vec3 point) const { return !touches.HasReactionDelay() || touches.IsOnScreen(point); }
     /// The reaction delay of the simulated touches, in seconds. Bots have to act earlier by this amount.
-    float TouchDelay() const { return touches.precision.reactionDelay; }
+    float TouchReactionDelay() const { return touches.precision.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
     /// Slides towards `point`. With button controls, `point` is ignored, because the game chooses the direction.

@@ -104,7 +104,7 @@ private:
         if (aim == Aim::MeasureDifficulty) co_return co_await MeasureDifficulty();
         co_await PlayAttempts();
         ReportResult();
-        if (aim == Aim::Lose && touches.Find("Result/Skip/Button")) co_await SkipLevel();
+        if (aim == Aim::Lose && touches.FindVisibleObject("Result/Skip/Button")) co_await SkipLevel();
     }
 
     Routine PlayAttempts() {
@@ -170,8 +170,8 @@ private:
         const PratciseData& script = *host->Data();
         const std::string_view name = script.GetType().info->name;
         Report(Format("level node={0} script={1} scheme={2} objectives={3} attempts={4} after={5:0.00}",
-                      host->CareerDef()->id, name, ControlScheme(), host->Judge().allObjectives,
-                      host->Judge().allAttempts, GetWorld().clock.Time() - loadTime));
+                      host->CareerDef()->id, name, ControlScheme(), host->Judge().requiredObjectives,
+                      host->Judge().maxAttempts, GetWorld().clock.Time() - loadTime));
         host->AttemptEnded.Subscribe<&LevelPlayer::OnAttemptEnded>(this);
         host->LevelCompleted.Subscribe<&LevelPlayer::OnCompleted>(this);
         bot = Registry<LevelBot>::Find([name](const LevelBot& each) { return each.scriptName == name; });
@@ -206,10 +206,10 @@ private:
     }
     static Routine WaitOneFrame() { co_await NextFrame(); }
 
-    void OnAttemptEnded(const AttemptRuling& result) {
+    void OnAttemptEnded(const AttemptResult& result) {
         lastAttemptEnd = GetWorld().clock.Time();
         isPlaying = false;
-        isWon = result.nextStep == AttemptRuling::NextStep::Won;
+        isWon = result.nextStep == AttemptResult::NextStep::Won;
         isOver = result.IsOver();
         stars = result.stars;
         rankedValue = result.rankedValue;
@@ -217,7 +217,7 @@ private:
         touches.ReleaseStick();
         const LevelJudge& judge = host->Judge();
         Report(Format("try number={0} won={1} seconds={2:0.0} value={3} objectives={4}{5}", attemptCount,
-                      YesNo(result.isSuccess), lastAttemptEnd - attemptStart, rankedValue, judge.objectives,
+                      YesNo(result.isSuccess), lastAttemptEnd - attemptStart, rankedValue, judge.completedObjectives,
                       host->IsHelpPending() ? " hint=yes" : ""));
         ++totalAttempts;
         ++(result.isSuccess ? totalSuccesses : failureCount);

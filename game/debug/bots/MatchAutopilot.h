@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 class MatchStage;
-class TrialMatch;
+class MatchOptions;
 enum class RestartType;
 class Team;
 
@@ -25,16 +25,16 @@ public:
     void Update() override;
 
 private:
-    void OnStopped(RestartType restart, Team& team);
-    void OnResumed() { isTakingSetPiece = false; }
+    void OnPlayStopped(RestartType restart, Team& team);
+    void OnPlayResumed() { isTakingSetPiece = false; }
     /// Gives control of the player's team to the player if `isHuman` is true, or to the AI otherwise.
     void SetHumanControl(bool isHuman);
     Routine Dive();
 
     Ref<MatchStage> game;
-    Ref<TrialMatch> trial;
+    Ref<MatchOptions> matchOptions;
     SimulatedTouches touches{*this};
-    bool isOn = false, isTakingSetPiece = false;
+    bool isActive = false, isTakingSetPiece = false;
     std::optional<bool> savedSwipeSetting;  // the player's own control scheme, restored at the end
     TapPrompt tapPrompt;
     Ref<RunningRoutine> currentAction;

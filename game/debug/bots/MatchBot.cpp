@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/MatchOptions.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
@@ -42,19 +42,20 @@ const ComponentRegistration<OverlayCloser> kMissedTap;
 
 void MatchBot::Describe(Type<MatchBot>& type) {
     type.SetUpdateOrder(-101);  // updates before the match
-    type.Fields<&MatchBot::game, &MatchBot::trial>();
+    type.Fields<&MatchBot::game, &MatchBot::matchOptions>();
 }
 
 /// Reads the bot's options and sets the control scheme. This must happen before the controls read the setting in
 /// OnStart.
 void MatchBot::OnEnable() {
-    if (!trial->HasOption("person") || (GetWorld().hasWindow && !trial->HasOption("shown"))) return SetEnabled(false);
+    if (!matchOptions->HasOption("person") || (GetWorld().hasWindow && !matchOptions->HasOption("shown")))
+        return SetEnabled(false);
     actionCounter.emplace();
-    profile = BotProfile::FromOptions(*trial);
-    if (const auto options = BotStrategy::FromOptions(*trial)) strategy.emplace(*options);
+    profile = BotProfile::FromOptions(*matchOptions);
+    if (const auto options = BotStrategy::FromOptions(*matchOptions)) strategy.emplace(*options);
     touches.precision = profile.touchPrecision;
     vision.perceptionDelay = profile.perceptionDelay;
-    usesSwipes = trial->HasOption("swipes");
+    usesSwipes = matchOptions->HasOption("swipes");
     savedSwipeSetting = StoredSettings::Swipe();
     StoredSettings::ToggleSwipe(usesSwipes);
 }
@@ -102,7 +103,7 @@ void MatchBot::Update() {
         RunTo(vision.CurrentView(), -OpponentGoal());
     } else if (game->IsPlaying() && timeUntilDecision <= 0) {
         timeUntilDecision = profile.decisionInterval;
-        Decide();
+        ChooseAction();
     }
 }
 
@@ -123,19 +124,19 @@ Vec3 MatchBot::OpponentGoal() const { return {100 * UpfieldSign(game->TeamA().fi
 /// Pushes the stick towards a point. Points outside the pitch are clamped to the pitch.
 void MatchBot::RunTo(const PitchView& view, Vec3 point) {
     constexpr Vec3 kEdge{98, 0, 57};
-    if (!view.self) return touches.PushStick(Vec2(0));
-    const Vec3 direction = Normalized(Flat(glm::clamp(point, -kEdge, kEdge) - view.self->position));
+    if (!view.controlledFootballer) return touches.PushStick(Vec2(0));
+    const Vec3 direction = Normalized(Flat(glm::clamp(point, -kEdge, kEdge) - view.controlledFootballer->position));
     touches.PushStick({direction.x, direction.z});
 }
 
-void MatchBot::Decide() {
+void MatchBot::ChooseAction() {
     constexpr float kSlowBall = 10;
     const PitchView view = vision.CurrentView();
     if (strategy) strategy->Update(view, GetWorld().clock.Time());
     if (currentAction && aimPoint) return RunTo(view, *aimPoint);
-    if (view.possession == PitchView::Possession::Mine && view.self) {
+    if (view.possession == PitchView::Possession::Self && view.controlledFootballer) {
         PlayWithBall(view);
-    } else if (view.possession == PitchView::Possession::Opponent || !view.wasOurBall ||
+    } else if (view.possession == PitchView::Possession::Opponent || !view.wasOwnTeamLastOwner ||
                glm::length(view.ballVelocity) < kSlowBall) {
         Defend(view);
     } else {
@@ -148,7 +149,9 @@ void MatchBot::Decide() {
 void MatchBot::AwaitPass(const PitchView& view) {
     constexpr float kHastyChance = 0.2f;  // probability per decision
     touches.PushStick(Vec2(0));
-    if (!profile.isHasty || currentAction || !view.self || GetWorld().random.Value() > kHastyChance) return;
+    if (!profile.requestsKicksEarly || currentAction || !view.controlledFootballer ||
+        GetWorld().random.NextFloat() > kHastyChance)
+        return;
     using Action = BotDecision::Action;
     const BotDecision choice = BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
     const auto next = choice.action == Action::Shoot ? std::optional(choice) : BestPass(view, OpponentGoal());
@@ -159,7 +162,8 @@ void MatchBot::AwaitPass(const PitchView& view) {
 
 bool MatchBot::IsFarFromGoal(const PitchView& view) const {
     constexpr float kFarDistance = 45;
-    return view.self && glm::distance(view.self->position, OpponentGoal()) > kFarDistance;
+    return view.controlledFootballer &&
+           glm::distance(view.controlledFootballer->position, OpponentGoal()) > kFarDistance;
 }
 
 /// Whether an opponent is close beside or behind the footballer with the ball, and could therefore be beaten with a
@@ -167,15 +171,16 @@ bool MatchBot::IsFarFromGoal(const PitchView& view) const {
 bool MatchBot::IsUnderPressure(const PitchView& view) {
     constexpr float kClose = 3, kAhead = 0.3f;
     return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& footballer) {
-        const Vec3 offset = footballer.position - view.self->position;
+        const Vec3 offset = footballer.position - view.controlledFootballer->position;
         return !footballer.isTeammate && glm::length(offset) < kClose &&
-               glm::dot(Normalized(offset), view.self->facing) < kAhead;
+               glm::dot(Normalized(offset), view.controlledFootballer->facingDirection) < kAhead;
     });
 }
 
 bool MatchBot::HasCloserTeammate(const PitchView& view) {
     constexpr float kFarDistance = 12, kCloserFactor = 0.5f;
-    const float mine = view.self ? glm::distance(view.self->position, view.ballPosition) : 0;
+    const float mine =
+        view.controlledFootballer ? glm::distance(view.controlledFootballer->position, view.ballPosition) : 0;
     return mine > kFarDistance && std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& teammate) {
                return teammate.isTeammate && !teammate.isGoalkeeper &&
                       glm::distance(teammate.position, view.ballPosition) < mine * kCloserFactor;
@@ -184,40 +189,40 @@ bool MatchBot::HasCloserTeammate(const PitchView& view) {
 
 void MatchBot::PlayWithBall(const PitchView& view) {
     if (profile.usesExploits && ExploitOneOnOne(view)) return;
-    const BotDecision choice = strategy ? strategy->Choose(view, OpponentGoal())
+    const BotDecision choice = strategy ? strategy->ChooseAction(view, OpponentGoal())
                                         : BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
     RunTo(view, choice.target);
     if (currentAction) return;
     if (std::exchange(hasRequestedKick, false))
         return StartAction(AwaitKick());  // wait for the kick that was requested earlier
-    if (view.self->isGoalkeeper)
+    if (view.controlledFootballer->isGoalkeeper)
         return StartAction(Pass(BestPass(view, OpponentGoal()).value_or(BotDecision{.target = OpponentGoal()})));
-    if (profile.showsOff && IsUnderPressure(view)) return StartAction(DoTrick());
+    if (profile.prefersTricks && IsUnderPressure(view)) return StartAction(DoTrick());
     if (choice.action == BotDecision::Action::Pass && !ShouldKeepBall()) StartAction(Pass(choice));
     if (choice.action == BotDecision::Action::Cross) StartAction(Cross(choice));
     if (choice.action == BotDecision::Action::Shoot) StartAction(Shoot(choice.target));
     if (choice.action == BotDecision::Action::Trick) StartAction(DoTrick());
-    const bool sprints = profile.weighsOptions ? choice.isPathClear && !profile.showsOff : profile.sprintsToGoal;
+    const bool sprints = profile.comparesOptions ? choice.isPathClear && !profile.prefersTricks : profile.sprintsToGoal;
     if (choice.action == BotDecision::Action::Run && sprints && IsFarFromGoal(view)) StartAction(Sprint());
 }
 
 /// True if the bot should keep the ball instead of passing. Always false unless the bot's profile prefers tricks
-/// (`showsOff`).
+/// (`prefersTricks`).
 bool MatchBot::ShouldKeepBall() const {
     constexpr float kPassChance = 0.3f;
-    return profile.showsOff && GetWorld().random.Value() > kPassChance;
+    return profile.prefersTricks && GetWorld().random.NextFloat() > kPassChance;
 }
 
 void MatchBot::Defend(const PitchView& view) {
     hasRequestedKick = false;
-    if (view.possession == PitchView::Possession::Loose || !profile.holdsPressButton) {
+    if (view.possession == PitchView::Possession::Loose || !profile.holdsPressingButton) {
         RunTo(view, view.ballPosition);
     } else {
         touches.PushStick(Vec2(0));  // the footballer chases the ball by himself
     }
     // Ignore a loose ball after a pass or shot by the bot's own team, because the buttons would request the next pass
     // or shot.
-    if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOurBall)) return;
+    if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOwnTeamLastOwner)) return;
     StartAction(HasCloserTeammate(view) ? SwitchFootballer() : ChaseBall());
 }
 

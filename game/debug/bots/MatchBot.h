@@ -40,7 +40,7 @@ private:
     Vec3 OpponentGoal() const;
     void OnPeriodEnded(const MatchBreak& matchBreak);
     bool IsReactingToCatch();
-    void Decide();
+    void ChooseAction();
     /// True if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;
     static bool IsUnderPressure(const PitchView& view);
@@ -83,7 +83,7 @@ private:
     Routine ReportExploitOutcome(std::string_view trick);
 
     Ref<Game> game;
-    Ref<TrialMatch> trial;
+    Ref<MatchOptions> matchOptions;
     SimulatedTouches touches{*this};
     BotProfile profile;
     std::optional<StrategyDecider> strategy;

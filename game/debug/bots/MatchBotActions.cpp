@@ -25,7 +25,9 @@ bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     const auto ahead = [&](const PitchView::Footballer& footballer) {
         return (footballer.position.x - view.ballPosition.x) * glm::sign(theirGoal.x);
     };
-    if (view.possession != PitchView::Possession::Opponent || !view.self || ahead(*view.self) < kPast) return false;
+    if (view.possession != PitchView::Possession::Opponent || !view.controlledFootballer ||
+        ahead(*view.controlledFootballer) < kPast)
+        return false;
     return std::ranges::any_of(view.footballers, [&](const PitchView::Footballer& teammate) {
         return teammate.isTeammate && !teammate.isGoalkeeper && ahead(teammate) < -kBefore &&
                glm::distance(teammate.position, view.ballPosition) < kNear;
@@ -42,7 +44,8 @@ Routine MatchBot::Pass(BotDecision decision) {
     constexpr float kNearest = 8, kFartherRange = 72, kTurnTime = 0.15f;
     const Vec3 to = decision.target;
     const PitchView view = vision.CurrentView();
-    const float distance = view.self ? glm::distance(to, view.self->position) : kNearest;
+    const float distance =
+        view.controlledFootballer ? glm::distance(to, view.controlledFootballer->position) : kNearest;
     if (usesSwipes) {
         const auto receiver = std::ranges::find(view.footballers, decision.receiver, &PitchView::Footballer::id);
         const Vec3 position = receiver == view.footballers.end() ? to : receiver->position;
@@ -85,7 +88,7 @@ Routine MatchBot::AwaitKick() {
     const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
     co_await Seconds(profile.perceptionDelay);
     co_await Until([this, deadline] {
-        return vision.CurrentView().possession != PitchView::Possession::Mine || GetWorld().clock.Time() > deadline;
+        return vision.CurrentView().possession != PitchView::Possession::Self || GetWorld().clock.Time() > deadline;
     });
 }
 
@@ -114,7 +117,7 @@ Routine MatchBot::Sprint() {
     const auto isOver = [this, earliestEnd] {
         const PitchView view = vision.CurrentView();
         return GetWorld().clock.Time() > earliestEnd &&
-               (profile.weighsOptions || view.possession != PitchView::Possession::Mine || !IsFarFromGoal(view));
+               (profile.comparesOptions || view.possession != PitchView::Possession::Self || !IsFarFromGoal(view));
     };
     co_await touches.HoldUntil(usesSwipes ? "Controls/SwipeSpecial" : "Controls/Special", isOver, kLongest,
                                kTouchTimeout);
@@ -125,8 +128,8 @@ Routine MatchBot::DoTrick() {
     constexpr float kTurnTime = 0.15f, kFar = 40;
     stats.RecordRequest(BotStats::Trick);
     const PitchView view = vision.CurrentView();
-    if (!view.self) co_return;
-    aimPoint = view.self->position + view.self->facing * kFar;
+    if (!view.controlledFootballer) co_return;
+    aimPoint = view.controlledFootballer->position + view.controlledFootballer->facingDirection * kFar;
     RunTo(view, *aimPoint);
     co_await Seconds(kTurnTime);
     co_await touches.Tap(usesSwipes ? "Controls/SwipeSpecial" : "Controls/Special", kTouchTimeout);
@@ -142,12 +145,12 @@ Routine MatchBot::ChaseBall() {
     const float shortest = usesSwipes ? 0.25f : 0.1f;  // in seconds; a shorter touch would count as a tap
     const SimulatedTouches::TouchTarget place =
         usesSwipes ? SimulatedTouches::TouchTarget(kEmptyPoint) : SimulatedTouches::TouchTarget("Controls/Shoot");
-    if (!profile.holdsPressButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
+    if (!profile.holdsPressingButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
     const double earliestEnd = GetWorld().clock.Time() + shortest;
     const auto isOver = [this, earliestEnd] {
         const PitchView view = vision.CurrentView();
         const bool isOurs =
-            view.possession == PitchView::Possession::Mine || view.possession == PitchView::Possession::Teammate;
+            view.possession == PitchView::Possession::Self || view.possession == PitchView::Possession::Teammate;
         if (!game->IsPlaying()) return true;
         if (GetWorld().clock.Time() < earliestEnd) return false;
         return isOurs || IsBeaten(view, OpponentGoal()) || ShouldSlide(view);
@@ -156,12 +159,13 @@ Routine MatchBot::ChaseBall() {
     if (game->IsPlaying() && ShouldSlide(vision.CurrentView())) co_await Slide();
 }
 
-/// True if the bot should try a slide tackle. Only bots whose profile prefers tricks and slides (`showsOff`) do this,
-/// when they are close to the opponent with the ball.
+/// True if the bot should try a slide tackle. Only bots whose profile prefers tricks and slides (`prefersTricks`) do
+/// this, when they are close to the opponent with the ball.
 bool MatchBot::ShouldSlide(const PitchView& view) const {
     constexpr float kNearest = 1.5f, kFarthest = 4;
-    if (!profile.showsOff || view.possession != PitchView::Possession::Opponent || !view.self) return false;
-    const float distance = glm::distance(view.self->position, view.ballPosition);
+    if (!profile.prefersTricks || view.possession != PitchView::Possession::Opponent || !view.controlledFootballer)
+        return false;
+    const float distance = glm::distance(view.controlledFootballer->position, view.ballPosition);
     return distance > kNearest && distance < kFarthest && GetWorld().clock.Time() > nextSlideTime;
 }
 
@@ -172,8 +176,8 @@ Routine MatchBot::Slide() {
     const PitchView view = vision.CurrentView();
     if (!usesSwipes) {
         co_await touches.Tap("Controls/Special", kTouchTimeout);
-    } else if (view.self) {
-        const Vec3 from = view.self->position;
+    } else if (view.controlledFootballer) {
+        const Vec3 from = view.controlledFootballer->position;
         co_await touches.Swipe(from, from + Normalized(view.ballPosition - from) * kSwipeLength, kSwipeTime,
                                kTouchTimeout);
     }
@@ -220,7 +224,7 @@ Routine MatchBot::TakeSetPiece() {
     if (!usesSwipes && game->setPiece.kind == SetPiece::Corner) co_return co_await TakeCorner();
     if (!usesSwipes) co_return co_await TakeKick(touches, game->ShootingAngle() + Vec2(5, 0));
     const PitchView view = vision.CurrentView();
-    const auto pass = view.self ? BestPass(view, OpponentGoal()) : std::nullopt;
+    const auto pass = view.controlledFootballer ? BestPass(view, OpponentGoal()) : std::nullopt;
     co_await touches.Tap(pass ? pass->target : Vec3(0), 1);
     co_await Seconds(1);
 }

@@ -4,12 +4,12 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/app/App.h"
-#include "engine/app/Screenshots.h"
+#include "engine/app/ScreenshotQueue.h"
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
 #include "game/catalogue/PlayerDefinition.h"
 #include "game/catalogue/modes/Cups.h"
-#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/MatchOptions.h"
 #include "game/debug/thumbs/RandomInterruptions.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/pitch/ball/BallController.h"
@@ -47,19 +47,19 @@ void MatchReporter::OnStart() {
     match->ShotTaken.Subscribe<&MatchReporter::OnShot>(this);
     match->ShotReachedGoal.Subscribe<&MatchReporter::OnShotOnTarget>(this);
     match->KickedOff.Subscribe<&MatchReporter::OnKickoff>(this);
-    match->PlayStopped.Subscribe<&MatchReporter::OnStopped>(this);
-    match->PlayResumed.Subscribe<&MatchReporter::OnResumed>(this);
-    match->GoalScored.Subscribe<&MatchReporter::OnScored>(this);
+    match->PlayStopped.Subscribe<&MatchReporter::OnPlayStopped>(this);
+    match->PlayResumed.Subscribe<&MatchReporter::OnPlayResumed>(this);
+    match->GoalScored.Subscribe<&MatchReporter::OnGoalScored>(this);
     match->PenaltyTaken.Subscribe<&MatchReporter::OnPenaltyTaken>(this);
     match->PeriodEnded.Subscribe<&MatchReporter::OnPeriodEnded>(this);
-    match->MatchFinished.Subscribe<&MatchReporter::OnFinished>(this);
-    BallController::Instance()->OwnerChanged.Subscribe<&MatchReporter::OnOwnerChanged>(this);
+    match->MatchFinished.Subscribe<&MatchReporter::OnMatchFinished>(this);
+    BallController::Instance()->OwnerChanged.Subscribe<&MatchReporter::OnBallOwnerChanged>(this);
     if (!isSilent) GetWorld().GetService<DefaultRunTime>().seconds = 0;
 }
 
 void MatchReporter::OnDisable() {
     if (BallController* ball = BallController::Instance()) {
-        ball->OwnerChanged.Unsubscribe<&MatchReporter::OnOwnerChanged>(this);
+        ball->OwnerChanged.Unsubscribe<&MatchReporter::OnBallOwnerChanged>(this);
     }
 }
 
@@ -109,7 +109,7 @@ void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
     PrintLine(Format("save team={0} clock={1}", NameOf(defender), FormatClock()));
 }
 
-void MatchReporter::OnOwnerChanged(BallOwner* owner) {
+void MatchReporter::OnBallOwnerChanged(BallOwner* owner) {
     if (!match->IsPlaying()) return;
     const double now = GetWorld().clock.Time();
     if (!owner) {
@@ -141,13 +141,13 @@ void MatchReporter::OnKickoff(Team& team) {
     PrintLine(Format("kickoff team={0} clock={1}", NameOf(&team), FormatClock()));
 }
 
-void MatchReporter::OnStopped(RestartType next, Team& team) {
+void MatchReporter::OnPlayStopped(RestartType next, Team& team) {
     isPassUnderWay = false;
     cornerTeam = nullptr;
     pendingRestart = {next, &team, FormatClock(), GetWorld().clock.Time()};
 }
 
-void MatchReporter::OnResumed() {
+void MatchReporter::OnPlayResumed() {
     movementStats.OnPlayResumed();
     positionStats.OnPlayResumed();
     lastOwner = nullptr;
@@ -161,7 +161,7 @@ void MatchReporter::OnResumed() {
     pendingRestart.reset();
 }
 
-void MatchReporter::OnScored(const GoalReport& goalReport) {
+void MatchReporter::OnGoalScored(const GoalReport& goalReport) {
     isPassUnderWay = false;
     const Team& scoring = match->TeamOf(goalReport.scoringSide);
     const SoccerPlayer* assister =
@@ -176,7 +176,7 @@ void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
                      taker.PlayerNumber(), isScored ? "yes" : "no", ScoreOf(match->score.goals)));
 }
 
-void MatchReporter::OnFinished(const MatchReport& finished) { report = finished; }
+void MatchReporter::OnMatchFinished(const MatchReport& finished) { report = finished; }
 
 void MatchReporter::OnPeriodEnded(const MatchBreak& matchBreak) {
     PrintLine(Format("period end={0} score={1} clock={2}", NameOf(matchBreak.kind), ScoreOf(match->score.goals),
@@ -189,7 +189,7 @@ void MatchReporter::OnPeriodEnded(const MatchBreak& matchBreak) {
 void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& last) {
     if (IsStandalone()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
-        const TeamMatchStats& teamStats = finished.teams[size_t(side)];
+        const TeamMatchStats& teamStats = finished.teamStats[size_t(side)];
         Report(Format(
             "team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
             "throwins={8} saves={9}",
@@ -207,7 +207,7 @@ void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& l
     const Goals aggregate = finished.AggregateScore();
     const std::string_view winner = aggregate.IsLevel() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
-                  NameOf(last.kind), winner, finished.penalties ? ScoreOf(*finished.penalties) : "-",
+                  NameOf(last.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
                   stats.stuckCount));
 }
 
@@ -228,7 +228,7 @@ void MatchReporter::Update() {
     if (!match->IsReady()) return;
     if (!std::exchange(hasPrintedTeams, true)) {
         const GameType requestedType = GameInfo::Instance().gameType;
-        // A TrialMatch with custom rules has the type GameType::Unknown. Report it as a quick match.
+        // A MatchOptions with custom rules has the type GameType::Unknown. Report it as a quick match.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         PrintLine(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}",
                          match->Plan().homeTeamId, match->Plan().awayTeamId, NameOf(match->TeamA().teamSide),
@@ -250,7 +250,7 @@ void MatchReporter::EndRun() {
 }
 
 bool MatchReporter::IsStandalone() const {
-    const auto* trial = GetObject().Get<TrialMatch>();
+    const auto* trial = GetObject().Get<MatchOptions>();
     return trial && trial->isStandalone;
 }
 
@@ -267,8 +267,14 @@ std::string MatchReporter::DescribeFlags(const WaitFlags& flags) {
 void MatchReporter::CheckWaitTime() {
     constexpr float kTimeout = 20;
     const Game& game = *match;
-    const WaitFlags now{int(game.gameState),        game.IsWaitingForTap(), game.IsGoal(),    game.setPiece.kind,
-                        game.IsGoalkeeperHolding(), game.HasTransition(),   game.IsInBreak(), game.IsPaused()};
+    const WaitFlags now{int(game.gameState),
+                        game.IsWaitingForTap(),
+                        game.IsGoal(),
+                        game.setPiece.kind,
+                        game.IsGoalkeeperHoldingBall(),
+                        game.HasTransition(),
+                        game.IsInBreak(),
+                        game.IsPaused()};
     const bool isSame = now == waitFlags && !game.Clock().IsPlaying();
     waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
     waitFlags = now;
@@ -281,7 +287,7 @@ void MatchReporter::CheckPauseState() {
     constexpr float kTimeout = 0.5f;
     const Game& game = *match;
     const bool isOpenPlay = game.Clock().IsPlaying() && game.gameState == GameState::Match && !game.setPiece &&
-                            !game.IsGoalkeeperHolding() && !game.HasTransition();
+                            !game.IsGoalkeeperHoldingBall() && !game.HasTransition();
     const bool isWrong = game.IsPaused() || (isOpenPlay && game.IsWaitingForTap());
     inconsistentSeconds = isWrong ? inconsistentSeconds + DeltaTime() : 0;
     if (inconsistentSeconds < kTimeout) return;
@@ -325,7 +331,7 @@ void MatchReporter::CheckFootballer(SoccerPlayer& player, size_t index) {
 void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* player) {
     static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
     ++stats.stuckCount;
-    GetWorld().GetService<Screenshots>().Request("stuck");
+    GetWorld().GetService<ScreenshotQueue>().Request("stuck");
     waitingSeconds = 0;
     ballStandstill = {};
     standstills.clear();
@@ -333,7 +339,7 @@ void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* playe
     const Vec3 position = BallController::Instance()->Position();
     PrintLine(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
                      NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
-                     animator ? animator->StateName(animator->Current().name) : "",
+                     animator ? animator->StateName(animator->CurrentState().name) : "",
                      player ? kOrders[size_t(player->State())] : "none", position.x, position.z,
                      DescribeFlags(waitFlags)));
     if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());

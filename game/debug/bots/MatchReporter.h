@@ -33,13 +33,13 @@ private:
     void OnShot(TeamSide side);
     void OnShotOnTarget(TeamSide defender, bool isSave);
     void OnKickoff(Team& team);
-    void OnStopped(RestartType pendingRestart, Team& team);
-    void OnResumed();
-    void OnScored(const GoalReport& goalReport);
+    void OnPlayStopped(RestartType pendingRestart, Team& team);
+    void OnPlayResumed();
+    void OnGoalScored(const GoalReport& goalReport);
     void OnPenaltyTaken(SoccerPlayer& taker, bool isScored);
     void OnPeriodEnded(const MatchBreak& matchBreak);
-    void OnFinished(const MatchReport& report);
-    void OnOwnerChanged(BallOwner* owner);
+    void OnMatchFinished(const MatchReport& report);
+    void OnBallOwnerChanged(BallOwner* owner);
 
     /// The state of the match, and flags for everything that it may be waiting for, such as a tap, a break or a set
     /// piece.

@@ -11,7 +11,7 @@ bool TapPrompt::ShouldTap(const Game& game) {
     constexpr float kPromptDelay = 0.3f;
     const bool isShowing = MatchCrew::Any([](MatchCrew& crew) { return crew.IsShowing(); });
     const bool isWaiting = game.IsWaitingForTap() || game.gameState == GameState::MatchPreview;
-    const bool isKeeperHolding = game.IsGoalkeeperHolding() && !game.IsPenalty();
+    const bool isKeeperHolding = game.IsGoalkeeperHoldingBall() && !game.IsPenalty();
     waitTime = (isWaiting || game.IsInBreak()) && !isShowing && !isKeeperHolding
                    ? waitTime + game.GetWorld().clock.RealDelta()
                    : 0;

@@ -2,7 +2,7 @@
 // disappeared.
 
 #include "engine/app/App.h"
-#include "engine/app/Screenshots.h"
+#include "engine/app/ScreenshotQueue.h"
 #include "engine/base/Format.h"
 #include "game/match/crew/DisplayRecord.h"
 
@@ -28,10 +28,10 @@ private:
         // The delay before a screenshot, in seconds. It is shorter after a goal, because the camera soon cuts to
         // another view.
         constexpr double kDelay = 1, kAfterCut = 0.4;
-        GetWorld().GetService<Screenshots>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
+        GetWorld().GetService<ScreenshotQueue>().Request(what, what.starts_with("goal") ? kAfterCut : kDelay);
     }
     void OnEnded(const DisplayRecord& record) {
-        GetWorld().GetService<Screenshots>().Cancel(record.name);
+        GetWorld().GetService<ScreenshotQueue>().Cancel(record.name);
         if (GetWorld().hasWindow) return;
         Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", record.name, record.startTime,
                       record.duration, record.wasTapped ? "tap" : "itself", record.details.empty() ? "" : " ",

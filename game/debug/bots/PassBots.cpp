@@ -35,7 +35,7 @@ public:
             co_await NextFrame();
             ObserveDummies(level);
             // The pass starts when the finger is lifted, so the duration of the touch adds to the delay.
-            const float kickDelay = level.TouchDelay() + kKickDelay + (level.UsesSwipes() ? 0.1f : kHoldTime);
+            const float kickDelay = level.TouchReactionDelay() + kKickDelay + (level.UsesSwipes() ? 0.1f : kHoldTime);
             if (level.ControlledFootballer().HasBall() && IsPathFree(level, kickDelay)) {
                 co_await PassToTeammate(level);
                 co_await Seconds(kFlight);
@@ -62,8 +62,8 @@ public:
 
 protected:
     void ObserveDummies(const LevelView& level) override {
-        const float now = level.Script().GetObject().FindDeep("Gate")->Position().z;
-        gateSpeed = (now - std::exchange(gateZ, now)) / level.host->DeltaTime();
+        const float now = level.LevelData().GetObject().FindDescendant("Gate")->Position().z;
+        gateSpeed = (now - std::exchange(gateZ, now)) / level.pratciseGame->DeltaTime();
     }
     bool IsPathFree(const LevelView& level, float kickDelay) const override {
         constexpr float kFlightTime = 1.5f, kTurningPoint = 7.5f, kSafeDistance = 3, kRiskyDistance = 4;
@@ -114,13 +114,13 @@ public:
         co_await Seconds(kSettlingTime);
         while (!shooter.HasBall()) {
             if (level.ControlledFootballer().HasBall()) co_await PassToTeammate(level);
-            const double deadline = level.host->GetWorld().clock.Time() + kFlight;
-            co_await Until([&] { return shooter.HasBall() || level.host->GetWorld().clock.Time() > deadline; });
+            const double deadline = level.pratciseGame->GetWorld().clock.Time() + kFlight;
+            co_await Until([&] { return shooter.HasBall() || level.pratciseGame->GetWorld().clock.Time() > deadline; });
         }
         co_await Seconds(2 * kSettlingTime);
         if (level.UsesSwipes()) {
             // Wait until the demonstration at the beginning of the lesson is over.
-            if (level.host->ActualObjectives() == 0) co_await Seconds(1);
+            if (level.pratciseGame->ActualObjectives() == 0) co_await Seconds(1);
             co_await level.touches.Swipe(shooter.Position(), kGoal, kSwipeTime, 2);
         } else {
             co_await level.touches.Hold("Controls/Shoot", kShotHoldTime, 2);

@@ -11,7 +11,9 @@ class PenaltyBot : public LevelBot {
 public:
     explicit PenaltyBot(std::string_view name) { scriptName = name; }
 
-    Routine Play(const LevelView& level) override { return level.host->IsTakingPenalty() ? Shoot(level) : Dive(level); }
+    Routine Play(const LevelView& level) override {
+        return level.pratciseGame->IsTakingPenalty() ? Shoot(level) : Dive(level);
+    }
 
 private:
     /// Shoots into a random corner of the goal. Bots with perfect touches aim between the heights of the goalkeeper's
@@ -33,9 +35,9 @@ private:
     /// bots have to guess, unless the lesson shows the side.
     static Routine Dive(const LevelView& level) {
         constexpr float kReadTime = 0.5f, kDiveOffset = 4;
-        const SoccerPlayer& taker = *level.Script().teamA->GetPlayer(0);
-        const bool isLesson = level.UsesSwipes() && !level.host->gameControls->inputEnabled;
-        const Clock& clock = level.host->GetWorld().clock;
+        const SoccerPlayer& taker = *level.LevelData().teamA->GetPlayer(0);
+        const bool isLesson = level.UsesSwipes() && !level.pratciseGame->gameControls->inputEnabled;
+        const Clock& clock = level.pratciseGame->GetWorld().clock;
         co_await Until([&] { return isLesson ? clock.scale == 0 : taker.IsLocked(); });
         if (isLesson) co_await RealSeconds(kReadTime);
         const bool knowsSide = isLesson || !level.touches.HasReactionDelay();
@@ -49,7 +51,7 @@ private:
     }
 
     static float RandomSide(const LevelView& level) {
-        return level.host->GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
+        return level.pratciseGame->GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
     }
 };
 

@@ -14,8 +14,8 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kKickTime = 0.22f, kTapTime = 0.1f, kHoldTime = 0.3f, kFlightTime = 0.8f, kSettlingTime = 0.4f;
-        const float kickDelay = level.TouchDelay() + kKickTime + (level.UsesSwipes() ? kTapTime : kHoldTime);
-        const Clock& clock = level.host->GetWorld().clock;
+        const float kickDelay = level.TouchReactionDelay() + kKickTime + (level.UsesSwipes() ? kTapTime : kHoldTime);
+        const Clock& clock = level.pratciseGame->GetWorld().clock;
         // Before this time, the bot only measures how fast the dummies move.
         const double readyTime = clock.Time() + kSettlingTime;
         dummyTracker = {};

@@ -44,7 +44,7 @@ private:
     }
     static Vec3 LitHalf(const LevelView& level) {
         const PratciseCheckpoint* lit = nullptr;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.CanBeEntered() && (!lit || zone.intData > lit->intData)) lit = &zone;
         });
         return lit->GetObject().Position();

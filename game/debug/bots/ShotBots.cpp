@@ -17,7 +17,7 @@ float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     constexpr float kHitDistance = 1.35f;  // sum of half a dummy's width, half the ball and a margin
     const Vec3 toMark = Flat(mark - from), ahead = Normalized(toMark);
     float gap = glm::length(toMark);
-    level.Script().GetObject().ForEach<Target>([&](const Target& dummy) {
+    level.LevelData().GetObject().ForEach<Target>([&](const Target& dummy) {
         const Vec3 offset = Flat(dummy.GetObject().Position() - from);
         const float distance = glm::dot(offset, ahead);
         if (!dummy.IsActive() || distance < 1) return;
@@ -68,9 +68,10 @@ public:
             const Vec3 before = FindMark(level);
             co_await Seconds(kSettlingTime);
             const Vec3 now = FindMark(level), drift = (now - before) / kSettlingTime;
-            const Vec3 mark = now + drift * (kFlightTime + level.TouchDelay());
-            Routine action =
-                level.host->setPiece && !level.host->IsPenalty() ? TakeSetPiece(level, mark) : Shoot(level, mark);
+            const Vec3 mark = now + drift * (kFlightTime + level.TouchReactionDelay());
+            Routine action = level.pratciseGame->setPiece && !level.pratciseGame->IsPenalty()
+                                 ? TakeSetPiece(level, mark)
+                                 : Shoot(level, mark);
             co_await std::move(action);
             co_await Seconds(kPauseTime);
         }

@@ -16,7 +16,7 @@ void TackleCounter::Update(const Game& game) {
         if (!body) continue;
         Tackle& tackle = tackles[i];
         TeamTackles& side = player->ParentTeam() == &game.TeamA() ? ownTeam : opponents;
-        const bool runs = body->IsInState("tackle") || body->Next().name == HashName("tackle");
+        const bool runs = body->IsInState("tackle") || body->NextState().name == HashName("tackle");
         if (runs && !tackle.isRunning) {
             ++side.attempted;
             tackle.isWon = false;

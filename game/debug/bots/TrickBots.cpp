@@ -14,7 +14,7 @@ constexpr Vec3 kGoal{100, 0, 0};
 const char* SpecialButton(const LevelView& level) {
     return level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special";
 }
-bool IsTimeStopped(const LevelView& level) { return level.host->GetWorld().clock.scale == 0; }
+bool IsTimeStopped(const LevelView& level) { return level.pratciseGame->GetWorld().clock.scale == 0; }
 
 /// A bot that runs to the first zone, presses the special button there, runs on, and shoots if the level requires it.
 /// If a step fails, the bot repeats it.
@@ -50,7 +50,7 @@ private:
     /// The first zone, or nullptr if it has been completed.
     static const PratciseCheckpoint* OpenZone(const LevelView& level) {
         const PratciseCheckpoint* open = nullptr;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.intData == 1 && zone.CanBeEntered()) open = &zone;
         });
         return open;
@@ -88,9 +88,9 @@ struct TrickCareer4Bot final : TrickBot {
     TrickCareer4Bot() { scriptName = "TrickCareer4", shotX = 70, shotHoldTime = kTapTime; }
     bool ShouldAct(const LevelView& level) const override {
         constexpr float kClose = 5, kSpeed = 15;
-        const SoccerPlayer& keeper = *level.Script().teamB->Brankar();
+        const SoccerPlayer& keeper = *level.LevelData().teamB->Brankar();
         const float distance = glm::distance(keeper.Position(), level.ControlledFootballer().Position());
-        return level.CanSee(keeper.Position()) && distance < kClose + (level.TouchDelay() + kTapTime) * kSpeed;
+        return level.CanSee(keeper.Position()) && distance < kClose + (level.TouchReactionDelay() + kTapTime) * kSpeed;
     }
 };
 

@@ -28,7 +28,7 @@ public:
             Object& object = GetWorld().Create("Footballer", &GetObject());
             object.SetPositionAndRotation(across + kStep * float(i / kColumns), YawRotation(180));
             Animator& animator = object.Add<Animator>();
-            animator.Load("machines/mannequin");
+            animator.LoadStateTable("machines/mannequin");
             animator.Play("stand", float(i) * 0.37f - std::floor(float(i) * 0.37f));
             models[size_t(i)].object = &object;
         }

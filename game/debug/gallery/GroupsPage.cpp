@@ -27,7 +27,7 @@ public:
     void OnCreate() override {
         AimCamera({0, 3, 40}, 60, 12);
         page = GetWorld().Spawn("gallery/groups", &FullScreenArea());
-        detail = page->FindDeep("Detail")->GetInChildren<LoCGroup>(true);
+        detail = page->FindDescendant("Detail")->GetInChildren<LoCGroup>(true);
         detail->Collapsed.Subscribe<&GroupsPage::Collapse>(this);
         CreateButtons();
         Draw(Cup::All().front());
@@ -125,7 +125,7 @@ private:
         Collapse();
         CreateTables();
         for (size_t i = 0; i < tables.size(); ++i) Fill(*tables[i], int(i) + 1);
-        page->FindDeep("Winner/Text")->Get<Text>()->SetContent(text);
+        page->FindDescendant("Winner/Text")->Get<Text>()->SetContent(text);
     }
 
     /// Arranges the tables in two rows.

@@ -30,7 +30,7 @@ public:
             Object& person = GetWorld().Create("Keeper", &GetObject());
             SetFigure(person.Add<SkinnedModel>(), shape, colors);
             Animator& animator = person.Add<Animator>();
-            animator.Load("machines/keeper");
+            animator.LoadStateTable("machines/keeper");
             animator.speed = 0;
             keepers[size_t(i)] = &animator;
         }
@@ -75,7 +75,7 @@ private:
             Animator& animator = *keepers[size_t(row * kPhases + i)];
             animator.Play(save.StateHash(), std::min(phases[i], 0.999f));
             const Vec3 start(float(i) * 5.4f - 15, 0, 7.5f * float(row) - 6);
-            const Vec3 offset(save.xCurve.At(phases[i]), 0, save.zCurve.At(phases[i]));
+            const Vec3 offset(save.xCurve.Evaluate(phases[i]), 0, save.zCurve.Evaluate(phases[i]));
             const Quat rotation = YawRotation(180);
             animator.GetObject().SetPositionAndRotation(start + rotation * offset, rotation);
             if (i == 3) balls[size_t(row)]->SetPosition(start + rotation * save.eventPos);

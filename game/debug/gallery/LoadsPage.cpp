@@ -31,7 +31,7 @@ public:
 
     void OnStart() override { StartRoutine(Load()); }
     void OnDestroy() override {
-        GetWorld().loads.shouldFail = nullptr;
+        GetWorld().loadQueue.failureSimulator = nullptr;
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 
@@ -52,9 +52,9 @@ private:
         if (GetWorld().hasWindow) co_return;
         co_await Seconds(1);
         ReleaseAll();
-        GetWorld().loads.shouldFail = [](const std::string&) { return true; };
+        GetWorld().loadQueue.failureSimulator = [](const std::string&) { return true; };
         co_await RequestAll();
-        GetWorld().loads.shouldFail = nullptr;
+        GetWorld().loadQueue.failureSimulator = nullptr;
     }
 
     Routine RequestAll() {
@@ -62,8 +62,8 @@ private:
         std::chrono::duration<double, std::milli> longestFrame{0};
         finishedCount = failedCount = 0;
         for (size_t i = 0; i < teams.size(); ++i) {
-            PictureOnDemand::Shared now;
-            const auto show = [self = Ref<LoadsPage>(this), i](const PictureOnDemand::Shared& picture) {
+            PictureOnDemand::PicturePtr now;
+            const auto show = [self = Ref<LoadsPage>(this), i](const PictureOnDemand::PicturePtr& picture) {
                 if (self) self->Show(i, picture);
             };
             if (teams[i].GetOrLoadFlag(now, show)) Show(i, now);
@@ -77,7 +77,7 @@ private:
                           finishedCount, longestFrame.count()));
     }
 
-    void Show(size_t index, const PictureOnDemand::Shared& picture) {
+    void Show(size_t index, const PictureOnDemand::PicturePtr& picture) {
         ++finishedCount;
         failedCount += !picture;
         tiles[index]->SetPicture(picture);

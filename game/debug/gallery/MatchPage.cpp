@@ -69,7 +69,7 @@ private:
         Object& object = GetWorld().Create(succeeds ? "Glad" : "Sad", &GetObject());
         object.SetPositionAndRotation({succeeds ? -3.4f : 0.6f, 0, 0}, YawRotation(succeeds ? 170.0f : 190.0f));
         Animator& animator = object.Add<Animator>();
-        animator.Load("machines/mannequin");
+        animator.LoadStateTable("machines/mannequin");
         animator.Play("stand");
         const TeamDefinition& team = Definition(kHomeTeam);
         DressModel(object,

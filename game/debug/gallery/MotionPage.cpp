@@ -67,7 +67,7 @@ private:
     }
     void TapBubble() {
         if (bubble->IsHidden()) {
-            const Vec2 position = bubble->PositionFor(*bubbleButton);
+            const Vec2 position = bubble->PositionPointingAt(*bubbleButton);
             bubble->Setup("Press the button again and I am gone", position, PratciseBubbleDirection::BottomRight);
         }
         bubble->Clicked();

@@ -43,7 +43,7 @@ public:
             person.SetPositionAndRotation({float(i) * 2.6f - 1.3f, 0, 0}, YawRotation(i ? 15.0f : 165.0f));
             models[size_t(i)] = &person;
             Animator& animator = person.Add<Animator>();
-            animator.Load("machines/mannequin");
+            animator.LoadStateTable("machines/mannequin");
             animator.Play("stand");
         }
         Turn(0);
@@ -108,17 +108,19 @@ private:
     /// The id in the text field, or 0 if the text isn't a number.
     int TypedId() const {
         int id = 0;
-        ParseInteger(page->FindDeep("Id")->Get<TextField>()->Content(), id);
+        ParseInteger(page->FindDescendant("Id")->Get<TextField>()->Content(), id);
         return id;
     }
-    void Write(std::string_view name, std::string_view text) { page->FindDeep(name)->Get<Text>()->SetContent(text); }
+    void Write(std::string_view name, std::string_view text) {
+        page->FindDescendant(name)->Get<Text>()->SetContent(text);
+    }
 
     void ShowRatings(const TeamAttributes& stats) {
         Write("Figures", Format("{0}\n{1}\n{2}", stats.attack, stats.midfield, stats.defense));
         const std::pair<std::string_view, int> bars[] = {
             {"Attack", stats.attack}, {"Midfield", stats.midfield}, {"Defense", stats.defense}};
         for (const auto& [name, rating] : bars)
-            page->FindDeep(name)->Find("Fill")->Get<Panel>()->visibleFraction = float(rating) / 100;
+            page->FindDescendant(name)->Find("Fill")->Get<Panel>()->visibleFraction = float(rating) / 100;
     }
 
     void ShowSquad(const TeamDefinition& team) {

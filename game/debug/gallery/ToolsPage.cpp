@@ -24,11 +24,11 @@ public:
     void OnStart() override {
         tools = DeveloperTools::EnableForThisRun();
         AimCamera({0, 3, 40}, 60, 12);
-        if (!tools->IsPanelShown()) tools->PanelClicked();
+        if (!tools->IsPanelShown()) tools->TogglePanel();
         StartRoutine(ShowAll());
     }
     void OnDestroy() override {
-        if (tools && tools->IsPanelShown()) tools->PanelClicked();
+        if (tools && tools->IsPanelShown()) tools->TogglePanel();
     }
 
 private:
@@ -40,9 +40,9 @@ private:
         ReportLine(Format("meters frame=\"{0}\"", tools->Panel()->GetInChildren<FPS>()->DisplayedText()));
         WriteLog();
         co_await NextFrame();
-        const auto& pages = tools->Panel()->GetInChildren<DebugErrorsGUI>()->Pages();
-        ReportLine(Format("log entries={0} pages={1} file={2}", tools->LogFile().MessageCount(), pages.NumPages(),
-                          tools->LogFile().FilePath().filename().string()));
+        const auto& pages = tools->Panel()->GetInChildren<DebugErrorsGUI>()->Pagination();
+        ReportLine(Format("log entries={0} pages={1} file={2}", tools->LogFileWriter().MessageCount(), pages.NumPages(),
+                          tools->LogFileWriter().FilePath().filename().string()));
 
         auto& kits = GetObject().Add<KitSnapshot>();
         kits.exportFolderPath = Core::DataPath() / "kits";

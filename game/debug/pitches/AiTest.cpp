@@ -103,7 +103,7 @@ void AiTest::PassKickOff() {
     owner->KickoffBall(receiver);
 }
 
-void AiTest::Begin() {
+void AiTest::StartPlay() {
     if (hasKickedOff) return;
     ChangeIsPlaying();
     PassKickOff();
@@ -118,10 +118,11 @@ void AiTest::ChangeIsPlaying() {
 }
 
 void AiTest::Update() {
-    if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Tab)) SetManualControl(!TeamA().isPlayerControlled);
+    if (isReady && GetWorld().GetService<Input>().WasKeyPressed(Key::Tab))
+        SetManualControl(!TeamA().isPlayerControlled);
     ovladanie->SetBlockInput(true);  // touches give the ball to a footballer, so they must not count as swipes
-    if (isReady && GetWorld().GetService<Input>().WasPressed(Key::Space)) {
-        return hasKickedOff ? ChangeIsPlaying() : Begin();
+    if (isReady && GetWorld().GetService<Input>().WasKeyPressed(Key::Space)) {
+        return hasKickedOff ? ChangeIsPlaying() : StartPlay();
     }
     if (!IsPlaying()) return;
     UpdatePlayerInfo();
@@ -138,14 +139,14 @@ void AiTest::LateUpdate() {
 
 void AiTest::Goal(Team* scorer, bool /*ownGoal*/) {
     if (!IsPlaying() || !scorer) return;
-    Scored.Raise(scorer);
+    GoalScored.Raise(scorer);
     RestartWithKickOff(*OtherTeam(scorer));
 }
 void AiTest::BehindGoal(Branka*, BallOwner* lastToucher) { OnBallOut(lastToucher); }
 void AiTest::Aut(bool, bool) {
     BallController& ball = *BallController::Instance();
     ball.WasAut();  // the ball can't go out again until it is back inside
-    OnBallOut(ball.LastToucher());
+    OnBallOut(ball.LastTouchedBy());
 }
 
 /// Restarts play with a kick-off by the team that didn't touch the ball last.

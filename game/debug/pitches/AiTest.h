@@ -24,7 +24,7 @@ public:
     std::string playerPrefab, gkPrefab;  ///< prefabs of outfield players and goalkeepers
     Ref<ReplayManagerAiTest> replayManager;
 
-    Event<const Team*> Scored;
+    Event<const Team*> GoalScored;
 
     bool IsPlaying() const override { return isPlaying && !kickOffRoutine; }
     bool IsPaused() const override { return hasKickedOff && !isPlaying; }
@@ -39,7 +39,7 @@ public:
     bool IsReady() const { return isReady; }
 
     /// Starts play with a kick-off, unless play has already started.
-    void Begin();
+    void StartPlay();
     /// Starts, pauses or resumes play. During a replay, ends the replay instead. The first call also starts the AI of
     /// both teams.
     void ChangeIsPlaying();

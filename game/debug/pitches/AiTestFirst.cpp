@@ -92,13 +92,13 @@ void AiTestFirst::OnStart() {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
     dynamic_cast<AiTestBall&>(*BallController::Instance()).ignoresPasses = false;
     BallController::Instance()->OwnerChanged.Subscribe<&AiTestFirst::BallOwnerChanged>(this);
-    game->Scored.Subscribe<&AiTestFirst::OnScored>(this);
+    game->GoalScored.Subscribe<&AiTestFirst::OnScored>(this);
 }
 void AiTestFirst::OnDisable() {
     if (BallController* ball = BallController::Instance()) {
         ball->OwnerChanged.Unsubscribe<&AiTestFirst::BallOwnerChanged>(this);
     }
-    if (game) game->Scored.Unsubscribe<&AiTestFirst::OnScored>(this);
+    if (game) game->GoalScored.Unsubscribe<&AiTestFirst::OnScored>(this);
 }
 
 void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
@@ -122,14 +122,14 @@ void AiTestFirst::BallOwnerChanged(BallOwner* owner) {
 }
 
 void AiTestFirst::Update() {
-    if (GetWorld().GetService<Input>().WasPressed(Key::G))
+    if (GetWorld().GetService<Input>().WasKeyPressed(Key::G))
         overlay->GetObject().SetActive(!overlay->GetObject().IsActive());
 }
 
 void AiTestFirst::LateUpdate() {
     constexpr float kTwentyMinutes = 20 * 60;
     if (!game->IsReady()) return;
-    game->Begin();
+    game->StartPlay();
     time += DeltaTime();
     if (game->IsPlaying()) {
         playedTime += DeltaTime();

@@ -30,7 +30,7 @@ public:
     void LateUpdate() override {
         if (!game->IsReady()) return;
         if (GetWorld().IsFrozen()) return ControlReplay();
-        game->Begin();
+        game->StartPlay();
         if (++playedFrames == kFrames / 2 && showsReplay) replay->ReplayMode(true);
         if (playedFrames == kFrames) Finish();
     }

@@ -20,10 +20,10 @@ void AiTestTouch::Describe(Type<AiTestTouch>& type) {
 
 void AiTestTouch::Update() {
     for (const Touch& touch : GetWorld().GetService<Input>().Touches()) {
-        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverControl(touch.fingerId);
+        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverUi(touch.fingerId);
         if (touch.phase == TouchPhase::Began && isFree) OnTouch(touch.position);
     }
-    ShowCell();
+    ShowSelectedRegion();
 }
 
 void AiTestTouch::OnTouch(Vec2 screenPoint) {
@@ -46,8 +46,8 @@ void AiTestTouch::OnTouch(Vec2 screenPoint) {
     if (sight.direction.y < 0) selectedPoint = sight.At(-sight.origin.y / sight.direction.y);
 }
 
-void AiTestTouch::ShowCell() {
-    const Regions* grid = overlay->GetObject().IsActive() ? overlay->ShownGrid() : nullptr;
+void AiTestTouch::ShowSelectedRegion() {
+    const Regions* grid = overlay->GetObject().IsActive() ? overlay->ShownRegions() : nullptr;
     const Region& cell = grid && selectedPoint ? grid->WorldPosToRegion(*selectedPoint) : Region::kInvalid;
     panels->SetActive(cell.IsValid());
     if (!cell.IsValid()) return;

@@ -19,7 +19,7 @@ public:
 
 private:
     void OnTouch(Vec2 screenPoint);
-    void ShowCell();
+    void ShowSelectedRegion();
 
     Ref<AI::v2::AiTest> game;
     Ref<RegionsUI> overlay;

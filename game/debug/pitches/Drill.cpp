@@ -17,79 +17,80 @@ void Drill::Describe(Type<Drill>& type) {
 
 void Drill::OnStart() {
     const std::string& detail = GetObject().GetScene()->options;
-    if (detail == "second") ReplaceByGeneration(homePlayers[0], PlayerGeneration::Second);
-    if (detail == "first") ReplaceByGeneration(homePlayers[0], PlayerGeneration::First);
+    if (detail == "second") ReplaceWithGeneration(homePlayers[0], PlayerGeneration::Second);
+    if (detail == "first") ReplaceWithGeneration(homePlayers[0], PlayerGeneration::First);
     PracticePitch::OnStart();
     ActivateControls();
-    SwitchControlledPlayer(&Footballer());
-    GiveBall(Footballer());
+    SwitchControlledPlayer(&Attacker());
+    GiveBall(Attacker());
 }
 
 // ---- Generations ----
 
-void Drill::ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
+void Drill::ReplaceWithGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
     static constexpr const char* kBodies[] = {"", "legacy/footballer_first", "legacy/footballer_second",
                                               "pitch/footballer"};
     ReplaceFootballer(footballer, kBodies[size_t(generation)]);
 }
 
-void Drill::ChangeGeneration() {
+void Drill::SwitchGeneration() {
     if (setPiece) return;
-    Ref<SoccerPlayer>& footballer = homePlayers[controlledPlayer == &Footballer() ? 0 : 1];
+    Ref<SoccerPlayer>& footballer = homePlayers[controlledPlayer == &Attacker() ? 0 : 1];
     const bool hasBall = footballer->HasBall();
     const int before = footballer->generation - 1;
     if (hasBall) footballer->GiveBall(nullptr);
     footballer->StopAll();
-    ReplaceByGeneration(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
+    ReplaceWithGeneration(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
     SwitchControlledPlayer(footballer);
     if (hasBall) GiveBall(*footballer);
 }
 
 // ---- Exercises ----
 
-void Drill::EndPlay() {
+void Drill::StopPlay() {
     EndSetPiece();
     isPenaltyShootout = false;
-    for (SoccerPlayer* player : {&Footballer(), &Teammate(), &Opponent()}) {
+    for (SoccerPlayer* player : {&Attacker(), &Teammate(), &Opponent()}) {
         player->Controller()->Celebrate(false);
         player->StopAll();
     }
     PlaceBall({0, 0, 50});
-    SwitchControlledPlayer(&Footballer());
+    SwitchControlledPlayer(&Attacker());
 }
 
 void Drill::SetUpThrowIn() {
     const KickPositions positions = KickPositions::ThrowIn(40);
-    EndPlay();
+    StopPlay();
     PlaceFootballer(Teammate(), positions.takerPosition + Vec3(0, 0, 18), 180);
-    StageKick({.kind = SetPiece::ThrowIn, .taker = &Footballer()}, positions, AimRange::DefaultFor(SetPiece::ThrowIn));
+    SetUpSetPiece({.kind = SetPiece::ThrowIn, .taker = &Attacker()}, positions,
+                  AimRange::DefaultFor(SetPiece::ThrowIn));
 }
 
 void Drill::SetUpCorner() {
-    EndPlay();
+    StopPlay();
     PlaceFootballer(Teammate(), {86, 0, -12}, 135);
-    StageKick({.kind = SetPiece::Corner, .taker = &Footballer()}, KickPositions::Corner(),
-              AimRange::DefaultFor(SetPiece::Corner));
+    SetUpSetPiece({.kind = SetPiece::Corner, .taker = &Attacker()}, KickPositions::Corner(),
+                  AimRange::DefaultFor(SetPiece::Corner));
 }
 
 void Drill::SetUpPenalty() {
-    EndPlay();
+    StopPlay();
     isPenaltyShootout = true;
-    StageKick({.kind = SetPiece::Penalty, .taker = &Footballer()}, KickPositions::Penalty(FieldSide::Right),
-              AimRange::DefaultFor(SetPiece::Penalty));
+    SetUpSetPiece({.kind = SetPiece::Penalty, .taker = &Attacker()}, KickPositions::Penalty(FieldSide::Right),
+                  AimRange::DefaultFor(SetPiece::Penalty));
     SetShootingArrow(8, 12);  // keeps the ball below the crossbar
 }
 
 void Drill::RestartExercise() {
-    EndPlay();
+    StopPlay();
     goalCount = outOfPlayCount = 0;
     ResetPositions();
-    GiveBall(Footballer());
+    GiveBall(Attacker());
 }
 
 void Drill::SetUpDefence() {
-    EndPlay();
-    PlaceFootballer(Footballer(), {30, 0, 0}, 90);
+    StopPlay();
+    PlaceFootballer(Attacker(), {30, 0, 0}, 90);
     PlaceFootballer(Teammate(), {10, 0, 16}, 90);
     PlaceFootballer(Opponent(), {50, 0, 0}, -90);
     GiveBall(Opponent());
@@ -108,25 +109,25 @@ void Drill::Update() {
     static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {
         {Key::Digit1, &Drill::SetUpThrowIn}, {Key::Digit2, &Drill::SetUpCorner}, {Key::Digit3, &Drill::SetUpPenalty},
         {Key::T, &Drill::SetUpDefence},      {Key::C, &Drill::BeginCelebration}, {Key::R, &Drill::RestartExercise},
-        {Key::G, &Drill::ChangeGeneration}};
-    for (SoccerPlayer* player : {&Footballer(), &Teammate()}) {
+        {Key::G, &Drill::SwitchGeneration}};
+    for (SoccerPlayer* player : {&Attacker(), &Teammate()}) {
         if (player->IsPlayerControlled()) player->Tick(DeltaTime());
     }
-    MeetPass();
+    RunToPass();
     if (!GetWorld().hasWindow) return;
     for (const auto& [key, action] : kKeys) {
-        if (GetWorld().GetService<Input>().WasPressed(key)) (this->*action)();
+        if (GetWorld().GetService<Input>().WasKeyPressed(key)) (this->*action)();
     }
     if (Opponent().HasBall()) DribbleAcross(Opponent());
 
     // Seconds until the exercise restarts after the ball has gone out or into the goal.
     constexpr float kPause = 2;
-    timeOutOfPlay = goalCount + outOfPlayCount == 0 ? 0 : timeOutOfPlay + DeltaTime();
-    if (timeOutOfPlay > kPause) RestartExercise();
+    timeSinceOutOfPlay = goalCount + outOfPlayCount == 0 ? 0 : timeSinceOutOfPlay + DeltaTime();
+    if (timeSinceOutOfPlay > kPause) RestartExercise();
 }
 
 /// Makes the controlled footballer run to meet a pass that is meant for him.
-void Drill::MeetPass() {
+void Drill::RunToPass() {
     const BallController& ball = *BallController::Instance();
     AbstractController& controller = *controlledPlayer->Controller();
     const bool isForHim =

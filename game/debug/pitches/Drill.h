@@ -11,12 +11,12 @@ class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);
 
-    SoccerPlayer& Footballer() const { return *homePlayers[0]; }
+    SoccerPlayer& Attacker() const { return *homePlayers[0]; }
     SoccerPlayer& Teammate() const { return *homePlayers[1]; }
     SoccerPlayer& Opponent() const { return *awayPlayers[0]; }
 
     /// Stops all footballers and moves the ball far away.
-    void EndPlay();
+    void StopPlay();
     void SetUpThrowIn();
     void SetUpCorner();
     void SetUpPenalty();
@@ -34,16 +34,16 @@ public:
     void Update() override;
 
 private:
-    void ReplaceByGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
+    void ReplaceWithGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
     /// Replaces the controlled footballer with one of the previous generation. After the first generation, continues
     /// with the current one.
-    void ChangeGeneration();
-    void MeetPass();
+    void SwitchGeneration();
+    void RunToPass();
     void BeginCelebration();
     void RestartExercise();
     void SetUpDefence();
 
-    float timeOutOfPlay = 0;  // seconds since the ball went out
+    float timeSinceOutOfPlay = 0;  // seconds since the ball went out
 };
 
 }  // namespace Corvane::KeldarFootball

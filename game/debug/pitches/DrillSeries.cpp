@@ -48,7 +48,7 @@ private:
     Routine AwaitControl();
     Routine EndCelebration(Vec3 spot, double until);
 
-    AbstractController& Controller() const { return *drill->Footballer().Controller(); }
+    AbstractController& Controller() const { return *drill->Attacker().Controller(); }
     double Now() const { return GetWorld().clock.Time(); }
     template <class... Values>
     void AddResult(std::string_view pattern, const Values&... values) {
@@ -81,13 +81,13 @@ const DrillSeries::Exercise DrillSeries::kExercises[] = {
 
 void DrillSeries::OnStart() {
     drill = GetObject().Get<Drill>();
-    SetEnabled(drill->ShouldRunSeries(""));
+    SetEnabled(drill->ShouldRunTestSeries(""));
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
 /// Controls the footballer through the same functions as the touch controls.
 void DrillSeries::Update() {
-    const Vec3 position = drill->Footballer().Position();
+    const Vec3 position = drill->Attacker().Position();
     speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());
     if (stickDirection != Vec2(0)) Controller().InputMovePlayerTo(Vec3(stickDirection, 0), true, true, {});
     Controller().UpdateSprint(isSprintHeld);
@@ -95,13 +95,13 @@ void DrillSeries::Update() {
 
 Routine DrillSeries::PerformAll() {
     for (const Exercise& exercise : kExercises) {
-        drill->EndPlay();
-        drill->PlaceFootballer(drill->Footballer(), {-80, 0, 0}, 90);
+        drill->StopPlay();
+        drill->PlaceFootballer(drill->Attacker(), {-80, 0, 0}, 90);
         drill->PlaceFootballer(drill->Teammate(), {-60, 0, 40}, 90);
         drill->PlaceFootballer(drill->Opponent(), {60, 0, 40}, -90);
         Controller().ResetSprintStamina();
         co_await Seconds(1.5f);
-        drill->SwitchControlledPlayer(&drill->Footballer());
+        drill->SwitchControlledPlayer(&drill->Attacker());
         results.clear();
         startTime = Now();
         co_await (this->*exercise.perform)();
@@ -123,14 +123,14 @@ Routine DrillSeries::Push(Vec2 direction, float seconds) {
 /// Waits until the footballer responds to the stick again.
 Routine DrillSeries::AwaitControl() {
     constexpr float kPatience = 2.5f, kRuns = 8;
-    drill->SwitchControlledPlayer(&drill->Footballer());
-    const bool isInside = drill->Footballer().Position().z < 40;
+    drill->SwitchControlledPlayer(&drill->Attacker());
+    const bool isInside = drill->Attacker().Position().z < 40;
     const double deadline = Now() + kPatience;
     stickDirection = {0, isInside ? 1 : -1};
     hasControl = false;
     while (!hasControl && Now() < deadline) {
         co_await NextFrame();
-        hasControl = !drill->Footballer().IsLocked() && speedHistory.AverageSpeed() > kRuns &&
+        hasControl = !drill->Attacker().IsLocked() && speedHistory.AverageSpeed() > kRuns &&
                      Controller().CanUpdateShotDirection();
     }
     stickDirection = {0, 0};
@@ -139,7 +139,7 @@ Routine DrillSeries::AwaitControl() {
 // ---- Exercises ----
 
 Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
-    if (withBall) drill->GiveBall(drill->Footballer());
+    if (withBall) drill->GiveBall(drill->Attacker());
     isSprintHeld = sprints;
     co_await Push({1, 0}, 3.5f);
     AddResult("speed={0:0.0}", speedHistory.AverageSpeed());
@@ -147,10 +147,10 @@ Routine DrillSeries::MeasureRun(bool withBall, bool sprints) {
 
 Routine DrillSeries::Turn() {
     constexpr float kWanted = 0, kArrived = 5;
-    drill->GiveBall(drill->Footballer());
+    drill->GiveBall(drill->Attacker());
     co_await Push({1, 0}, 2);
     startTime = Now();
-    const Object& body = drill->Footballer().GetObject();
+    const Object& body = drill->Attacker().GetObject();
     const float from = body.Heading();
     stickDirection = {0, 1};
     while (std::abs(DeltaAngle(body.Heading(), kWanted)) > kArrived && Now() < startTime + 3) co_await NextFrame();
@@ -165,21 +165,21 @@ Routine DrillSeries::AwaitReception(float seconds) {
 
 Routine DrillSeries::Pass() {
     drill->PlaceFootballer(drill->Teammate(), {-52, 0, 14}, 180);
-    drill->GiveBall(drill->Footballer());
+    drill->GiveBall(drill->Attacker());
     co_await Push({1, 0}, 0.8f);
     stickDirection = {0, 0};
-    AddResult("distance={0:0}", glm::distance(drill->Footballer().Position(), drill->Teammate().Position()));
-    drill->Footballer().PassBall(&drill->Teammate());
+    AddResult("distance={0:0}", glm::distance(drill->Attacker().Position(), drill->Teammate().Position()));
+    drill->Attacker().PassBall(&drill->Teammate());
     co_await AwaitReception(5);
 }
 
 Routine DrillSeries::Shot() {
-    drill->PlaceFootballer(drill->Footballer(), {62, 0, 5}, 90);
-    drill->GiveBall(drill->Footballer());
+    drill->PlaceFootballer(drill->Attacker(), {62, 0, 5}, 90);
+    drill->GiveBall(drill->Attacker());
     const int goals = drill->goalCount;
     co_await Push({1, 0}, 0.8f);
     stickDirection = {0, 0};
-    drill->Footballer().ShootBall();
+    drill->Attacker().ShootBall();
     const double deadline = Now() + 4;
     while (drill->goalCount == goals && Now() < deadline) co_await NextFrame();
     AddResult("goal={0}", YesNo(drill->goalCount > goals));
@@ -191,30 +191,30 @@ Routine DrillSeries::Tackle() {
     co_await Seconds(0.5f);
     const double deadline = Now() + 4;
     SoccerPlayer& opponent = drill->Opponent();
-    while (!drill->Footballer().HasBall() && Now() < deadline) {
-        const bool mayPress = !drill->Footballer().IsFocusing() && opponent.HasBall() && Controller().CanTackle();
-        if (mayPress) drill->Footballer().SetFocusTarget(&opponent, true);  // as if the button were held
+    while (!drill->Attacker().HasBall() && Now() < deadline) {
+        const bool mayPress = !drill->Attacker().IsFocusing() && opponent.HasBall() && Controller().CanTackle();
+        if (mayPress) drill->Attacker().SetFocusTarget(&opponent, true);  // as if the button were held
         co_await NextFrame();
     }
-    AddResult("won={0}", YesNo(drill->Footballer().HasBall()));
+    AddResult("won={0}", YesNo(drill->Attacker().HasBall()));
 }
 
 Routine DrillSeries::Slide() {
     drill->PlaceFootballer(drill->Opponent(), {-61, 0, 0}, -90);
     drill->GiveBall(drill->Opponent());
     co_await Push({1, 0}, 0.8f);
-    drill->Footballer().TacklePlayer(true);
+    drill->Attacker().TacklePlayer(true);
     co_await Seconds(1);
     AddResult("won={0}", YesNo(!drill->Opponent().HasBall()));
 }
 
 Routine DrillSeries::Trick() {
-    drill->GiveBall(drill->Footballer());
+    drill->GiveBall(drill->Attacker());
     co_await Push({1, 0}, 1.5f);
-    drill->Footballer().SpecialMove();
+    drill->Attacker().SpecialMove();
     const double deadline = Now() + 3;
     while (Controller().IsSpecialMove() && Now() < deadline) co_await NextFrame();
-    AddResult("kept={0}", YesNo(drill->Footballer().HasBall()));
+    AddResult("kept={0}", YesNo(drill->Attacker().HasBall()));
 }
 
 Routine DrillSeries::Celebrate() {
@@ -222,7 +222,7 @@ Routine DrillSeries::Celebrate() {
     const int before = drill->celebrationCount;
     Controller().CelebrateRun(kSpot);
     const double deadline = Now() + 8;
-    if (drill->Footballer().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, deadline);
+    if (drill->Attacker().generation != int(PlayerGeneration::Third)) co_await EndCelebration(kSpot, deadline);
     while (drill->celebrationCount == before && Now() < deadline) co_await NextFrame();
     AddResult("ended={0}", YesNo(drill->celebrationCount > before));
 }
@@ -232,27 +232,27 @@ Routine DrillSeries::Celebrate() {
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {
-        return glm::distance(drill->Footballer().Position(), spot) < kNear && !Controller().IsMoving();
+        return glm::distance(drill->Attacker().Position(), spot) < kNear && !Controller().IsMoving();
     };
     while (!isThere() && Now() < until) co_await NextFrame();
     if (!isThere()) co_return;
     Controller().Celebrate(true, true, 0);
     co_await Seconds(3);
-    drill->CelebrationFinished(&drill->Footballer(), 0);
+    drill->CelebrationFinished(&drill->Attacker(), 0);
 }
 
 Routine DrillSeries::ThrowIn() {
     drill->SetUpThrowIn();
     co_await Seconds(1);
-    drill->Footballer().ThrowBall(&drill->Teammate());
+    drill->Attacker().ThrowBall(&drill->Teammate());
     co_await AwaitReception(4);
 }
 
 Routine DrillSeries::Corner() {
     drill->SetUpCorner();
     co_await Seconds(1);
-    drill->Footballer().SetShotPower(0.5f);
-    drill->Footballer().ShootBall(drill->Teammate().Position());
+    drill->Attacker().SetShotPower(0.5f);
+    drill->Attacker().ShootBall(drill->Teammate().Position());
     co_await AwaitReception(6);
 }
 
@@ -260,7 +260,7 @@ Routine DrillSeries::Penalty() {
     const int goals = drill->goalCount;
     drill->SetUpPenalty();
     co_await Seconds(1);
-    drill->Footballer().ShootBall(0.65f);
+    drill->Attacker().ShootBall(0.65f);
     const double deadline = Now() + 5;
     while (drill->goalCount == goals && Now() < deadline) co_await NextFrame();
     AddResult("goal={0}", YesNo(drill->goalCount > goals));

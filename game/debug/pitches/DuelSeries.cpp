@@ -31,7 +31,7 @@ const ComponentRegistration<DuelSeries> kDuelSeries;
 
 void DuelSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (!gallery->ShouldRunSeries("duels")) return;
+    if (!gallery->ShouldRunTestSeries("duels")) return;
     gallery->ShotEnded.Subscribe<&DuelSeries::CountGoal>(this);
     StartRoutine(RunAll());
 }

@@ -27,9 +27,9 @@ constexpr float kMaxElevation = 45;
 
 }  // namespace
 
-constexpr KickKind KickPitch::kKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
-                                          {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
-                                          {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
+constexpr KickKind KickPitch::kKickKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
+                                              {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
+                                              {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
 
 void KickPitch::Describe(Type<KickPitch>& type) {
     type.SetLateUpdateOrder(100);  // update after the ball
@@ -40,15 +40,15 @@ void KickPitch::Describe(Type<KickPitch>& type) {
 }
 
 void KickPitch::OnStart() {
-    aimArea->dragMoved.Subscribe<&KickPitch::AimByTouch>(this);
-    StartRoutine(Begin());
+    aimArea->dragMoved.Subscribe<&KickPitch::OnAimDragged>(this);
+    StartRoutine(SetUpScene());
 }
 
 void KickPitch::OnDisable() {
     if (aimArea) aimArea->dragMoved.Unsubscribe(this);
 }
 
-Routine KickPitch::Begin() {
+Routine KickPitch::SetUpScene() {
     World& world = GetWorld();
     constexpr std::string_view kDefaultStadium = "stadium_kingdom";
     const std::string& detail = GetObject().GetScene()->options;
@@ -68,7 +68,7 @@ Routine KickPitch::Begin() {
     cameraFocus = kick.ballPosition;
     if (world.hasWindow) co_return;
     world.GetService<DefaultRunTime>().seconds = 0;
-    co_await (usesSamples ? RunSampledPasses() : RunKickTable());
+    co_await (usesSamples ? RunSampledPasses() : RunKickSeries());
     world.Quit();
 }
 
@@ -97,7 +97,7 @@ void KickPitch::UpdateAim() {
     if (input.WasButtonPressed("Slide")) NextSpot();
 }
 
-void KickPitch::AimByTouch(const PointerEvent& event) {
+void KickPitch::OnAimDragged(const PointerEvent& event) {
     constexpr float kAcross = 90, kUpwards = 60;  // in degrees, for a drag across the whole screen
     if (isFlying) return;
     const Vec2 fraction = event.delta / GetWorld().GetService<Screen>().size;
@@ -106,7 +106,8 @@ void KickPitch::AimByTouch(const PointerEvent& event) {
 }
 
 bool KickPitch::IsKickButtonHeld(size_t kindIndex) const {
-    return GetWorld().GetService<Input>().IsButtonDown(kKinds[kindIndex].buttonName) || buttons[kindIndex]->IsPressed();
+    return GetWorld().GetService<Input>().IsButtonDown(kKickKinds[kindIndex].buttonName) ||
+           buttons[kindIndex]->IsPressed();
 }
 
 /// Increases the power of a kick while its button is held, and kicks the ball when the button is released.
@@ -117,11 +118,11 @@ void KickPitch::UpdatePower() {
         kick.power = std::min(kick.power + DeltaTime() / kSecondsToFull, 1.0f);
         return;
     }
-    for (size_t kind = 0; kind < std::size(kKinds); ++kind) {
+    for (size_t kind = 0; kind < std::size(kKickKinds); ++kind) {
         if (!IsKickButtonHeld(kind)) continue;
         if (isFlying) PlaceBall();
         chargedKind = kind;
-        kick.kind = &kKinds[kind];
+        kick.kind = &kKickKinds[kind];
         kick.power = 0;
         return;
     }
@@ -222,7 +223,7 @@ void KickPitch::LateUpdate() {
     if (isFlying && ball->IsMoving()) flownPath->points.push_back(ball->CameraAnchorPosition());
     ShowAim();
     ShowTexts();
-    FollowWithCamera();
+    UpdateCamera();
 }
 
 void KickPitch::ShowAim() const {
@@ -253,7 +254,7 @@ void KickPitch::ShowTexts() const {
 }
 
 /// Moves the camera behind the ball, but not beyond the edges of the pitch.
-void KickPitch::FollowWithCamera() {
+void KickPitch::UpdateCamera() {
     constexpr float kBehind = 17, kAside = 7, kAbove = 6.5f, kEase = 4;
     constexpr Vec3 kFurthest{100, 20, 60};
     const Vec3 target = glm::clamp(ball->CameraAnchorPosition(), -kFurthest, kFurthest);

@@ -45,7 +45,7 @@ struct KickOutcome {
 class KickPitch : public LevelRules {
 public:
     static void Describe(Type<KickPitch>& type);
-    static const KickKind kKinds[3];
+    static const KickKind kKickKinds[3];
 
     void NextSpot();
 
@@ -57,14 +57,14 @@ public:
     void LateUpdate() override;
 
 private:
-    Routine Begin();
-    Routine RunKickTable();
+    Routine SetUpScene();
+    Routine RunKickSeries();
     Routine RunSampledPasses();
     Routine KickAndWait(const KickSettings& newKick);
     void ReportKick() const;
 
     void UpdateAim();
-    void AimByTouch(const PointerEvent& event);
+    void OnAimDragged(const PointerEvent& event);
     void UpdatePower();
     bool IsKickButtonHeld(size_t kindIndex) const;
     void PlaceBall();
@@ -76,7 +76,7 @@ private:
 
     void ShowAim() const;
     void ShowTexts() const;
-    void FollowWithCamera();
+    void UpdateCamera();
 
     Ref<BallController> ball;
     KickSettings kick;

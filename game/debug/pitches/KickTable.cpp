@@ -30,11 +30,11 @@ const std::vector<KickGrid>& KickGrids() {
 
 }  // namespace
 
-Routine KickPitch::RunKickTable() {
+Routine KickPitch::RunKickSeries() {
     for (const KickGrid& grid : KickGrids()) {
         for (const float elevation : grid.elevations) {
             for (const float power : grid.powers) {
-                co_await KickAndWait({&kKinds[grid.kind], grid.from, grid.yaw, elevation, power});
+                co_await KickAndWait({&kKickKinds[grid.kind], grid.from, grid.yaw, elevation, power});
                 ReportKick();
             }
         }
@@ -47,7 +47,7 @@ Routine KickPitch::RunSampledPasses() {
     const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {
         for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
-            co_await KickAndWait({&kKinds[passes.kind], passes.from, passes.yaw, elevation, power});
+            co_await KickAndWait({&kKickKinds[passes.kind], passes.from, passes.yaw, elevation, power});
             Report(Format("sample elevation={0:0} power={1:0} table={2:0.0} flown={3:0.0}", elevation, power * 100,
                           TrajectorySamples(*ball, elevation, power).Distance(),
                           glm::distance(Flat(ball->Position()), Flat(kick.ballPosition))));

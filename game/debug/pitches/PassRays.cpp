@@ -33,7 +33,7 @@ const ComponentRegistration<PassRays> kPassRays;
 void PassRays::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
     isShown = GetObject().GetScene()->options == "passes";
-    for (int i = 0; i < PassSearch::kDirections; ++i) {
+    for (int i = 0; i < PassSearch::kDirectionCount; ++i) {
         Line& ray = GetWorld().Create("Pass ray", &GetObject()).Add<Line>();
         ray.liesFlat = true;
         ray.width = 0.3f;
@@ -43,7 +43,7 @@ void PassRays::OnStart() {
 }
 
 void PassRays::Update() {
-    if (!GetWorld().GetService<Input>().WasPressed(Key::G)) return;
+    if (!GetWorld().GetService<Input>().WasKeyPressed(Key::G)) return;
     isShown = !isShown;
     for (const Ref<Line>& ray : rays) ray->points.clear();
 }

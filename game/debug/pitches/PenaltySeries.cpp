@@ -42,7 +42,7 @@ constexpr int kKicks = 20;  // number of kicks for each aim
 
 void PenaltySeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (pitch->ShouldRunSeries("penalties")) StartRoutine(RunAll());
+    if (pitch->ShouldRunTestSeries("penalties")) StartRoutine(RunAll());
 }
 
 Routine PenaltySeries::RunAll() {

@@ -36,7 +36,8 @@ int CameraFor(const SetPiece& piece) {
 }  // namespace
 
 void PracticePitch::Describe(Type<PracticePitch>& type) {
-    type.Fields<&PracticePitch::home, &PracticePitch::away, &PracticePitch::homePlayers, &PracticePitch::awayPlayers>();
+    type.Fields<&PracticePitch::homeTeam, &PracticePitch::awayTeam, &PracticePitch::homePlayers,
+                &PracticePitch::awayPlayers>();
     type.Field("settings", &PracticePitch::gameSettings);
     type.Fields<&PracticePitch::cameraTarget>();
     type.Field("controls", &PracticePitch::controls).MarkOptional();
@@ -65,7 +66,7 @@ std::vector<SoccerPlayer*> PracticePitch::AllFootballers() const {
 
 /// Assigns the footballers to their teams. If a team has no goalkeeper, his slot stays empty.
 void PracticePitch::SetUpTeams() {
-    for (const auto& [team, players] : {std::pair{home.Get(), &homePlayers}, {away.Get(), &awayPlayers}}) {
+    for (const auto& [team, players] : {std::pair{homeTeam.Get(), &homePlayers}, {awayTeam.Get(), &awayPlayers}}) {
         std::vector<SoccerPlayer*> slots(players->begin(), players->end());
         if (!slots.front()->IsGoalkeeper()) slots.insert(slots.begin(), nullptr);
         team->SetPlayers(slots);
@@ -88,7 +89,7 @@ void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::
     SetUpTeams();
 }
 
-bool PracticePitch::ShouldRunSeries(std::string_view seriesName) const {
+bool PracticePitch::ShouldRunTestSeries(std::string_view seriesName) const {
     std::string_view asked = GetObject().GetScene()->options;
     for (const std::string_view generation : {"first", "second"}) {
         if (asked.starts_with(generation)) asked.remove_prefix(std::min(asked.size(), generation.size() + 1));
@@ -108,7 +109,7 @@ void PracticePitch::ActivateControls() {
     cameraTarget->ForceUpdate();
     cameraTarget->SetTarget(nullptr);
     controls->GetObject().SetActive(true);
-    controls->SetTeams(home, away);
+    controls->SetTeams(homeTeam, awayTeam);
     controls->SetArrows(directionArrow);
     controls->OnStart();
     controls->Joystick()->OnStart();
@@ -116,7 +117,7 @@ void PracticePitch::ActivateControls() {
 
 void PracticePitch::SwitchControlledPlayer(BallOwner* player) {
     using Player::v3::PlayerController;
-    if (!controls || !player || player->ParentTeam() != home) return;
+    if (!controls || !player || player->ParentTeam() != homeTeam) return;
     AbstractController& controller = *player->Controller();
     if (player == controlledPlayer) return controls->SetCurrentController(&controller);
     auto* former = controlledPlayer ? dynamic_cast<PlayerController*>(controlledPlayer->Controller()) : nullptr;
@@ -196,7 +197,7 @@ KickPositions KickPositions::Penalty(FieldSide goal) {
     return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
 }
 
-void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, const AimRange& aimRange) {
+void PracticePitch::SetUpSetPiece(SetPiece piece, const KickPositions& positions, const AimRange& aimRange) {
     SoccerPlayer& taker = *piece.taker;
     PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);
@@ -209,7 +210,7 @@ void PracticePitch::StageKick(SetPiece piece, const KickPositions& positions, co
         SwitchControlledPlayer(homePlayers.front());
         if (controls) controls->SwitchByState();
     }
-    cameraTarget->LookAlongKick(CameraFor(piece), positions.ballPosition, positions.heading);
+    cameraTarget->SwitchToKickView(CameraFor(piece), positions.ballPosition, positions.heading);
     if (piece.kind != SetPiece::ThrowIn) return;
     taker.GiveBall(BallController::Instance(), true);
     taker.Controller()->ThrowAnim(taker.Position() + taker.Forward(), true);

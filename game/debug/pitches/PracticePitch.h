@@ -34,7 +34,7 @@ public:
 
     /// Whether a headless run requests this series of tests in its scene name, as in "shots/duels" or
     /// "shots/first/duels". The series then has to end the run.
-    bool ShouldRunSeries(std::string_view seriesName) const;
+    bool ShouldRunTestSeries(std::string_view seriesName) const;
 
     // ---- Setting up an exercise ----
 
@@ -46,14 +46,14 @@ public:
     static void GiveBall(SoccerPlayer& player);
     /// Sets up a set piece, with the camera behind the taker. The player either takes it or, as the goalkeeper, has to
     /// save it.
-    void StageKick(SetPiece piece, const KickPositions& positions, const AimRange& aimRange);
+    void SetUpSetPiece(SetPiece piece, const KickPositions& positions, const AimRange& aimRange);
     /// Ends the current set piece, after it has been taken or if it is no longer needed.
     void EndSetPiece();
 
     // ---- The rules ----
 
     bool IsPlaying() const override { return !setPiece; }
-    Team* OtherTeam(const Team* team) const override { return team == home ? away : home; }
+    Team* OtherTeam(const Team* team) const override { return team == homeTeam ? awayTeam : homeTeam; }
     /// Gives the player control of a footballer of the home team. Ignored if the scene has no controls.
     void SwitchControlledPlayer(BallOwner* player) override;
     void Goal(Team*, bool) override { ++goalCount; }
@@ -70,7 +70,7 @@ protected:
     /// Makes an opponent dribble back and forth across the pitch.
     static void DribbleAcross(SoccerPlayer& opponent);
 
-    Ref<Team> home, away;
+    Ref<Team> homeTeam, awayTeam;
     std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // goalkeeper first, if there is one
     Ref<CameraFollowTarget> cameraTarget;
     Ref<PlayerInputManager> controls;  // nullptr if the player controls nobody, like `directionArrow`

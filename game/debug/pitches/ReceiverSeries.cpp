@@ -39,7 +39,7 @@ const ComponentRegistration<ReceiverSeries> kReceiverSeries;
 
 void ReceiverSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (!pitch->ShouldRunSeries("receiver")) return;
+    if (!pitch->ShouldRunTestSeries("receiver")) return;
     StoredSettings::ToggleSwipe(false);
     StartRoutine(PlayAll());
 }

@@ -93,7 +93,7 @@ void RegionsUI::SelectPlayer(const AI::v1::AIController* player) {
     UpdateRegions();
 }
 
-const Regions* RegionsUI::ShownGrid() const {
+const Regions* RegionsUI::ShownRegions() const {
     if (aiTestTeam) return aiTestTeam->Regions();
     return selectedPlayer ? selectedPlayer->ParentPlayer()->Regions() : nullptr;
 }
@@ -105,7 +105,7 @@ void RegionsUI::OnWeightsRecalculated(const AI::v1::AIController* player) {
     if (player == selectedPlayer) UpdateRegions();
 }
 
-RegionLevel RegionsUI::LevelOf(int weight) {
+RegionLevel RegionsUI::LevelForWeight(int weight) {
     return weight > 50   ? RegionLevel::VeryHigh
            : weight > 25 ? RegionLevel::High
            : weight > 0  ? RegionLevel::Medium
@@ -122,13 +122,13 @@ RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
 }
 
 void RegionsUI::UpdateRegions() {
-    const Regions* grid = ShownGrid();
+    const Regions* grid = ShownRegions();
     if (container.empty()) Setup();  // the pitch may not have existed before
     if (!grid || container.empty()) return;
-    for (const Region& region : grid->Cells()) {
+    for (const Region& region : grid->AllRegions()) {
         RegionUI* cell = container[size_t(region.index)];
         cell->SetWeight(region.weight);
-        cell->SetLevel(aiTestTeam ? LevelOf(region.weight) : LevelForPlayer(region));
+        cell->SetLevel(aiTestTeam ? LevelForWeight(region.weight) : LevelForPlayer(region));
     }
 }
 

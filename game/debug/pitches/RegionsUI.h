@@ -42,9 +42,9 @@ public:
     void SelectTestTeam(TeamAIBase* team);
     TeamAIBase* AiTestTeam() const { return aiTestTeam; }
     void SelectPlayer(const AI::v1::AIController* player);
-    const class Regions* ShownGrid() const;
-    const RegionUI* Cell(int index) const { return container[size_t(index)]; }
-    static RegionLevel LevelOf(int weight);
+    const class Regions* ShownRegions() const;
+    const RegionUI* RegionUIAt(int index) const { return container[size_t(index)]; }
+    static RegionLevel LevelForWeight(int weight);
 
     void OnEnable() override;
     void OnDisable() override;

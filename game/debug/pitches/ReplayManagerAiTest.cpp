@@ -26,9 +26,9 @@ ReplayObjectAiTest::State ReplayObjectAiTest::CurrentState() const {
     return {player ? player->BallHandling() : 0, nullptr, nullptr};
 }
 
-void ReplayObjectAiTest::Record() {
-    ReplayObject::Record();
-    frames.Add() = CurrentState();
+void ReplayObjectAiTest::RecordFrame() {
+    ReplayObject::RecordFrame();
+    frameHistory.Add() = CurrentState();
 }
 
 void ReplayObjectAiTest::SaveState() {
@@ -43,7 +43,7 @@ void ReplayObjectAiTest::RestoreState() {
 
 void ReplayObjectAiTest::SetFrame(float frame) {
     ReplayObject::SetFrame(frame);
-    if (frame >= 0 && int(frame) < frames.Count()) ApplyState(frames[int(frame)]);
+    if (frame >= 0 && int(frame) < frameHistory.Count()) ApplyState(frameHistory[int(frame)]);
 }
 
 /// Restores a recorded state. Doesn't raise an event if the ball's owner changes.
@@ -91,7 +91,7 @@ TeamAIBase* ReplayManagerAiTest::TeamAI(size_t teamIndex) const {
 }
 
 void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
-    if (!isShowingReplay) currentRatings[team == TeamAI(0) ? 0 : 1].consideredCells.push_back(region.index);
+    if (!isShowingReplay) currentRatings[team == TeamAI(0) ? 0 : 1].consideredRegions.push_back(region.index);
 }
 
 void ReplayManagerAiTest::ReplayMode(bool active) {
@@ -111,7 +111,7 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
 /// Called when the world has been frozen or resumed. Begins or ends the display of a replay.
 void ReplayManagerAiTest::OnFrozenChanged(bool isFrozen) {
     if (isFrozen && replayActive) {
-        for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].cells);
+        for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].regions);
         for (ReplayObject* object : replayObjects) object->SaveState();
         isShowingReplay = true;
         ShowFrame();
@@ -129,7 +129,7 @@ void ReplayManagerAiTest::ChangeReplayFrame(float frame) {
 }
 
 void ReplayManagerAiTest::Update() {
-    if (replayActive && GetWorld().GetService<Input>().WasPressed(Key::Space)) ReplayMode(false);
+    if (replayActive && GetWorld().GetService<Input>().WasKeyPressed(Key::Space)) ReplayMode(false);
 }
 
 void ReplayManagerAiTest::LateUpdate() {
@@ -140,10 +140,10 @@ void ReplayManagerAiTest::LateUpdate() {
 
 void ReplayManagerAiTest::Record() {
     if (!game->IsPlaying() || replayObjects.empty()) return;
-    for (ReplayObject* object : replayObjects) object->Record();
-    for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].cells);
+    for (ReplayObject* object : replayObjects) object->RecordFrame();
+    for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].regions);
     ratingHistory.Add() = currentRatings;
-    for (TeamRatings& team : currentRatings) team.consideredCells.clear();
+    for (TeamRatings& team : currentRatings) team.consideredRegions.clear();
     replayableFrames = ratingHistory.Count();
 }
 
@@ -157,10 +157,10 @@ void ReplayManagerAiTest::ShowRatings(const MatchRatings& ratings) {
     for (size_t team : {0, 1}) {
         TeamAIBase* ai = TeamAI(team);
         Regions& cells = *ai->Regions();
-        cells.RestoreSnapshot(ratings[team].cells);
+        cells.RestoreSnapshot(ratings[team].regions);
         TeamAIBase::RegionsChanged.Raise(ai);
-        for (const int index : ratings[team].consideredCells) {
-            AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.Cells()[size_t(index)]);
+        for (const int index : ratings[team].consideredRegions) {
+            AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.AllRegions()[size_t(index)]);
         }
     }
 }

@@ -18,7 +18,7 @@ class ReplayObjectAiTest : public ReplayObject {
 public:
     static void Describe(Type<ReplayObjectAiTest>& type) { type.Base<ReplayObject>(); }
 
-    void Record() override;
+    void RecordFrame() override;
     void SaveState() override;
     void RestoreState() override;
     void SetFrame(float frame) override;
@@ -33,7 +33,7 @@ private:
     State CurrentState() const;
     void ApplyState(const State& recordedState);
 
-    FrameHistory<State> frames;
+    FrameHistory<State> frameHistory;
     State savedState;  // state before the replay
     Ref<AI::v2::AiTestPlayer> player;
     Ref<BallController> ball;
@@ -65,8 +65,8 @@ public:
 private:
     /// A team's ratings of the pitch, and the cells considered by its footballer with the ball.
     struct TeamRatings {
-        Regions::Snapshot cells;
-        std::vector<int> consideredCells;
+        Regions::Snapshot regions;
+        std::vector<int> consideredRegions;
     };
     using MatchRatings = std::array<TeamRatings, 2>;
 

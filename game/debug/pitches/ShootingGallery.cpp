@@ -39,7 +39,7 @@ void ShootingGallery::ChooseGoalkeeper() {
         ReplaceFootballer(awayPlayers[0], "legacy/goalkeeper_" + generation);
 }
 
-Branka& ShootingGallery::TargetGoal() const { return *away->branka; }
+Branka& ShootingGallery::TargetGoal() const { return *awayTeam->branka; }
 
 // ---- Input ----
 
@@ -47,14 +47,14 @@ void ShootingGallery::Update() {
     if (!IsPenalty() && !WouldBeTackled()) Goalkeeper().Tick(DeltaTime());
     if (!GetWorld().hasWindow) return;
     const Input& input = GetWorld().GetService<Input>();
-    if (input.WasPressed(Key::P)) TogglePenalties();
+    if (input.WasKeyPressed(Key::P)) TogglePenalties();
     for (const Touch& touch : input.Touches()) {
-        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverControl(touch.fingerId);
+        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverUi(touch.fingerId);
         if (touch.phase == TouchPhase::Began && isFree) OnTouch(touch.position);
     }
     if (IsPenalty()) {
-        if (input.WasPressed(Key::Left) || input.WasButtonPressed("Pass")) DiveLeft();
-        if (input.WasPressed(Key::Right) || input.WasButtonPressed("Shoot")) DiveRight();
+        if (input.WasKeyPressed(Key::Left) || input.WasButtonPressed("Pass")) DiveLeft();
+        if (input.WasKeyPressed(Key::Right) || input.WasButtonPressed("Shoot")) DiveRight();
         return;
     }
     if (isBallReturning && Shooter().HasBall()) SetUpShot(shooterPosition);
@@ -93,7 +93,7 @@ void ShootingGallery::OnTouch(Vec2 point) {
     const Ray ray = camera->ScreenToRay(point);
     const float line = TargetGoal().GetObject().Position().x;
     const Vec3 inMouth = ray.origin + ray.direction * ((line - ray.origin.x) / ray.direction.x);
-    if (TargetGoal().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.At(inMouth.y));
+    if (TargetGoal().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.Evaluate(inMouth.y));
     if (ray.direction.y >= 0) return;
     const Vec3 onGrass = ray.origin - ray.direction * (ray.origin.y / ray.direction.y);
     SetUpShot(glm::clamp(onGrass, glm::min(kNearest, kFurthest), glm::max(kNearest, kFurthest)));
@@ -107,11 +107,11 @@ void ShootingGallery::SetUpShot(Vec3 ballPosition) {
     isBallReturning = false;
     for (SoccerPlayer* player : {&Shooter(), &Goalkeeper()}) player->StopAll();
     Goalkeeper().Controller()->ResetPosition();
-    if (IsPenalty()) return StageKick(setPiece, KickPositions::Penalty(FieldSide::Right), {});
+    if (IsPenalty()) return SetUpSetPiece(setPiece, KickPositions::Penalty(FieldSide::Right), {});
     shooterPosition = ballPosition;
     const Vec3 offset = Flat(TargetGoal().GetObject().Position() - shooterPosition);
     const float yaw = Degrees(std::atan2(offset.x, offset.z));
-    cameraTarget->LookAlongKick(Core::CameraModeFreeKick, shooterPosition, yaw);
+    cameraTarget->SwitchToKickView(Core::CameraModeFreeKick, shooterPosition, yaw);
     PlaceFootballer(Shooter(), ballPosition, yaw);
     GiveBall(Shooter());
 }
@@ -126,23 +126,23 @@ void ShootingGallery::BeginShot(float power) {
     shot.distance = std::abs(TargetGoal().GetObject().Position().x - shooterPosition.x);
     shot.power = power;
     goalCount = outOfPlayCount = 0;
-    wasPunched = false;
+    wasBallPunched = false;
     Shooter().SetShotPower(power);
-    shotRoutine = StartRoutine(WatchShot());
+    shotRoutine = StartRoutine(ObserveShot());
 }
 
-Routine ShootingGallery::WatchShot() {
+Routine ShootingGallery::ObserveShot() {
     const BallController& ball = *BallController::Instance();
     for (float seconds = 0; ball.Owner() == &Shooter() && seconds < kLongestRunUp; seconds += DeltaTime())
         co_await NextFrame();
     PredictShot();
     for (float seconds = 0; seconds < kLongestFlight && CurrentResult() == ShotResult::None; seconds += DeltaTime()) {
         if (std::string save = SaveAnimationName(); !save.empty()) shot.saveAnimation = std::move(save);
-        wasPunched |= ball.WasPunch();
+        wasBallPunched |= ball.WasPunch();
         co_await NextFrame();
     }
     shot.result = CurrentResult();
-    if (shot.result == ShotResult::None) shot.result = wasPunched ? ShotResult::Punched : ShotResult::Wide;
+    if (shot.result == ShotResult::None) shot.result = wasBallPunched ? ShotResult::Punched : ShotResult::Wide;
     if (shot.result == ShotResult::Wide && HitsWoodwork()) shot.result = ShotResult::Post;
     shotRoutine = nullptr;
     ShotEnded.Raise(shot);
@@ -158,7 +158,7 @@ ShotResult ShootingGallery::CurrentResult() const {
     const BallController& ball = *BallController::Instance();
     if (goalCount > 0) return ShotResult::Goal;
     if (ball.Owner() == &Goalkeeper()) return ShotResult::Caught;
-    if (outOfPlayCount > 0 || ball.HasOwner()) return wasPunched ? ShotResult::Punched : ShotResult::Wide;
+    if (outOfPlayCount > 0 || ball.HasOwner()) return wasBallPunched ? ShotResult::Punched : ShotResult::Wide;
     return ShotResult::None;
 }
 
@@ -175,8 +175,8 @@ std::string ShootingGallery::SaveAnimationName() const {
         return legacyKeeper->CurrentSave() ? legacyKeeper->CurrentSave()->state : "";
     }
     const Animator& body = *Goalkeeper().GetObject().Get<Animator>();
-    const AnimatorState next = body.Next();
-    const std::string_view name = body.StateName(next.name ? next.name : body.Current().name);
+    const AnimatorState next = body.NextState();
+    const std::string_view name = body.StateName(next.name ? next.name : body.CurrentState().name);
     const bool isSave = name.starts_with("Catch") || name.starts_with("Punch") || name.starts_with("Kick Save");
     return std::string(isSave ? name : "");
 }

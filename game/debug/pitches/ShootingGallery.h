@@ -55,7 +55,7 @@ private:
     void OnTouch(Vec2 point);
     Routine TakePenalties();
     void BeginShot(float power);
-    Routine WatchShot();
+    Routine ObserveShot();
     void PredictShot();
     ShotResult CurrentResult() const;
     bool HitsWoodwork() const;
@@ -63,7 +63,7 @@ private:
 
     Vec3 shooterPosition{80, 0, 0};
     Shot shot;
-    bool wasPunched = false;
+    bool wasBallPunched = false;
     bool isBallReturning = false;  // whether the goalkeeper is returning the ball
     Ref<RunningRoutine> shotRoutine, penaltyRoutine;
     float timeSinceShot = 0;  // in seconds

@@ -30,7 +30,7 @@ const ComponentRegistration<ShotSeries> kShotSeries;
 
 void ShotSeries::OnStart() {
     gallery = GetObject().Get<ShootingGallery>();
-    if (!gallery->ShouldRunSeries("")) return;
+    if (!gallery->ShouldRunTestSeries("")) return;
     gallery->ShotEnded.Subscribe<&ShotSeries::RecordShot>(this);
     StartRoutine(RunAll());
 }

@@ -46,14 +46,14 @@ private:
     Routine SingleShot(float distance) {
         constexpr float kBeforeHisGoal = -90;
         BallController& ball = *BallController::Instance();
-        drill->EndPlay();
-        drill->PlaceFootballer(drill->Footballer(), {kBeforeHisGoal, 0, 0}, 90);
-        drill->GiveBall(drill->Footballer());
+        drill->StopPlay();
+        drill->PlaceFootballer(drill->Attacker(), {kBeforeHisGoal, 0, 0}, 90);
+        drill->GiveBall(drill->Attacker());
         co_await NextFrame();
         const Vec3 from = ball.Position();
         const double startTime = GetWorld().clock.Time();
-        drill->Footballer().SetShotPower(1);
-        drill->Footballer().PassBall(from + kRight * distance);
+        drill->Attacker().SetShotPower(1);
+        drill->Attacker().PassBall(from + kRight * distance);
         co_await Until([&] { return ball.IsMoving(); });
         float peak = from.y;
         while (ball.IsBallMovingToTarget()) {

@@ -18,9 +18,9 @@ namespace {
 const ComponentRegistration<TouchPitch> kTouchPitch;
 }
 
-class TouchPitch::Level : public LevelRules {
+class TouchPitch::FreeKickRules : public LevelRules {
 public:
-    explicit Level(TouchPitch& pitch) : pitch(pitch) {
+    explicit FreeKickRules(TouchPitch& pitch) : pitch(pitch) {
         canShoot = true;
         penaltyArrow = pitch.penaltyArrow;
         playerSelector = pitch.playerSelector;
@@ -77,8 +77,8 @@ void TouchPitch::OnDisable() {
     }
 }
 
-bool TouchPitch::ShouldRunSeries(std::string_view seriesName) {
-    if (!PracticePitch::ShouldRunSeries(seriesName)) return false;
+bool TouchPitch::ShouldRunTestSeries(std::string_view seriesName) {
+    if (!PracticePitch::ShouldRunTestSeries(seriesName)) return false;
     shouldRestartAutomatically = false;
     savedSwipeSetting = StoredSettings::Swipe();
     return true;
@@ -96,13 +96,13 @@ void TouchPitch::StartExercise(TouchSituation newSituation) {
     situation = newSituation;
     controls->GetObject().SetActive(false);  // the controls look up their host when they are reactivated
     freeKickRules.reset();
-    if (newSituation == TouchSituation::FreeKick) freeKickRules = std::make_unique<Level>(*this);
+    if (newSituation == TouchSituation::FreeKick) freeKickRules = std::make_unique<FreeKickRules>(*this);
     setPiece = {};
     isPenaltyShootout = newSituation == TouchSituation::Penalty || newSituation == TouchSituation::PenaltyAgainst;
     wasGK_KickIn = false;
     ActivateControls();
     ToggleBrankaEnabled(true, true);
-    for (Team* team : {home.Get(), away.Get()}) team->CancelActions();
+    for (Team* team : {homeTeam.Get(), awayTeam.Get()}) team->CancelActions();
     ResetPositions();
     isWaitingForKick = newSituation != TouchSituation::OpenPlay;
     penaltyArrow->Hide();
@@ -119,7 +119,7 @@ void TouchPitch::StartExercise(TouchSituation newSituation) {
 /// Shows or hides a goal. The goal is hidden during a goal kick, because it would be between the camera and the
 /// goalkeeper.
 void TouchPitch::ToggleBrankaEnabled(bool isLeft, bool on) {
-    const Team& team = isLeft ? *home : *away;
+    const Team& team = isLeft ? *homeTeam : *awayTeam;
     team.branka->GetObject().Parent()->SetActive(on);
 }
 
@@ -129,16 +129,17 @@ void TouchPitch::PlaceOpenPlay() {
     controls->SwitchByState();
 }
 
-void TouchPitch::StageOwnKick(SetPiece::Kind kind, const KickPositions& positions) {
+void TouchPitch::SetUpOwnSetPiece(SetPiece::Kind kind, const KickPositions& positions) {
     AimRange range = AimRange::DefaultFor(kind);
     range.initialElevation = (range.minAngles.y + range.maxAngles.y) / 2;
-    StageKick({.kind = kind, .taker = homePlayers[1]}, positions, range);
+    SetUpSetPiece({.kind = kind, .taker = homePlayers[1]}, positions, range);
 }
 
 void TouchPitch::PlaceFreeKick() {
     constexpr Vec3 kSpot{66, 0, 14}, kGoal{100, 0, 0};
     const Vec3 direction = Normalized(kGoal - kSpot);
-    StageOwnKick(SetPiece::FreeKick, {kSpot, kSpot - direction * 4.0f, Degrees(std::atan2(direction.x, direction.z))});
+    SetUpOwnSetPiece(SetPiece::FreeKick,
+                     {kSpot, kSpot - direction * 4.0f, Degrees(std::atan2(direction.x, direction.z))});
 }
 
 void TouchPitch::PlaceCorner() {
@@ -146,32 +147,33 @@ void TouchPitch::PlaceCorner() {
     constexpr Vec3 kMarkers[] = {{92, 0, -3}, {88, 0, 10}};
     for (size_t i = 0; i < std::size(kTeammates); ++i) PlaceFootballer(*homePlayers[i + 2], kTeammates[i], 135);
     for (size_t i = 0; i < std::size(kMarkers); ++i) PlaceFootballer(*awayPlayers[i + 1], kMarkers[i], 180);
-    StageOwnKick(SetPiece::Corner, KickPositions::Corner());
+    SetUpOwnSetPiece(SetPiece::Corner, KickPositions::Corner());
 }
 
 void TouchPitch::PlaceThrowIn() {
     PlaceFootballer(*homePlayers[2], {34, 0, -47}, 180);
-    StageOwnKick(SetPiece::ThrowIn, KickPositions::ThrowIn(30));
+    SetUpOwnSetPiece(SetPiece::ThrowIn, KickPositions::ThrowIn(30));
 }
 
 void TouchPitch::PlaceGoalKick() {
     const KickPositions positions = KickPositions::GoalKick(FieldSide::Left);
     SoccerPlayer& keeper = *homePlayers[0];
-    StageKick({.kind = SetPiece::GoalKick, .taker = &keeper, .side = FieldSide::Left}, positions,
-              {.minAngles = {-30, 15}, .maxAngles = {30, 40}, .initialElevation = 27.5f});
+    SetUpSetPiece({.kind = SetPiece::GoalKick, .taker = &keeper, .side = FieldSide::Left}, positions,
+                  {.minAngles = {-30, 15}, .maxAngles = {30, 40}, .initialElevation = 27.5f});
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
     PlaceFootballer(keeper, positions.takerPosition, positions.heading);
     ToggleBrankaEnabled(true, false);
 }
 
 void TouchPitch::PlacePenalty() {
-    StageKick({.kind = SetPiece::Penalty, .taker = homePlayers[1]}, KickPositions::Penalty(FieldSide::Right),
-              {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 12});  // below the crossbar
+    SetUpSetPiece({.kind = SetPiece::Penalty, .taker = homePlayers[1]}, KickPositions::Penalty(FieldSide::Right),
+                  {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 12});  // below the crossbar
 }
 
 void TouchPitch::PlacePenaltyAgainst() {
-    StageKick({.kind = SetPiece::Penalty, .taker = awayPlayers[1], .isForHumanTeam = false, .side = FieldSide::Left},
-              KickPositions::Penalty(FieldSide::Left), {});
+    SetUpSetPiece(
+        {.kind = SetPiece::Penalty, .taker = awayPlayers[1], .isForHumanTeam = false, .side = FieldSide::Left},
+        KickPositions::Penalty(FieldSide::Left), {});
 }
 
 // ---- Play ----
@@ -197,16 +199,16 @@ void TouchPitch::Update() {
     auto* dribbler = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
     const bool isPlay = !freeKickRules && IsPlaying();
     if (dribbler && !dribbler->IsGoalkeeper() && isPlay) {
-        dribbler->ParentTeam() == home ? PressDribbler(*dribbler) : DribbleAcross(*dribbler);
+        dribbler->ParentTeam() == homeTeam ? PressDribbler(*dribbler) : DribbleAcross(*dribbler);
     }
 
     const Input& input = GetWorld().GetService<Input>();
-    if (input.WasPressed(Key::Tab)) {
+    if (input.WasKeyPressed(Key::Tab)) {
         StoredSettings::ToggleSwipe(!StoredSettings::Swipe());
         return StartExercise(situation);
     }
     for (int i = 0; i < int(TouchSituation::Count); ++i) {
-        if (input.WasPressed(Key(int(Key::Digit1) + i))) return StartExercise(TouchSituation(i));
+        if (input.WasKeyPressed(Key(int(Key::Digit1) + i))) return StartExercise(TouchSituation(i));
     }
     const BallOwner* owner = BallController::Instance()->Owner();
     const bool isCaught = owner && owner == awayPlayers[0];
@@ -226,7 +228,7 @@ void TouchPitch::TakeOpponentPenalty() {
 /// Makes the nearest opponent press the dribbler, if he is close enough.
 void TouchPitch::PressDribbler(SoccerPlayer& dribbler) const {
     constexpr float kNear = 10;
-    SoccerPlayer* opponent = away->GetClosestPlayer(dribbler.Position());
+    SoccerPlayer* opponent = awayTeam->GetClosestPlayer(dribbler.Position());
     const bool isNear = opponent && glm::distance(opponent->Position(), dribbler.Position()) < kNear;
     if (isNear && !opponent->IsFocusing() && opponent->Controller()->CanTackle() && dribbler.CanBeFocused()) {
         opponent->SetFocusTarget(&dribbler);

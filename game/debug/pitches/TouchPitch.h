@@ -24,7 +24,7 @@ public:
 
     /// Whether a headless run requests this series of tests. If so, also disables the automatic restart of exercises,
     /// and restores the player's control scheme at the end of the run.
-    bool ShouldRunSeries(std::string_view seriesName);
+    bool ShouldRunTestSeries(std::string_view seriesName);
 
     // ---- The rules ----
 
@@ -38,12 +38,12 @@ public:
     void Update() override;
 
 private:
-    class Level;
+    class FreeKickRules;
     static void (TouchPitch::*const kPlacementFunctions[])();
 
     /// Sets up a set piece that the player takes. The aiming arrow starts halfway between its lowest and its highest
     /// elevation.
-    void StageOwnKick(SetPiece::Kind kind, const KickPositions& positions);
+    void SetUpOwnSetPiece(SetPiece::Kind kind, const KickPositions& positions);
     void PlaceOpenPlay();
     void PlaceFreeKick();
     void PlaceCorner();
@@ -60,7 +60,7 @@ private:
     void PressDribbler(SoccerPlayer& dribbler) const;
     bool IsBallOut() const { return goalCount + outOfPlayCount > 0; }
 
-    std::unique_ptr<Level> freeKickRules;  // rules for free kicks, which don't exist in matches
+    std::unique_ptr<FreeKickRules> freeKickRules;  // rules for free kicks, which don't exist in matches
     TouchSituation situation = TouchSituation::OpenPlay;
     bool isWaitingForKick = false;
     bool shouldRestartAutomatically = true;

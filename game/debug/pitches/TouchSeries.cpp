@@ -109,7 +109,7 @@ const ComponentRegistration<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
     pitch = GetObject().Get<TouchPitch>();
-    if (!pitch->ShouldRunSeries("")) return;
+    if (!pitch->ShouldRunTestSeries("")) return;
     pitch->Controls().GestureFinished().Subscribe<&TouchSeries::OnGesture>(this);
     StartRoutine(PlayAll());
 }

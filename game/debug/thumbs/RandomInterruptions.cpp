@@ -30,9 +30,11 @@ const Registration<AppExtension, RandomInterruptionsExtension> kRandomInterrupti
 }  // namespace
 
 constexpr RandomInterruptions::Interruption RandomInterruptions::kInterruptions[] = {
-    {"focus", &RandomInterruptions::LoseFocus},         {"back", &RandomInterruptions::PressBack},
-    {"pause", &RandomInterruptions::TapPause},          {"replay", &RandomInterruptions::TapReplay},
-    {"fingers", &RandomInterruptions::UseThreeFingers},
+    {"focus", &RandomInterruptions::LoseFocus},
+    {"back", &RandomInterruptions::PressBack},
+    {"pause", &RandomInterruptions::TapPause},
+    {"replay", &RandomInterruptions::TapReplay},
+    {"fingers", &RandomInterruptions::TapWithThreeFingers},
 };
 
 void RandomInterruptions::OnStart() {
@@ -78,14 +80,14 @@ Routine RandomInterruptions::LoseFocus() {
 Routine RandomInterruptions::PressBack() {
     constexpr const char* kNoButton = "ConfirmWindow/No";
     constexpr float kAnswerDelay = 0.3f;
-    const bool wasDialogOpen = interruptingTouches.Find(kNoButton);
+    const bool wasDialogOpen = interruptingTouches.FindVisibleObject(kNoButton);
     interruptingTouches.PressBack();
     co_await RealSeconds(kAnswerDelay);
-    if (!wasDialogOpen && interruptingTouches.Find(kNoButton)) co_await interruptingTouches.Tap(kNoButton);
+    if (!wasDialogOpen && interruptingTouches.FindVisibleObject(kNoButton)) co_await interruptingTouches.Tap(kNoButton);
 }
 
 /// Runs, sprints and passes with three fingers that touch down one after another.
-Routine RandomInterruptions::UseThreeFingers() {
+Routine RandomInterruptions::TapWithThreeFingers() {
     constexpr float kDelay = 0.3f, kHoldDuration = 1;
     constexpr Vec2 kPitchPoint{300, 100};
     const char* sprint =
@@ -104,16 +106,16 @@ Routine RandomInterruptions::UseThreeFingers() {
 // ---- Closing screens and dialogs ----
 
 /// A button that closes a dialog or resumes play.
-struct RandomInterruptions::WayOn {
+struct RandomInterruptions::DismissButton {
     const char* path;
     const char* iconPath = nullptr;  ///< must show the pause icon, because otherwise the button has another function
 };
-constexpr RandomInterruptions::WayOn RandomInterruptions::kDismissButtons[] = {
+constexpr RandomInterruptions::DismissButton RandomInterruptions::kDismissButtons[] = {
     {"Resume"}, {"Result/Right/Button", "Result/Disc/Icon"}, {"Replay/Screen/Close"}, {"Panel/Board/Close"}};
 
-bool RandomInterruptions::CanDismiss(const WayOn& button) const {
+bool RandomInterruptions::CanDismiss(const DismissButton& button) const {
     if (!dismissTouches.CanTouch(button.path)) return false;
-    const Object* icon = button.iconPath ? dismissTouches.Find(button.iconPath) : nullptr;
+    const Object* icon = button.iconPath ? dismissTouches.FindVisibleObject(button.iconPath) : nullptr;
     return !button.iconPath || (icon && icon->Get<Image>()->Sprite().Address() == "icons/pause");
 }
 
@@ -121,8 +123,8 @@ Routine RandomInterruptions::DismissWindows() {
     constexpr float kCheckInterval = 0.25f, kMinDelay = 0.2f, kMaxDelay = 3;
     for (;;) {
         co_await RealSeconds(kCheckInterval);
-        const auto found =
-            std::ranges::find_if(kDismissButtons, [this](const WayOn& candidate) { return CanDismiss(candidate); });
+        const auto found = std::ranges::find_if(
+            kDismissButtons, [this](const DismissButton& candidate) { return CanDismiss(candidate); });
         if (found == std::end(kDismissButtons)) continue;
         co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
         if (CanDismiss(*found)) co_await dismissTouches.Tap(found->path, 0);

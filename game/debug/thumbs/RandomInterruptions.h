@@ -22,19 +22,19 @@ private:
         std::string_view name;
         Routine (RandomInterruptions::*happen)();
     };
-    struct WayOn;
+    struct DismissButton;
     static const Interruption kInterruptions[];
-    static const WayOn kDismissButtons[];
+    static const DismissButton kDismissButtons[];
 
     Routine RunInterruptions();
     Routine LoseFocus();
     Routine PressBack();
     Routine TapPause() { return interruptingTouches.Tap("Safe/Pause", 0); }
     Routine TapReplay() { return interruptingTouches.Tap("InPlay/Replay", 0); }
-    Routine UseThreeFingers();
+    Routine TapWithThreeFingers();
     /// Closes all screens and dialogs that an interruption has opened, after a short delay.
     Routine DismissWindows();
-    bool CanDismiss(const WayOn& button) const;
+    bool CanDismiss(const DismissButton& button) const;
 
     SimulatedTouches dismissTouches{*this};       // for closing screens and dialogs
     SimulatedTouches interruptingTouches{*this};  // for interruptions, which may happen at the same time

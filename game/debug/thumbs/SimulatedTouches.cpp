@@ -5,7 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/control/touch/JoystickEventHandler.h"
 #include "game/debug/thumbs/Sight.h"
-#include "game/debug/thumbs/SlowPhone.h"
+#include "game/debug/thumbs/SlowPhoneSimulator.h"
 #include "game/foundation/saves/StoredSettings.h"
 
 namespace Corvane::KeldarFootball {
@@ -35,7 +35,7 @@ private:
     static constexpr int kFirstId = 100;  // real touches have lower ids
     static inline int createdCount = 0;
     void SendTouch(TouchPhase phase) const {
-        World::Get().GetService<SlowPhone>().QueueTouch({id, phase, position, Vec2(0)});
+        World::Get().GetService<SlowPhoneSimulator>().QueueTouch({id, phase, position, Vec2(0)});
     }
 
     TouchPhase endPhase;
@@ -73,7 +73,7 @@ const Object* FindHandler(const Object& object) {
 
 const Object* Topmost(World& world, Vec2 point) {
     const Graphic* graphic = world.GetService<CanvasSystem>().HitTest(point);
-    return graphic && world.IsUpdated(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
+    return graphic && world.ShouldUpdate(graphic->GetObject()) ? &graphic->GetObject() : nullptr;
 }
 
 /// A point in `area` for which `isFree` returns true, preferably close to the centre, or empty if there is none.
@@ -97,8 +97,8 @@ std::optional<Vec2> FindTouchPoint(const Object& object) {
     if (control && !control->IsInteractable()) return {};
     return FindFreePoint(VisibleArea(object), [&](Vec2 point) {
         const Object* topmost = Topmost(object.GetWorld(), point);
-        return topmost &&
-               (handler ? FindHandler<PressHandler, ClickHandler>(*topmost) == handler : topmost->IsWithin(object));
+        return topmost && (handler ? FindHandler<PressHandler, ClickHandler>(*topmost) == handler
+                                   : topmost->IsInSubtreeOf(object));
     });
 }
 
@@ -114,14 +114,14 @@ bool IsPitchTouchable(World& world, Vec2 point) {
 
 // ---- Queries ----
 
-const Object* SimulatedTouches::Find(std::string_view path) const {
+const Object* SimulatedTouches::FindVisibleObject(std::string_view path) const {
     const Object* found = nullptr;
     std::pair<int, int> topmostOrder;
     const auto search = [&](const auto& self, const Object& object) -> void {
         if (!object.IsActive()) return;
         if (MatchesPath(object, path) && IsShown(object)) {
             const Canvas& canvas = *object.GetInParents<Canvas>();
-            const std::pair order(-int(canvas.RootCanvas().space), canvas.EffectiveOrder());
+            const std::pair order(-int(canvas.RootCanvas().space), canvas.EffectiveSortingOrder());
             if (!found || order >= topmostOrder) found = &object, topmostOrder = order;
         }
         for (const Object* child : object.Children()) self(self, *child);
@@ -133,8 +133,8 @@ const Object* SimulatedTouches::Find(std::string_view path) const {
 }
 
 const Object* SimulatedTouches::FindObject(const TouchTarget& target) const {
-    if (const auto* path = std::get_if<std::string_view>(&target.value)) return Find(*path);
-    const auto* objectPoint = std::get_if<TouchTarget::ObjectPoint>(&target.value);
+    if (const auto* path = std::get_if<std::string_view>(&target.value)) return FindVisibleObject(*path);
+    const auto* objectPoint = std::get_if<TouchTarget::PointOnObject>(&target.value);
     return objectPoint ? objectPoint->object.Get() : nullptr;
 }
 
@@ -157,7 +157,7 @@ std::optional<Vec2> SimulatedTouches::ScreenPositionOf(const TouchTarget& target
     }
     const Object* object = FindObject(target);
     if (!object || !object->GetRect()) return {};
-    const auto* objectPoint = std::get_if<TouchTarget::ObjectPoint>(&target.value);
+    const auto* objectPoint = std::get_if<TouchTarget::PointOnObject>(&target.value);
     return objectPoint && objectPoint->localPoint ? RectToScreen(*object, *objectPoint->localPoint)
                                                   : VisibleArea(*object).Center();
 }
@@ -174,7 +174,7 @@ std::optional<SimulatedTouches::TouchTarget> SimulatedTouches::TouchPointOf(cons
     const auto point = object ? FindTouchPoint(*object) : std::nullopt;
     if (!point) return {};
     TouchTarget touchPoint(object);
-    touchPoint.value = TouchTarget::ObjectPoint{object, ScreenToRect(*object, *point)};
+    touchPoint.value = TouchTarget::PointOnObject{object, ScreenToRect(*object, *point)};
     return touchPoint;
 }
 
@@ -202,7 +202,7 @@ Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to,
         std::max(2, int(std::lround((seconds + RandomError(precision.durationError)) / Clock::kFrameTime)));
     const float directionError = RandomError(precision.angleError);
     Vec2 start = *ScreenPositionOf(from), end = start;
-    const SlowPhone& phone = owner.GetWorld().GetService<SlowPhone>();
+    const SlowPhoneSimulator& phone = owner.GetWorld().GetService<SlowPhoneSimulator>();
     Finger finger(TouchPhase::Cancelled);
     for (int frame = 0;;) {
         start = ScreenPositionOf(from).value_or(start);
@@ -339,7 +339,7 @@ Vec2 BaseCenterOf(const JoystickEventHandler& stick) {
 /// How far the stick moves in a full push, in layout units.
 float StickRangeOf(const JoystickEventHandler& stick) {
     float range = 0;
-    const auto field = stick.GetType().info->FindField(stick.MostDerived(), "range");
+    const auto field = stick.GetType().info->FindField(stick.MostDerivedPointer(), "range");
     field.member->GetFloats(field.object, &range);
     return range;
 }
@@ -354,7 +354,7 @@ bool IsStickTouchable(const JoystickEventHandler& stick) {
 
 Routine SimulatedTouches::RunStick() {
     constexpr float kRetryDelay = 0.2f;
-    const SlowPhone& phone = owner.GetWorld().GetService<SlowPhone>();
+    const SlowPhoneSimulator& phone = owner.GetWorld().GetService<SlowPhoneSimulator>();
     for (;;) {
         const Ref<const JoystickEventHandler> stick(owner.GetWorld().FindFirst<JoystickEventHandler>());
         if (stick && IsStickTouchable(*stick)) {

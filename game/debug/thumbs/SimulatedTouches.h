@@ -39,7 +39,7 @@ public:
     public:
         /// A UI object. The following overloads take one of its components, or a path that is passed to Find. The path
         /// string must outlive the touch.
-        TouchTarget(const Object* object) : value(ObjectPoint{object, {}}) {}
+        TouchTarget(const Object* object) : value(PointOnObject{object, {}}) {}
         TouchTarget(const Component* component) : TouchTarget(component ? &component->GetObject() : nullptr) {}
         template <class T>
         TouchTarget(const Ref<T>& object) : TouchTarget(object.Get()) {}
@@ -52,11 +52,11 @@ public:
 
     private:
         friend class SimulatedTouches;
-        struct ObjectPoint {
+        struct PointOnObject {
             Ref<const Object> object;
             std::optional<Vec2> localPoint;  // if empty, the centre of the object's visible part
         };
-        std::variant<std::string_view, ObjectPoint, Vec3, Vec2> value;
+        std::variant<std::string_view, PointOnObject, Vec3, Vec2> value;
     };
 
     explicit SimulatedTouches(Component& owner) : owner(owner) {}
@@ -70,7 +70,7 @@ public:
 
     /// Finds a visible object by name or path. A path may skip levels of the object hierarchy. If several objects
     /// match, returns the topmost one.
-    const Object* Find(std::string_view path) const;
+    const Object* FindVisibleObject(std::string_view path) const;
     /// True if the target can be touched now. An object must be visible, enabled and at least partly uncovered. A point
     /// in the world must be on the screen and not covered by a control.
     bool CanTouch(const TouchTarget& target) const { return bool(TouchPointOf(target)); }

@@ -28,18 +28,18 @@ void DebugErrors::Describe(Type<DebugErrors>& type) {
 }
 
 void DebugErrors::OnCreate() {
-    listenerId = Log::AddListener([this](const LogLine& line) { Log(line); });
+    logListenerId = Log::AddListener([this](const LogLine& line) { Log(line); });
     Core::SaveResponseEvent.Subscribe<&DebugErrors::OnSaveFail>(this);
     Core::LoadResponseEvent.Subscribe<&DebugErrors::OnLoadFail>(this);
     GetWorld().scenes.sceneLoaded.Subscribe<&DebugErrors::OnSceneLoaded>(this);
 }
 
-void DebugErrors::OnDestroy() { Log::RemoveListener(listenerId); }
+void DebugErrors::OnDestroy() { Log::RemoveListener(logListenerId); }
 
 // ---- Collecting ----
 
 void DebugErrors::Log(const LogLine& line) {
-    if (isWhitelisted) AddError({.type = line.level, .logString = line.text, .refPlayer = FindPlayer(line.text)});
+    if (isWhitelisted) AddError({.type = line.level, .logString = line.text, .refPlayer = FindPlayerName(line.text)});
 }
 
 void DebugErrors::AddFileError(std::string_view operation, const Core::File& file, int response) {
@@ -54,7 +54,7 @@ void DebugErrors::AddError(DebugError error) {
     ErrorAdded.Raise();
 }
 
-std::string DebugErrors::FindPlayer(std::string_view message) const {
+std::string DebugErrors::FindPlayerName(std::string_view message) const {
     std::string found;
     if (message.find("Player") == message.npos) return found;
     GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {

@@ -51,13 +51,13 @@ private:
     void AddFileError(std::string_view operation, const Core::File& file, int response);
     void OnSceneLoaded(Scene& scene);
     void AddError(DebugError error);
-    std::string FindPlayer(std::string_view message) const;
+    std::string FindPlayerName(std::string_view message) const;
 
     std::vector<DebugErrorsScene> sceneSettings;
     bool useWhitelist = false;  ///< collect messages only in whitelisted scenes
     bool isWhitelisted = true;
     std::deque<DebugError> collectedErrors;
-    int listenerId = 0;
+    int logListenerId = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

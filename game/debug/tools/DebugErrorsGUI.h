@@ -13,7 +13,7 @@ public:
 
     void Show(DebugErrors& source);
     void Clear();
-    const UIPagination& Pages() const { return *pagination; }
+    const UIPagination& Pagination() const { return *pagination; }
 
     void FirstPage() override { ShowPage(); }
     void PreviousPage() override { ShowPage(); }

@@ -19,9 +19,7 @@ const Registration<AppExtension, ToolsExtension> kToolsAttendant;
 
 }  // namespace
 
-void DeveloperTools::Describe(Type<DeveloperTools>& type) {
-    type.Action("PanelClicked", &DeveloperTools::PanelClicked);
-}
+void DeveloperTools::Describe(Type<DeveloperTools>& type) { type.Action("PanelClicked", &DeveloperTools::TogglePanel); }
 
 DeveloperTools* DeveloperTools::Instance() {
     World& world = World::Get();
@@ -46,18 +44,18 @@ void DeveloperTools::Update() {
     auto& input = GetWorld().GetService<Input>();
     const bool hasThreeFingerTap = input.CountRecentTouches(kMaxInterval) >= kFingers;
     if (hasThreeFingerTap) input.ReleaseAll();
-    if (hasThreeFingerTap || input.WasPressed(Key::F2)) PanelClicked();
-    if (input.WasPressed(Key::F3)) ToggleFootballerLabels();
+    if (hasThreeFingerTap || input.WasKeyPressed(Key::F2)) TogglePanel();
+    if (input.WasKeyPressed(Key::F3)) ToggleFootballerLabels();
     if (!questTools) questTools = QuestTools::AddTo(GetWorld());
 }
 
-void DeveloperTools::PanelClicked() {
+void DeveloperTools::TogglePanel() {
     const bool isNew = !panel;
     ToggleTool(panel, "debug/panel");
     if (!isNew || !panel) return;
     panel->GetInChildren<DebugErrorsGUI>()->Show(Errors());
     Toggle& logToggle = *panel->GetInChildren<Toggle>();
-    logToggle.SetOn(LogFile().IsEnabled(), false);
+    logToggle.SetOn(LogFileWriter().IsEnabled(), false);
     logToggle.changed.Subscribe<&DeveloperTools::SetLogFileEnabled>(this);
 }
 

@@ -18,7 +18,7 @@ public:
     static DeveloperTools* EnableForThisRun();
 
     /// Opens or closes the panel.
-    void PanelClicked();
+    void TogglePanel();
     void ToggleFootballerLabels();
     /// Starts or stops logging to a new file in the data folder.
     void SetLogFileEnabled(bool isEnabled);
@@ -26,7 +26,7 @@ public:
     /// The panel, or nullptr if it has never been opened.
     Object* Panel() const { return panel; }
     bool IsPanelShown() const { return panel && panel->IsLocallyActive(); }
-    const EngineFileDebug& LogFile() const { return *GetObject().Get<EngineFileDebug>(); }
+    const EngineFileDebug& LogFileWriter() const { return *GetObject().Get<EngineFileDebug>(); }
     DebugErrors& Errors() const { return *GetObject().Get<DebugErrors>(); }
 
     void Update() override;

@@ -35,12 +35,12 @@ void EngineFileDebug::OnEnable() {
     fileWriter.open(filePathFull, std::ios::trunc);
     if (!fileWriter) return Log::Error("the log cannot be written to " + filePathFull.string());
     fileWriter << "[\n" << std::flush;
-    listenerId = Log::AddListener([this](const LogLine& line) { HandleLog(line); });
+    logListenerId = Log::AddListener([this](const LogLine& line) { HandleLog(line); });
 }
 
 void EngineFileDebug::OnDisable() {
     if (!fileWriter.is_open()) return;
-    Log::RemoveListener(listenerId);
+    Log::RemoveListener(logListenerId);
     fileWriter << "\n]\n";
     fileWriter.close();
 }

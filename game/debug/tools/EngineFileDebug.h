@@ -36,7 +36,7 @@ private:
     std::filesystem::path filePathFull;
     std::ofstream fileWriter;
     int count = 0;
-    int listenerId = 0;
+    int logListenerId = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -41,7 +41,7 @@ std::string_view ActionName(const SoccerPlayer& player) {
     const auto* fieldPlayer = hasTask ? dynamic_cast<const AI::v2::AiTestPlayer*>(&player) : nullptr;
     const auto* keeper = dynamic_cast<const Player::v3::GoalkeeperBase*>(player.Controller());
     if (player.IsPlayerControlled() || player.State() > PlayerState::Moving) return EnumName(player.State());
-    return keeper        ? EnumName(keeper->CurrentDuty())
+    return keeper        ? EnumName(keeper->CurrentActivity())
            : fieldPlayer ? EnumName(fieldPlayer->CurrentTask())
                          : EnumName(player.State());
 }

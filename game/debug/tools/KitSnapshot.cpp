@@ -62,7 +62,7 @@ Routine KitSnapshot::MakeSnapshots() {
         const AssetFactory<Picture> createPicture =
             AssetKind<Picture>::Gather(GetWorld().GetService<Content>(), snapshot.imageAddress);
         const auto picture = createPicture ? createPicture().Finish() : nullptr;
-        if (picture && picture->Save(exportFolderPath / SanitizeFileName(snapshot.name + ".png"))) ++count;
+        if (picture && picture->SavePng(exportFolderPath / SanitizeFileName(snapshot.name + ".png"))) ++count;
         co_await NextFrame();
     }
 }

@@ -23,13 +23,13 @@ public:
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         const BotBlocker botBlocker;
         navigator = &menuNavigator;
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo(kScreen);
         const LevelsDebugUI* map = Map();
         std::vector<int> ids;
-        for (const Ref<NodeMapNode>& node : map->Nodes()) ids.push_back(node->Id());
+        for (const Ref<MapNode>& node : map->Nodes()) ids.push_back(node->Id());
         for (const int id : ids) co_await Play(id);
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
     }
 
 private:
@@ -41,7 +41,7 @@ private:
     Routine Play(int id) {
         SimulatedTouches& thumbs = navigator->Touches();
         if (!Map()) co_await navigator->GoTo(kScreen);
-        const NodeMapNode* node = Map()->GetNodeById(id);
+        const MapNode* node = Map()->GetNodeById(id);
         if (!thumbs.CanTouch(node)) co_await thumbs.ScrollIntoView(node);
         co_await thumbs.Tap(node);
         co_await navigator->WaitUntilReady();

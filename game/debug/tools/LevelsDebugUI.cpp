@@ -13,7 +13,7 @@ const ComponentRegistration<LevelsDebugUI> kLevelsDebugUI;
 
 class LevelsDebugMenu final : public MenuMode {
 public:
-    LevelsDebugMenu() { name = "levels-debug", titleKey = "gamemode_levels_debug", backTarget = "events"; }
+    LevelsDebugMenu() { name = "levels-debug", titleKey = "gamemode_levels_debug", backScreenName = "events"; }
 };
 const Registration<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 
@@ -21,13 +21,13 @@ const Registration<MenuMode, LevelsDebugMenu> kLevelsDebugMenu;
 constexpr float kFirstX = 260, kNodeDistance = 260, kEndMargin = 1000;
 Vec2 RoadPosition(float node) { return {kFirstX + kNodeDistance * node, -190 + 120 * std::sin(Radians(70 * node))}; }
 
-const DailyChallengeDefinition* LevelOf(const NodeMapNode& node) {
+const DailyChallengeDefinition* LevelOf(const MapNode& node) {
     return Database::Get<DailyChallengeDatabase>().GetLevelDataById(node.Id());
 }
 
 bool CanBePlayed(const DailyChallengeDefinition& level) {
     const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
-    return level.type != LevelChallengeType::Unknown && drill && drill->data.IsValid();
+    return level.type != LevelChallengeType::Unknown && drill && drill->data.Exists();
 }
 
 }  // namespace
@@ -56,7 +56,7 @@ void LevelsDebugUI::SetupMode() {
     AddDecorations();
     GameInfo& info = GameInfo::Instance();
     info.careerAnim = false;  // unlocked levels are not animated on this map
-    const NodeMapNode* lastLevel = GetNodeById(info.pratciseId);
+    const MapNode* lastLevel = GetNodeById(info.pratciseId);
     if (!Nodes().empty()) SetScroll(lastLevel ? *lastLevel : *Nodes().front());
     UpdateTexts();
 }
@@ -77,18 +77,18 @@ void LevelsDebugUI::CreateNodes() {
 /// Scatters decorations along the path, without overlapping nodes or their labels.
 void LevelsDebugUI::AddDecorations() {
     std::vector<Area> occupied;
-    for (const Ref<NodeMapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});
+    for (const Ref<MapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});
     ScatterScenery(occupied);
 }
 
 void LevelsDebugUI::UpdateTexts() {
-    for (const Ref<NodeMapNode>& node : Nodes()) static_cast<LevelsDebugNode&>(*node).UpdateLabel(LevelOf(*node));
+    for (const Ref<MapNode>& node : Nodes()) static_cast<LevelsDebugNode&>(*node).UpdateLabel(LevelOf(*node));
     if (SelectedNode()) SetDetails(*SelectedNode());
 }
 
 // ---- Selected level ----
 
-bool LevelsDebugUI::SetDetails(NodeMapNode& node) {
+bool LevelsDebugUI::SetDetails(MapNode& node) {
     const DailyChallengeDefinition* level = LevelOf(node);
     if (level) levelInfo->Setup(*level);
     return level;

@@ -23,7 +23,7 @@ public:
     void UpdateTexts() override;
 
 protected:
-    bool SetDetails(NodeMapNode& node) override;
+    bool SetDetails(MapNode& node) override;
 
 private:
     void CreateNodes();

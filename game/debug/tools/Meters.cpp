@@ -44,7 +44,7 @@ void TimersDebug::Describe(Type<TimersDebug>& type) { type.Field("text", &Timers
 
 void TimersDebug::Update() {
     std::string line;
-    for (const auto& [name, elapsed] : Timer::All()) {
+    for (const auto& [name, elapsed] : Timer::ElapsedTimes()) {
         const double milliseconds = std::chrono::duration<double, std::milli>(elapsed).count();
         double& smoothed = smoothedTimes.try_emplace(name, milliseconds).first->second;
         smoothed += (milliseconds - smoothed) * kSmoothing;
@@ -100,8 +100,8 @@ void GameStatsDebug::Update() {
     const Game* match = Game::Instance();
     statsPanel->SetActive(match);
     if (!match) return;
-    home.Show(match->Stats().SummaryOf(TeamSide::Home));
-    away.Show(match->Stats().SummaryOf(TeamSide::Away));
+    home.Show(match->Stats().CreateSummary(TeamSide::Home));
+    away.Show(match->Stats().CreateSummary(TeamSide::Away));
 }
 
 void GameStatsDebug::Side::Show(const TeamMatchStats& stats) const {

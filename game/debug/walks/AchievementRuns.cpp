@@ -4,8 +4,8 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/ReportText.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/debug/walks/MenuTrip.h"
-#include "game/debug/walks/MenuVisit.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/achievements/AchievementUI.h"
@@ -45,9 +45,9 @@ void AddProgress(const AchievementDefinition& achievement) {
 void CompleteAndClaim(const AchievementDefinition& achievement) {
     while (!Progress().IsFullyClaimed(achievement)) {
         while (!Progress().IsClaimable(achievement)) AddProgress(achievement);
-        const int stage = Progress().NextStage(achievement);
+        const int stage = Progress().NextUnclaimedStage(achievement);
         Report(Format("reached id={0} stage={1} coins={2}", achievement.id, stage, achievement.rewards[size_t(stage)]));
-        const int coins = Progress().Claim(achievement);
+        const int coins = Progress().ClaimReward(achievement);
         Report(Format("claimed id={0} stage={1} coins={2} balance={3}", achievement.id, stage, coins,
                       Currency::Instance().Coins()));
     }
@@ -58,7 +58,7 @@ public:
     static void Describe(Type<AchievementRun>&) {}
 
     void OnCreate() override {
-        if (ShouldCompleteAll()) MenuVisit::UseSeparateSaves(GetWorld(), "achievements", false);
+        if (ShouldCompleteAll()) MenuScreenLauncher::UseSeparateSaves(GetWorld(), "achievements", false);
     }
     void OnStart() override {
         ShouldCompleteAll() ? CompleteAll() : PrintAll();
@@ -72,8 +72,9 @@ private:
         int stages = 0, coins = 0, open = 0;
         for (const AchievementDefinition& achievement : Achievements().achievements) {
             CompleteAndClaim(achievement);
-            stages += Progress().NextStage(achievement);
-            for (int i = 0; i < Progress().NextStage(achievement); ++i) coins += achievement.rewards[size_t(i)];
+            stages += Progress().NextUnclaimedStage(achievement);
+            for (int i = 0; i < Progress().NextUnclaimedStage(achievement); ++i)
+                coins += achievement.rewards[size_t(i)];
             open += !Progress().IsFullyClaimed(achievement);
         }
         Report(Format("total achievements={0} stages={1} coins={2} open={3}", int(Achievements().achievements.size()),
@@ -89,8 +90,8 @@ size_t IndexOf(const AchievementUI& screen, AchievementCategoryType group) {
 
 Routine ClaimReward(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) {
     const AchievementDefinition& achievement = row->Definition();
-    const int stage = Progress().NextStage(achievement), before = Currency::Instance().Coins();
-    const Object* button = row->GetObject().FindDeep("Claim");
+    const int stage = Progress().NextUnclaimedStage(achievement), before = Currency::Instance().Coins();
+    const Object* button = row->GetObject().FindDescendant("Claim");
     if (!navigator.Touches().CanTouch(button)) co_await navigator.Touches().ScrollIntoView(button);
     const Clock& clock = World::Get().clock;
     co_await navigator.Touches().Tap(button);
@@ -135,7 +136,7 @@ public:
         for (const AchievementDefinition* achievement : Achievements().GetAchievementsByCategory(kGroup)) {
             for (int i = 0; i < achievement->Total(); ++i) AddProgress(*achievement);
         }
-        co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator.GoTo("achievements");
         const Ref<AchievementUI> screen(MainMenu::Instance()->FindWindow<AchievementUI>("achievements"));
         co_await ClaimCategory(navigator, kGroup, stuck);
@@ -156,7 +157,7 @@ public:
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         const AchievementDefinition* next = NextClaimable();
-        if (!guide.IsOnScreen(name) || !next) co_return;
+        if (!guide.IsScreenOpen(name) || !next) co_return;
         int stuck = 0;
         co_await ClaimCategory(guide, next->category, stuck);
     }

@@ -41,14 +41,14 @@ protected:
     /// Follows the career tutorial up to step `last`, or to its end if `last` is 0.
     Routine FollowTutorial(MenuNavigator& navigator, int last) {
         constexpr int kClub = 3;
-        const SimulatedLeague& career = SimulatedLeague::OfCareer();
-        if (!career.Load()) career.StartSeason(kClub);
+        const SimulatedLeague& career = SimulatedLeague::ForCareer();
+        if (!career.LoadSavedSeason()) career.StartSeason(kClub);
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await navigator.WaitUntilReady();
         co_await navigator.Touches().Tap("Match/About");
         co_await navigator.Touches().Tap("About/Guide");
         const auto& manager =
-            *MainMenu::Instance()->FindWindow<RealCareerUI>("career")->Find<RealCareerTutorialManager>();
+            *MainMenu::Instance()->FindWindow<RealCareerUI>("career")->FindPage<RealCareerTutorialManager>();
         co_await Until([&] { return manager.TutorialStep() > 0; });
         stepCount = stuckCount = 0;
         for (int step = manager.TutorialStep(); step > 0 && step != last && stuckCount == 0;
@@ -64,7 +64,7 @@ private:
         constexpr float kReadTime = 0.5f;
         co_await RealSeconds(kReadTime);
         SimulatedTouches& touches = navigator.Touches();
-        const Object* object = input.touch.empty() ? nullptr : touches.Find(input.touch);
+        const Object* object = input.touch.empty() ? nullptr : touches.FindVisibleObject(input.touch);
         const Ref<const TextField> field(object ? object->Get<TextField>() : nullptr);
         if (object) co_await touches.ScrollIntoView(object);
         co_await touches.Tap(object ? SimulatedTouches::TouchTarget(object) : SimulatedTouches::TouchTarget(Vec2(0)));

@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/walks/LeagueWalk.h"
+#include "game/debug/walks/LeagueWalkthrough.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/career/RealCareerCosmetic.h"
@@ -25,8 +25,8 @@ constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] 
 /// Starts a career and simulates five matches, unless there is already a career.
 void EnsureCareer() {
     constexpr int kPlayed = 5;
-    const SimulatedLeague& career = SimulatedLeague::OfCareer();
-    if (career.Load()) return;
+    const SimulatedLeague& career = SimulatedLeague::ForCareer();
+    if (career.LoadSavedSeason()) return;
     career.StartSeason(kClub);
     for (int i = 0; i < kPlayed; ++i) career.SimulateNextMatch();
 }
@@ -36,7 +36,7 @@ void EnsureCareer() {
 class CareerTrip final : public MenuTrip {
 public:
     CareerTrip() { name = "career/", endsRun = false; }
-    std::vector<std::string> Details() const override {
+    std::vector<std::string> PossibleDetails() const override {
         std::vector<std::string> pages{"", "team", "objectives", "ended", "rewards"};
         for (const auto& [tab, type] : kTabs) pages.emplace_back(tab);
         return pages;
@@ -54,7 +54,7 @@ public:
             if (page.starts_with(name)) window.OpenSubscene(type);
         }
         for (const auto& [name, tab] : kTabs) {
-            if (page == name) window.Find<RealCareerStatisticsUI>()->ChangeSubscene(tab, true);
+            if (page == name) window.FindPage<RealCareerStatisticsUI>()->ChangeSubscene(tab, true);
         }
         if (page == "ended") window.ShowSeasonEnded();
         if (page == "rewards") window.ShowRewards(10, 9, 800);
@@ -63,13 +63,13 @@ public:
 
 /// Plays the first match of a career and simulates the rest of the season. Then visits the end-of-season screens and,
 /// in the next season, every page of the career.
-class CareerWalk final : public LeagueWalk {
+class CareerWalk final : public LeagueWalkthrough {
 public:
-    CareerWalk() : LeagueWalk(SimulatedLeague::OfCareer()) { name = "career/walk"; }
+    CareerWalk() : LeagueWalkthrough(SimulatedLeague::ForCareer()) { name = "career/walk"; }
 
     void Prepare() override {
         RealCareer::Cancel();
-        ClearPendingEndings();
+        ClearPendingEndScreens();
     }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
@@ -77,7 +77,7 @@ public:
         pageCount = stuckCount = 0;
         co_await ChooseClub("career", kClub, 1);
         co_await PlayMatch("Career/Play");
-        while (NextUnplayedGame(league.Games()) && league.SimulateNextMatch()) league.PrintLastStep();
+        while (NextUnplayedGame(league.PlayerMatches()) && league.SimulateNextMatch()) league.PrintLastMatchResult();
         co_await VisitSeasonEnd();
         co_await VisitPages();
         Report(Format("walk pages={0} stuck={1}", pageCount, stuckCount));
@@ -94,7 +94,7 @@ private:
             const auto* window = MainMenu::Instance()->FindWindow<RealCareerUI>("career");
             if (!window || window->CurrentSubscene() != expected) return false;
             return expected != RealCareerSubscenes::Statistics ||
-                   window->Find<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
+                   window->FindPage<RealCareerStatisticsUI>()->CurrentSubscene() == tab;
         };
         co_await Until([&] { return isThere() || clock.Time() > startTime + MenuNavigator::kTimeout; });
         ++(isThere() ? pageCount : stuckCount);
@@ -106,7 +106,7 @@ private:
     Routine VisitSeasonEnd() {
         co_await navigator->LoadMenu();
         co_await OpenPage("ended", "Ended/Next", RealCareerSubscenes::Main);
-        league.PrintStep({});
+        league.PrintMatchResult({});
         co_await OpenPage("rewards", "Rewards/Continue", RealCareerSubscenes::Main);
     }
 
@@ -141,8 +141,8 @@ private:
         co_await Until([] { return World::Get().FindFirst<RealCareerBuyUI>(true)->IsHidden(); });
         co_await TapItemButton(badge);
         Report(Format("buy type={0} id={1} price={2} coins={3} owned={4} used={5}", EnumName(badge.type), badge.id,
-                      badge.price, Currency::Instance().Coins(), RealCareerWardrobe::IsOwned(badge) ? "yes" : "no",
-                      RealCareerWardrobe::IsUsed(badge) ? "yes" : "no"));
+                      badge.price, Currency::Instance().Coins(), RealCareerCosmetics::IsOwned(badge) ? "yes" : "no",
+                      RealCareerCosmetics::IsEquipped(badge) ? "yes" : "no"));
     }
 
     /// Selects the away kit as the new home kit, so that the two kits are swapped.
@@ -161,7 +161,7 @@ private:
         World::Get().ForEach<RealCareerCosmetic>([&](const RealCareerCosmetic& each) {
             if (each.GetObject().IsActive() && &each.Def() == &item) tile = &each;
         });
-        co_await TapAndWait(tile ? tile->GetObject().FindDeep("Button") : nullptr);
+        co_await TapAndWait(tile ? tile->GetObject().FindDescendant("Button") : nullptr);
     }
 
     int pageCount = 0, stuckCount = 0;

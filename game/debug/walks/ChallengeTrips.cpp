@@ -33,7 +33,7 @@ protected:
     Routine OpenChallenges(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         stuckCount = 0;
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo("challenges");
         if (!Store().HasName()) co_await WriteName(*navigator);
         stuckCount += !Store().HasName();
@@ -43,7 +43,7 @@ protected:
     /// 0.
     Routine PlayLevel(int id, int stars) {
         const DailyChallengesUI* window = Window();
-        const DailyChallengeBaseNode* node = window ? window->Road().FindNode(id) : nullptr;
+        const DailyChallengeBaseNode* node = window ? window->LevelMap().FindNode(id) : nullptr;
         if (!node) ++stuckCount;
         if (!node) co_return;
         if (window->SelectedNode() != node) co_await navigator->Touches().Tap(node);
@@ -55,7 +55,7 @@ protected:
             SimulateLevel(stars);
             World::Get().scenes.Load("main_menu");
         }
-        co_await AwaitRoad();
+        co_await AwaitLevelMap();
         const DailyChallengeCycleItem& item = *Store().GetProgressById(id);
         Report(Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), UnlockedLevel(item),
                       roadLoadTime));
@@ -67,12 +67,12 @@ protected:
 private:
     /// Waits until the level map accepts taps or starts to unlock a level, and stores how long this took in
     /// `roadLoadTime`.
-    Routine AwaitRoad() {
-        co_await navigator->AwaitReturn();
+    Routine AwaitLevelMap() {
+        co_await navigator->WaitForMenu();
         const double loaded = Now();
         co_await Until([] {
             const DailyChallengesUI* window = Window();
-            return window && (window->Road().IsUnlocking() || MainMenu::Instance()->IsAcceptingInput());
+            return window && (window->LevelMap().IsUnlocking() || MainMenu::Instance()->IsAcceptingInput());
         });
         roadLoadTime = float(Now() - loaded);
         co_await navigator->WaitUntilReady();
@@ -180,7 +180,7 @@ public:
 
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
-        if (!guide.IsOnScreen(name)) co_return;
+        if (!guide.IsScreenOpen(name)) co_return;
         if (!Store().HasName()) co_return co_await WriteName(guide);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
@@ -188,11 +188,11 @@ public:
             guide.LeaveApp(double(Store().SecondsLeft()));
             co_return co_await RealSeconds(kCycleUpdateTime);
         }
-        const DailyChallengeBaseNode* node = Window()->Road().FindNode(next->levelId);
+        const DailyChallengeBaseNode* node = Window()->LevelMap().FindNode(next->levelId);
         if (Window()->SelectedNode() != node) co_await guide.Touches().Tap(node);
         co_await guide.WaitUntilReady();
         co_await guide.Touches().Tap("Details/Play");
-        co_await guide.Play();
+        co_await guide.PlayRequestedMatch();
     }
 };
 

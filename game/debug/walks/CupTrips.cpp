@@ -59,7 +59,7 @@ protected:
                       JoinNumbers(FindNodes([](const CupProgressNode& node) { return node.open && node.completed; })),
                       Store().TotalStars(), cup.starsToQualify, Store().MaxStars()));
         CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { latestDraw = draw; });
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo(cup.name);
         constexpr int kMaxSteps = 400;
         bool isOver = false;
@@ -136,7 +136,7 @@ private:
 
     Routine SelectNode(int id) {
         CupUI* map = Map();
-        const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
+        const MapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) ++stuckCount;
         if (!node || map->SelectedNode() == node) co_return;
         SimulatedTouches& touches = navigator->Touches();
@@ -167,12 +167,12 @@ private:
         const bool isMatch = MainMenu::Instance()->CurrentScreenName() == "quick-match" ||
                              MainMenu::Instance()->FindWindow("quick-match");
         const char* button =
-            isMatch && navigator->Touches().Find("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
+            isMatch && navigator->Touches().FindVisibleObject("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
         co_await navigator->Touches().Tap(button);
         if (playsOnPitch) {
-            co_await navigator->Play();
+            co_await navigator->PlayRequestedMatch();
         } else {
-            co_await navigator->Play(std::move(simulate));
+            co_await navigator->PlayRequestedMatch(std::move(simulate));
         }
         if (MainMenu::Instance()->CurrentScreenName() == "finished")
             co_await DismissScreen("finished", "Finished/Continue");
@@ -227,17 +227,17 @@ public:
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
         const auto* map = dynamic_cast<CupUI*>(FindMode(cup.game)->Window());
-        if (!guide.IsOnScreen(name) || !map) co_return;
+        if (!guide.IsScreenOpen(name) || !map) co_return;
         const CupDefinition& node = NextNode(cup);
         const int team = NextTeam(cup);
-        co_await guide.PlayNode(*map, node.id);
+        co_await guide.PlayMapNode(*map, node.id);
         if (node.nodeType == CupNodeType::Interactive) {
             co_await guide.WaitUntilReady();
-            if (guide.IsOnScreen("team-selection")) co_await guide.ChooseTeam(team);
+            if (guide.IsScreenOpen("team-selection")) co_await guide.ChooseTeam(team);
         } else if (node.nodeType == CupNodeType::NormalMode) {
-            co_await guide.Play();
+            co_await guide.PlayRequestedMatch();
         } else if (node.nodeType != CupNodeType::Trophy) {
-            co_await guide.PlayPreview();
+            co_await guide.PlayPreviewedMatch();
         }
     }
 

@@ -7,7 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Preferences.h"
 #include "game/debug/ReportText.h"
-#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/debug/walks/QuestSteps.h"
 #include "game/debug/walks/ReminderSteps.h"
 #include "game/foundation/saves/Currency.h"
@@ -28,7 +28,7 @@ public:
 
     void OnCreate() override {
         const bool beginsAnew = Options() == kReminders;
-        MenuVisit::UseSeparateSaves(GetWorld(), beginsAnew ? kReminders : "daily", beginsAnew);
+        MenuScreenLauncher::UseSeparateSaves(GetWorld(), beginsAnew ? kReminders : "daily", beginsAnew);
     }
 
     void OnStart() override {
@@ -76,7 +76,7 @@ private:
         const int64_t last = LastVisit(), now = last == 0 ? kFirstVisitTime : last + hours * 3600;
         SetClock(now);
         GetWorld().GetService<Preferences>().SetInt(kLastVisitKey, int(now));
-        GetWorld().GetService<Preferences>().Flush();
+        GetWorld().GetService<Preferences>().Save();
         const CalendarTime at = GetWorld().clock.LocalTime();
         Report(Format("visit at={0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2} balance={5}", at.year, at.month, at.day, at.hour,
                       at.minute, Balance()));
@@ -151,7 +151,7 @@ private:
             const DailyQuestProgressItem* quest = Quests().Quests().Find(i);
             if (quest) CompleteQuest(*quest);
             if (!claims) continue;
-            Quests().Claim(i);
+            Quests().ClaimQuest(i);
             Quests().ClaimReward();
         }
         ProgressManager::Instance().SaveDirty();

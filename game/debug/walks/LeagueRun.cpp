@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/debug/walks/SimulatedLeague.h"
 
 namespace Corvane::KeldarFootball {
@@ -10,17 +10,17 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 void Play(const SimulatedLeague& league, int club) {
-    if (!league.Load() || !NextUnplayedGame(league.Games())) {
+    if (!league.LoadSavedSeason() || !NextUnplayedGame(league.PlayerMatches())) {
         league.StartSeason(club);
-        league.PrintStep({});
+        league.PrintMatchResult({});
     }
-    while (NextUnplayedGame(league.Games()) && league.SimulateNextMatch()) league.PrintLastStep();
+    while (NextUnplayedGame(league.PlayerMatches()) && league.SimulateNextMatch()) league.PrintLastMatchResult();
     league.PrintSeason();
 }
 
 void PrintTables(const SimulatedLeague& league) {
-    if (!league.Load()) return;
-    league.PrintLastStep();
+    if (!league.LoadSavedSeason()) return;
+    league.PrintLastMatchResult();
     league.PrintSeason();
 }
 
@@ -28,13 +28,13 @@ class LeagueRun final : public Component {
 public:
     static void Describe(Type<LeagueRun>&) {}
 
-    void OnCreate() override { MenuVisit::UseSeparateSaves(GetWorld(), "league", false); }
+    void OnCreate() override { MenuScreenLauncher::UseSeparateSaves(GetWorld(), "league", false); }
     void OnStart() override {
         std::istringstream words(GetObject().GetScene()->options);
         std::string what, club;
         std::getline(words, what, '/');
         std::getline(words, club);
-        const SimulatedLeague &season = SimulatedLeague::OfSeason(), &career = SimulatedLeague::OfCareer();
+        const SimulatedLeague &season = SimulatedLeague::ForSeason(), &career = SimulatedLeague::ForCareer();
         if (what == "tables") {
             PrintTables(season);
             PrintTables(career);

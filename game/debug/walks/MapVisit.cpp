@@ -6,7 +6,7 @@
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/debug/ReportText.h"
 #include "game/debug/walks/MenuNavigator.h"
-#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/training/Career.h"
@@ -23,7 +23,7 @@ public:
     static void Describe(Type<MapVisit>&) {}
 
     void OnCreate() override {
-        if (GetObject().GetScene()->options == "road") MenuVisit::UseSeparateSaves(GetWorld(), "road", true);
+        if (GetObject().GetScene()->options == "road") MenuScreenLauncher::UseSeparateSaves(GetWorld(), "road", true);
     }
 
     void OnStart() override {
@@ -61,14 +61,14 @@ private:
 
     static void PrintMap(const Career& map, float after) {
         int open = 0, completed = 0;
-        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+        for (const Ref<MapNode>& node : map.Nodes()) {
             const NodeState state = static_cast<const CareerNode&>(*node).State();
             open += state == NodeState::Open;
             completed += state == NodeState::Complete;
         }
         Report(Format("map nodes={0} open={1} completed={2} focus={3} after={4:0.00}", int(map.Nodes().size()), open,
                       completed, map.FocusedNode()->Id(), after));
-        for (const Ref<NodeMapNode>& node : map.Nodes()) PrintNode(static_cast<const CareerNode&>(*node));
+        for (const Ref<MapNode>& node : map.Nodes()) PrintNode(static_cast<const CareerNode&>(*node));
     }
 
     static void PrintNode(const CareerNode& node) {
@@ -143,7 +143,7 @@ private:
     /// Claims a trophy by tapping its node on the map, the button in the info panel, and the trophy itself.
     Routine ClaimTrophy(int id) {
         Career* map = Map();
-        const NodeMapNode* node = map ? map->GetNodeById(id) : nullptr;
+        const MapNode* node = map ? map->GetNodeById(id) : nullptr;
         if (!node) co_return;
         SimulatedTouches& touches = navigator.Touches();
         if (map->SelectedNode() != node) {

@@ -46,7 +46,7 @@ const Object* MenuNavigator::FindButton(std::string_view screen) const {
         if (tile.GetObject().Name() == screen) found = &tile.GetObject();
     });
     world.ForEach<MainMenuButton>([&](const MainMenuButton& button) {
-        if (button.Screen() == screen) found = &button.GetObject();
+        if (button.ScreenName() == screen) found = &button.GetObject();
     });
     return found;
 }
@@ -91,7 +91,7 @@ Routine MenuNavigator::GoHome(BackMethod backMethod) {
     const double end = clock.Time() + kTimeout;
     while (Menu().CurrentScreenName() != "home" && clock.Time() < end) {
         const char* button = touches.CanTouch("Header/Back") ? "Header/Back" : "Header/Home";
-        if (backMethod == BackMethod::Key) {
+        if (backMethod == BackMethod::BackKey) {
             touches.PressBack();
             co_await NextFrame();
         } else {
@@ -106,10 +106,10 @@ Routine MenuNavigator::GoHome(BackMethod backMethod) {
 // ---- Teams and matches ----
 
 Routine MenuNavigator::ChooseTeam(int teamId) {
-    const Ref<TeamList> list(touches.Find("Page/Teams")->Get<TeamList>());
+    const Ref<TeamList> list(touches.FindVisibleObject("Page/Teams")->Get<TeamList>());
     int index = 0;
-    while (index < list->Count() && list->TeamAt(index).id != teamId) ++index;
-    const Object* tile = &list->TileOf(index);
+    while (index < list->TeamCount() && list->TeamAt(index).id != teamId) ++index;
+    const Object* tile = &list->TileObjectAt(index);
     if (!touches.CanTouch(tile)) co_await touches.ScrollIntoView(tile);
     co_await touches.Tap(tile);
     co_await WaitUntilReady();
@@ -117,7 +117,7 @@ Routine MenuNavigator::ChooseTeam(int teamId) {
     co_await WaitUntilReady();
 }
 
-Routine MenuNavigator::Play(std::function<void()> simulateMatch) {
+Routine MenuNavigator::PlayRequestedMatch(std::function<void()> simulateMatch) {
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
     if (simulateMatch) {
@@ -125,11 +125,11 @@ Routine MenuNavigator::Play(std::function<void()> simulateMatch) {
         co_await LoadMenu();
         co_return;
     }
-    co_await AwaitReturn();
+    co_await WaitForMenu();
     co_await WaitUntilReady();
 }
 
-Routine MenuNavigator::AwaitReturn() {
+Routine MenuNavigator::WaitForMenu() {
     constexpr double kLongest = 30 * 60;  // duration of the longest match with extra time and penalties, in seconds
     const Clock& clock = owner.GetWorld().clock;
     const double end = clock.RealTime() + kLongest;
@@ -148,7 +148,8 @@ void MenuNavigator::LeaveApp(double seconds) {
 
 std::string_view MenuNavigator::HomeScreenObstacle() const {
     bool isLoading = false;
-    owner.GetWorld().ForEach<MenuIndicator>([&](const MenuIndicator& indicator) { isLoading |= indicator.IsActive(); });
+    owner.GetWorld().ForEach<LoadingIndicator>(
+        [&](const LoadingIndicator& indicator) { isLoading |= indicator.IsActive(); });
     if (Menu().CurrentScreenName() != "home") return "home";
     if (!Menu().IsAcceptingInput()) return "buttons";
     return isLoading ? "indicator" : "";

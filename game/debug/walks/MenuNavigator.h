@@ -14,7 +14,7 @@ class MainMenu;
 ///     co_await navigator.LoadMenu();
 ///     co_await navigator.GoTo("season");
 ///     if (navigator.LastVisit().isShown) …
-///     co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
+///     co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
 class MenuNavigator {
 public:
     explicit MenuNavigator(Component& owner) : owner(owner), touches(owner) {}
@@ -22,13 +22,13 @@ public:
 
     static constexpr float kTimeout = 10;  ///< maximum time to wait, in seconds
 
-    struct Visit {
+    struct ScreenVisit {
         bool isShown = false;  ///< false if the screen couldn't be loaded
         float loadTime = 0;    ///< simulated seconds from the tap until the screen accepted taps
     };
     enum class BackMethod {
-        Header,  ///< the Back or home button in the header
-        Key,     ///< the device's Back key
+        HeaderButton,  ///< the Back or home button in the header
+        BackKey,       ///< the device's Back key
     };
 
     /// Loads the menu, as the game does after a match, and waits until it accepts taps.
@@ -40,19 +40,19 @@ public:
     Routine ChooseTeam(int teamId);
 
     /// Whether matches are simulated instead of played, to save time.
-    bool simulatesMatches = false;
+    bool shouldSimulateMatches = false;
     /// Plays the match or level requested by the menu, and returns once the menu is open again. If `simulateMatch` is
     /// set, calls that function instead of playing, so that it can save a simulated result.
-    virtual Routine Play(std::function<void()> simulateMatch = {});
+    virtual Routine PlayRequestedMatch(std::function<void()> simulateMatch = {});
 
     /// Waits until the menu is open again after a match or a level. Logs a message if this takes longer than any match
     /// could last.
-    Routine AwaitReturn();
+    Routine WaitForMenu();
 
     /// Simulates leaving the app and returning to the same screen after the given number of seconds.
     virtual void LeaveApp(double seconds);
 
-    const Visit& LastVisit() const { return lastVisit; }
+    const ScreenVisit& LastVisit() const { return lastVisit; }
     /// The number of times that the last call of GoHome pressed a back or home button.
     int BackPressCount() const { return backPressCount; }
     /// The reason why the player can't continue on the home screen, or an empty string if they can:
@@ -75,7 +75,7 @@ private:
 
     Component& owner;
     SimulatedTouches touches;
-    Visit lastVisit;
+    ScreenVisit lastVisit;
     int backPressCount = 0;
 };
 

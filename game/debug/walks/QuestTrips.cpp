@@ -36,7 +36,7 @@ public:
         claimCount = rewardCount = stuckCount = 0;
         hasKit = false;
         while (!hasKit && stuckCount == 0) co_await PlayDay(menuNavigator);
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         World::Get().clock.SetWallClock(Clock::SystemTime);
         Report(Format("walk claims={0} rewards={1} stuck={2}", claimCount, rewardCount, stuckCount));
     }
@@ -47,7 +47,7 @@ public:
     /// Completes all quests, claims their rewards, and skips to midnight while the quests screen is open.
     Routine PlayDay(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         for (const auto& [difficulty, quest] : Progress().Quests()) CompleteQuest(quest);
         co_await navigator->GoTo("quests");
         if (!Screen() || Screen()->IsHidden()) co_return;
@@ -76,7 +76,7 @@ private:
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
         claimedReward.reset();
-        co_await navigator->Touches().Tap(Screen()->Card(slot).GetObject().FindDeep("Claim"));
+        co_await navigator->Touches().Tap(Screen()->QuestCard(slot).GetObject().FindDescendant("Claim"));
         co_await NextFrame();
         if (!Progress().Quests().Find(slot)->claimed) {
             ++stuckCount;
@@ -90,7 +90,7 @@ private:
 
     /// Waits until a reward has been claimed. If the reward is a kit, also dismisses the dialog that presents it.
     Routine AwaitReward() {
-        const DailyQuestsConfirmWindow& window = Screen()->Confirmation();
+        const DailyQuestsConfirmWindow& window = Screen()->ConfirmationWindow();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });
         const bool isShown = window.IsUp();
         if (isShown) {

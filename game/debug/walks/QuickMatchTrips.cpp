@@ -56,7 +56,7 @@ public:
         navigator = &menuNavigator;
         roundCount = stuckCount = 0;
         longestKitWait = 0;
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo("quick-match");
         co_await ShowAllLists();
         static const Round kRounds[] = {
@@ -95,7 +95,7 @@ private:
     /// Waits until all crests in the team list have loaded, then prints the number of teams and the longest frame time.
     Routine PrintList() {
         using Moment = std::chrono::steady_clock;
-        const Ref<TeamList> list(navigator->Touches().Find("Lists/Home")->Get<TeamList>());
+        const Ref<TeamList> list(navigator->Touches().FindVisibleObject("Lists/Home")->Get<TeamList>());
         float longest = 0;
         int frames = 0;
         do {
@@ -105,7 +105,7 @@ private:
         } while (++frames < 3 || list->IsLoadingTiles() || IsLoading(*list));
         const TeamDefinition& team = *list->SelectedTeam();
         Report(Format("list teams={0} region={1} count={2} longest={3:0.0}", EnumName(team.type),
-                      EnumName(TeamList::RegionOf(team)), list->Count(), longest));
+                      EnumName(TeamList::RegionOf(team)), list->TeamCount(), longest));
     }
     static bool IsLoading(const TeamList& list) {
         bool isLoading = false;
@@ -116,7 +116,7 @@ private:
     // ---- Quick matches ----
 
     Routine Play(const Round& round) {
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo("quick-match");
         for (const std::string_view control : round.controls) co_await TapControl(control);
         co_await PlayMatch(round.name, int(round.controls.size()) + 2, true);
@@ -143,8 +143,8 @@ private:
     const Object* TileOf(std::string_view control) const {
         const bool isLast = control.ends_with("/last");
         if (!isLast && !control.ends_with("/second")) return nullptr;
-        auto* list = navigator->Touches().Find(control.substr(0, control.rfind('/')))->Get<TeamList>();
-        return &list->TileOf(isLast ? list->Count() - 1 : 1);
+        auto* list = navigator->Touches().FindVisibleObject(control.substr(0, control.rfind('/')))->Get<TeamList>();
+        return &list->TileObjectAt(isLast ? list->TeamCount() - 1 : 1);
     }
 
     Routine PlayMatch(std::string_view name, int touches, bool comesBack) {
@@ -169,13 +169,13 @@ private:
         if (!comesBack) GameInfo::Instance().ResetGame();
         co_await navigator->LoadMenu();
         if (!comesBack) co_return;
-        const TeamChoice home = Window()->ChosenTeam(TeamSide::Home), away = Window()->ChosenTeam(TeamSide::Away);
+        const TeamChoice home = Window()->SelectedTeam(TeamSide::Home), away = Window()->SelectedTeam(TeamSide::Away);
         Report(Format("back home={0} away={1} kits={2}+{3} after={4:0.00}", home.teamId, away.teamId,
                       EnumName(home.kitType), EnumName(away.kitType), Now() - left));
     }
 
     Routine PlayPreview() {
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         ShowPreview();
         co_await Until([] { return Window() && Window()->IsPreview() && !Window()->IsHidden(); });
         co_await navigator->WaitUntilReady();

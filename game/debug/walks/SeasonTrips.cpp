@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/walks/LeagueWalk.h"
+#include "game/debug/walks/LeagueWalkthrough.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/season/SeasonProgress.h"
 
@@ -20,26 +20,26 @@ public:
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
             Season::Start(kClub, KitType::Home, 0);
-            for (int i = 0; i < kPlayed; ++i) SimulatedLeague::OfSeason().SimulateNextMatch();
+            for (int i = 0; i < kPlayed; ++i) SimulatedLeague::ForSeason().SimulateNextMatch();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
         co_await navigator.WaitUntilReady();
     }
 };
 
-class SeasonWalk final : public LeagueWalk {
+class SeasonWalk final : public LeagueWalkthrough {
 public:
-    SeasonWalk() : LeagueWalk(SimulatedLeague::OfSeason()) { name = "season/walk"; }
+    SeasonWalk() : LeagueWalkthrough(SimulatedLeague::ForSeason()) { name = "season/walk"; }
 
     void Prepare() override {
         Season::Cancel();
-        ClearPendingEndings();
+        ClearPendingEndScreens();
     }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
         co_await ChooseClub("season", kClub, 2);  // the taps open the events screen and the season
-        while (const SeasonScheduleGame* next = NextUnplayedGame(league.Games())) {
+        while (const SeasonScheduleGame* next = NextUnplayedGame(league.PlayerMatches())) {
             const int round = next->round;
             co_await PlayMatch("Season/Play");
             if (!WasMatchSaved()) co_return Report("stuck round=" + std::to_string(round));

@@ -37,7 +37,7 @@ public:
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         navigator = &menuNavigator;
         videoCount = stuckCount = 0;
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo("shop");
         shop = MainMenu::Instance()->FindWindow<ShopUI>("shop");
         if (shop && !shop->IsHidden()) {
@@ -46,7 +46,7 @@ public:
         } else {
             ++stuckCount;
         }
-        co_await navigator->GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         World::Get().clock.SetWallClock(Clock::SystemTime);
         Report(Format("walk videos={0} stuck={1}", videoCount, stuckCount));
     }
@@ -68,7 +68,7 @@ private:
         co_await BuyKit(*kits.front());
         if (stuckCount == 0) co_await BuyKit(*kits.back());
         if (stuckCount == 0) co_await TapControl("Tabs/Coins");
-        while (stuckCount == 0 && !shop->Cycle().Coins().IsFinished()) co_await WatchVideo(false);
+        while (stuckCount == 0 && !shop->AdCycle().Coins().IsFinished()) co_await WatchVideo(false);
         World::Get().clock.SkipWallTime(FreeCoins::kCycleSeconds);
         for (const bool closesEarly : {false, false, true}) {
             if (stuckCount == 0) co_await WatchVideo(closesEarly);
@@ -96,11 +96,11 @@ private:
     /// enough coins.
     Routine BuyKit(const CosmeticDefinition& kit) {
         const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });
-        co_await TapControl((*tile)->GetObject().FindDeep("Price"));
-        const bool asksForConfirmation = shop->Confirmation().IsUp();
+        co_await TapControl((*tile)->GetObject().FindDescendant("Price"));
+        const bool asksForConfirmation = shop->ConfirmationWindow().IsUp();
         co_await TapControl(asksForConfirmation ? "Confirm/Yes" : "NotEnoughMoney/Ok");
         if (stuckCount > 0) co_return;
-        co_await Until([&] { return !shop->Confirmation().IsUp(); });
+        co_await Until([&] { return !shop->ConfirmationWindow().IsUp(); });
         const bool isOwned = CosmeticsProgress::Instance().IsPurchased(kit.id);
         Report(Format("buy kit={0} price={1} balance={2} owned={3} {4}", kit.id, kit.price,
                       Currency::Instance().Coins(), YesNo(isOwned),
@@ -114,7 +114,7 @@ private:
     }
 
     Routine WatchVideo(bool closesEarly) {
-        const RewardedAdCycle& cycle = shop->Cycle();
+        const RewardedAdCycle& cycle = shop->AdCycle();
         const int before = Currency::Instance().Coins();
         co_await navigator->Touches().Tap("Coins/Watch");
         const double deadline = World::Get().clock.RealTime() + MenuNavigator::kTimeout;
@@ -145,7 +145,7 @@ public:
     ShopStop() { name = "shop"; }
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
-        if (!guide.IsOnScreen(name)) co_return;
+        if (!guide.IsScreenOpen(name)) co_return;
         co_await walk.BuyAndWatch(guide);
         hasVisited = true;
     }

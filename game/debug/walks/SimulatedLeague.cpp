@@ -19,44 +19,46 @@ std::string ScoreOf(const SeasonScheduleGame& game) {
 class SimulatedSeason final : public SimulatedLeague {
 public:
     SimulatedSeason() : SimulatedLeague(GameType::Season, "season") {}
-    bool Load() const override { return Season::Load(); }
+    bool LoadSavedSeason() const override { return Season::Load(); }
     void StartSeason(int clubId) const override { Season::Start(clubId, KitType::Home, 0); }
-    const std::vector<SeasonScheduleGame>& Games() const override { return SeasonSchedule::Instance().AllGames(); }
+    const std::vector<SeasonScheduleGame>& PlayerMatches() const override {
+        return SeasonSchedule::Instance().AllGames();
+    }
 
 protected:
-    int ClubId() const override { return Season::PlayerClubId(); }
+    int PlayerClubId() const override { return Season::PlayerClubId(); }
     Standing CurrentStanding() const override {
         const SeasonProgress& progress = SeasonProgress::Instance();
-        return {*FindRow(progress.Table(), ClubId()), progress.GetPosition(ClubId())};
+        return {*FindRow(progress.Table(), PlayerClubId()), progress.GetPosition(PlayerClubId())};
     }
     void PrintTables() const override {
         int rank = 0;
-        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) PrintRow(row, 0, ++rank);
+        for (const SeasonProgressTeam& row : SeasonProgress::Instance().Table()) PrintTableRow(row, 0, ++rank);
     }
 };
 
 class SimulatedCareer final : public SimulatedLeague {
 public:
     SimulatedCareer() : SimulatedLeague(GameType::RealCareer, "career") {}
-    bool Load() const override { return RealCareer::Load(); }
+    bool LoadSavedSeason() const override { return RealCareer::Load(); }
     void StartSeason(int clubId) const override {
         RealCareer::Load() ? void(RealCareer::StartNewSeason()) : StartCareer(clubId);
     }
-    const std::vector<SeasonScheduleGame>& Games() const override {
+    const std::vector<SeasonScheduleGame>& PlayerMatches() const override {
         return RealCareerSchedule::Instance().AllMyGames();
     }
 
 protected:
-    int ClubId() const override { return RealCareer::PlayerClubId(); }
+    int PlayerClubId() const override { return RealCareer::PlayerClubId(); }
     Standing CurrentStanding() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
-        return {*progress.GetTeamById(ClubId()), progress.GetPosition(ClubId()), progress.MyLeagueId()};
+        return {*progress.GetTeamById(PlayerClubId()), progress.GetPosition(PlayerClubId()), progress.MyLeagueId()};
     }
     void PrintTables() const override {
         const RealCareerProgress& progress = RealCareerProgress::Instance();
         for (const RealCareerProgressLeague& league : progress.AllLeagues()) {
             int rank = 0;
-            for (const RealCareerProgressTeam& row : league.teams) PrintRow(row, league.leagueId, ++rank);
+            for (const RealCareerProgressTeam& row : league.teams) PrintTableRow(row, league.leagueId, ++rank);
         }
         for (const auto& [index, objective] : progress.SeasonObjectives()) PrintObjective(objective);
     }
@@ -82,58 +84,58 @@ private:
 
 }  // namespace
 
-const SimulatedLeague& SimulatedLeague::OfSeason() {
+const SimulatedLeague& SimulatedLeague::ForSeason() {
     static const SimulatedSeason season;
     return season;
 }
-const SimulatedLeague& SimulatedLeague::OfCareer() {
+const SimulatedLeague& SimulatedLeague::ForCareer() {
     static const SimulatedCareer career;
     return career;
 }
 
-void SimulatedLeague::PrintStep(const SeasonScheduleGame& match, std::string_view suffix) const {
+void SimulatedLeague::PrintMatchResult(const SeasonScheduleGame& match, std::string_view suffix) const {
     const Standing now = CurrentStanding();
-    const bool isCareer = now.league > 0;
-    Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", name, ClubId(),
-                  isCareer ? Format(" league={0}", now.league) : "", match.round, match.homeTeamId, match.awayTeamId,
-                  ScoreOf(match), now.rank, now.row.NumPoints(),
+    const bool isCareer = now.leagueId > 0;
+    Report(Format("{0} club={1}{2} round={3} home={4} away={5} score={6} place={7} points={8}{9}{10}", modeName,
+                  PlayerClubId(), isCareer ? Format(" league={0}", now.leagueId) : "", match.round, match.homeTeamId,
+                  match.awayTeamId, ScoreOf(match), now.rank, now.tableRow.NumPoints(),
                   isCareer ? Format(" coins={0}", Currency::Instance().Coins()) : "", suffix));
 }
 
 void SimulatedLeague::PrintSeason() const {
-    for (const SeasonScheduleGame& game : Games()) {
-        Report(Format("fixture mode={0} round={1} home={2} away={3} score={4}", name, game.round, game.homeTeamId,
+    for (const SeasonScheduleGame& game : PlayerMatches()) {
+        Report(Format("fixture mode={0} round={1} home={2} away={3} score={4}", modeName, game.round, game.homeTeamId,
                       game.awayTeamId, ScoreOf(game)));
     }
     PrintTables();
 }
 
-void SimulatedLeague::PrintRow(const SeasonProgressTeam& tableRow, int leagueId, int rank) const {
+void SimulatedLeague::PrintTableRow(const SeasonProgressTeam& tableRow, int leagueId, int rank) const {
     Report(
         Format("table mode={0} league={1} place={2} club={3} played={4} won={5} drawn={6} lost={7} goals={8}:{9} "
                "points={10}",
-               name, leagueId, rank, tableRow.clubId, tableRow.NumMatches(), tableRow.numWins, tableRow.numDraws,
+               modeName, leagueId, rank, tableRow.clubId, tableRow.NumMatches(), tableRow.numWins, tableRow.numDraws,
                tableRow.numLoses, tableRow.goalsForward, tableRow.goalsAgainst, tableRow.NumPoints()));
 }
 
-void SimulatedLeague::PrintLastStep() const {
-    const auto& games = Games();
+void SimulatedLeague::PrintLastMatchResult() const {
+    const auto& games = PlayerMatches();
     const auto last = std::ranges::find(games.rbegin(), games.rend(), true, &SeasonScheduleGame::wasPlayed);
-    PrintStep(last == games.rend() ? SeasonScheduleGame() : *last);
+    PrintMatchResult(last == games.rend() ? SeasonScheduleGame() : *last);
 }
 
 bool SimulatedLeague::SimulateNextMatch() const {
-    const SeasonScheduleGame game = *NextUnplayedGame(Games());
+    const SeasonScheduleGame game = *NextUnplayedGame(PlayerMatches());
     MatchReport report;
-    report.type = type;
+    report.gameType = gameType;
     report.round = game.round;
     report.homeTeamId = game.homeTeamId;
     report.awayTeamId = game.awayTeamId;
-    report.playerSide = game.homeTeamId == ClubId() ? TeamSide::Home : TeamSide::Away;
+    report.playerSide = game.homeTeamId == PlayerClubId() ? TeamSide::Home : TeamSide::Away;
     Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.goals.home, report.goals.away);
     SaveTransaction together;
     MatchBreak end;
-    MatchMode::Find(type).RecordResult(report, end);
+    MatchMode::Find(gameType).RecordResult(report, end);
     return together.Commit();
 }
 

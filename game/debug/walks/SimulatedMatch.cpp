@@ -22,23 +22,23 @@ UnplayedMatch NextUnplayedMatch() {
     MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
     mode.SetUp(plan);
     return {mode,
-            {.type = info.gameType,
+            {.gameType = info.gameType,
              .round = info.round,
              .stage = info.stage,
              .pratciseId = info.pratciseId,
              .homeTeamId = plan.homeTeamId,
              .awayTeamId = plan.awayTeamId,
              .playerSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away,
-             .firstLeg = plan.firstLeg}};
+             .firstLegScore = plan.firstLegScore}};
 }
 
 void ReportUnplayed(UnplayedMatch& match) {
     MatchReport& report = match.report;
-    const MatchScore score{.goals = report.goals, .firstLeg = report.firstLeg, .hasExtraTimeStarted = true};
+    const MatchScore score{.goals = report.goals, .firstLegScore = report.firstLegScore, .hasExtraTimeStarted = true};
     if (match.mode.DecideTieBreak(score) == TieBreak::Penalties) {
         Goals kicks;
         while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
-        report.penalties = kicks;
+        report.shootoutScore = kicks;
     }
     MatchBreak end;
     match.mode.RecordResult(report, end);

@@ -23,7 +23,7 @@ public:
         constexpr int kClubNode = 5;
         co_await navigator.GoTo("training");
         const auto* map = dynamic_cast<NodeMap*>(Training().Window());
-        const NodeMapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
+        const MapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
         if (!node) co_return;
         SimulatedTouches& touches = navigator.Touches();
         if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
@@ -46,9 +46,9 @@ public:
         constexpr int kThird = 2;
         co_await TeamChoiceTrip::Run(navigator, std::move(detail));
         SimulatedTouches& touches = navigator.Touches();
-        const Ref<TeamList> list(touches.Find(kTeams)->Get<TeamList>());
+        const Ref<TeamList> list(touches.FindVisibleObject(kTeams)->Get<TeamList>());
         while (list->Region() != TeamTypeFlag::America) co_await touches.Tap("Teams/Region/Next");
-        co_await touches.Tap(&list->TileOf(kThird));
+        co_await touches.Tap(&list->TileObjectAt(kThird));
         co_await navigator.WaitUntilReady();
         const int wanted = list->SelectedTeam()->id;
         co_await touches.Tap("Choice/Accept");

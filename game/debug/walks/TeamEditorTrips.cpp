@@ -32,7 +32,7 @@ const T* FindWhere(Condition&& condition) {
 /// Prints a team with the player's custom names, numbers and captain.
 void PrintTeam(const TeamDefinition& team) {
     const auto& store = TeamCustomizationProgress::Instance();
-    const int captain = TeamDisplay::CaptainOf(team);
+    const int captain = TeamDisplay::CaptainIdOf(team);
     Report(Format("editor team={0} unlocked={1} edited={2} players={3} captain={4}", team.id,
                   YesNo(StoredTeamIds::Unlocked.Contains(team.id)), YesNo(store.IsTeamEdited(team.id)),
                   int(store.Save().customPlayers.Size()), captain));
@@ -73,7 +73,7 @@ public:
         co_await navigator.GoTo("team-editor");
         if (isWalk) co_await EditTeam(navigator, *team);
         PrintTeam(*team);
-        if (isWalk) co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
+        if (isWalk) co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
     }
 
     static constexpr int kTeam = 6;
@@ -101,7 +101,7 @@ public:
 private:
     static Routine EnterText(SimulatedTouches& touches, const Component& row, std::string_view field,
                              std::string text) {
-        const auto* found = row.GetObject().FindDeep(field)->Get<TextField>();
+        const auto* found = row.GetObject().FindDescendant(field)->Get<TextField>();
         co_await touches.Tap(found);
         touches.TypeText(std::string(found->Content().size(), '\b') + text);
         co_await NextFrame();
@@ -118,16 +118,16 @@ public:
 
     Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kFirst = 6, kSecond = 7;
-        auto& script = World::Get().GetService<Services>().script;
+        auto& script = World::Get().GetService<PlatformServices>().simulatedResponses;
         RewardedVideoPresenter::VideoEnded.Subscribe<&TeamVideoTrip::OnVideoEnded>(this);
         co_await navigator.GoTo("team-editor");
-        script.reachability = {Reachability::Result::NotConnected};
+        script.reachabilityResults = {Reachability::Result::NotConnected};
         for (const bool closesEarly : {false, true, false}) co_await Unlock(navigator, kFirst, closesEarly);
         co_await navigator.Touches().Tap("Header/Back");
-        script.videos = {VideoOutcome::FailedToLoad};
+        script.videoOutcomes = {VideoOutcome::FailedToLoad};
         co_await Unlock(navigator, kSecond, false);
         RewardedVideoPresenter::VideoEnded.Unsubscribe<&TeamVideoTrip::OnVideoEnded>(this);
-        co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
     }
 
 private:
@@ -159,7 +159,7 @@ public:
     TeamEditorStop() { name = "team-editor"; }
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
-        if (!guide.IsOnScreen(name)) co_return;
+        if (!guide.IsScreenOpen(name)) co_return;
         co_await TeamEditorTrip::EditTeam(guide, *Database::Get<TeamDatabase>().GetTeamById(TeamEditorTrip::kTeam));
         hasVisited = true;
     }

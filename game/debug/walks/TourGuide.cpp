@@ -19,11 +19,11 @@ constexpr const char* kNotices[] = {"Reward/Shade",        "Finished/Continue", 
 
 }  // namespace
 
-bool TourGuide::IsOnScreen(std::string_view screenName) const {
+bool TourGuide::IsScreenOpen(std::string_view screenName) const {
     return MainMenu::Instance() && Menu().CurrentScreenName() == screenName;
 }
 
-Routine TourGuide::DismissNotices() {
+Routine TourGuide::DismissRewardScreens() {
     bool isNew = true;
     while (isNew) {
         isNew = false;
@@ -38,27 +38,27 @@ Routine TourGuide::DismissNotices() {
 }
 
 Routine TourGuide::OpenScreen(std::string_view screenName) {
-    co_await DismissNotices();
-    if (IsOnScreen(screenName)) co_return;
-    if (!IsOnScreen("home")) co_await GoHome(BackMethod::Header);
-    co_await DismissNotices();
-    if (!IsOnScreen(screenName)) co_await GoTo(screenName);
-    co_await DismissNotices();
+    co_await DismissRewardScreens();
+    if (IsScreenOpen(screenName)) co_return;
+    if (!IsScreenOpen("home")) co_await GoHome(BackMethod::HeaderButton);
+    co_await DismissRewardScreens();
+    if (!IsScreenOpen(screenName)) co_await GoTo(screenName);
+    co_await DismissRewardScreens();
 }
 
-Routine TourGuide::OpenMode(std::string_view modeName, int teamId) {
+Routine TourGuide::OpenGameMode(std::string_view modeName, int teamId) {
     co_await OpenScreen(modeName);
-    if (!IsOnScreen("team-selection")) co_return;
+    if (!IsScreenOpen("team-selection")) co_return;
     if (Touches().CanTouch("Info/Continue")) {
         co_await TapAndWait("Info/Continue");
-    } else if (Touches().Find("Page/Teams")) {
+    } else if (Touches().FindVisibleObject("Page/Teams")) {
         co_await ChooseTeam(teamId);
     }
-    co_await DismissNotices();
+    co_await DismissRewardScreens();
 }
 
-Routine TourGuide::PlayNode(const NodeMap& map, int nodeId) {
-    const NodeMapNode* node = map.GetNodeById(nodeId);
+Routine TourGuide::PlayMapNode(const NodeMap& map, int nodeId) {
+    const MapNode* node = map.GetNodeById(nodeId);
     if (!node) co_return;
     if (map.SelectedNode() != node) {
         if (!Touches().CanTouch(node)) co_await Touches().ScrollIntoView(node);
@@ -73,10 +73,10 @@ Routine TourGuide::TapAndWait(std::string_view controlName) {
     co_await WaitUntilReady();
 }
 
-Routine TourGuide::PlayPreview() {
+Routine TourGuide::PlayPreviewedMatch() {
     co_await WaitUntilReady();
     co_await Touches().Tap("QuickMatch/Play", kTapTimeout);
-    if (Touches().HasSucceeded()) co_await Play();
+    if (Touches().HasSucceeded()) co_await PlayRequestedMatch();
 }
 
 // ---- The player's clock ----
@@ -91,16 +91,16 @@ void TourGuide::SaveClockOffset(double extraSeconds) const {
 /// continue on an earlier day.
 void TourGuide::LeaveApp(double seconds) {
     SaveClockOffset(seconds);
-    World::Get().GetService<Preferences>().Flush();
+    World::Get().GetService<Preferences>().Save();
     MenuNavigator::LeaveApp(seconds);
 }
 
 // ---- Playing and simulating ----
 
-Routine TourGuide::Play(std::function<void()>) {
+Routine TourGuide::PlayRequestedMatch(std::function<void()>) {
     const Ref<MainMenu> previousMenu(MainMenu::Instance());
     World& world = World::Get();
-    const bool isSimulated = !playsEveryMatch && hasPlayed;
+    const bool isSimulated = !playsEveryMatch && hasPlayedMatch;
     std::optional<BotBlocker> noBots;
     if (isSimulated) noBots.emplace();
     const double requestTime = world.clock.RealTime();
@@ -110,18 +110,18 @@ Routine TourGuide::Play(std::function<void()>) {
     });
     if (previousMenu) co_return;
     if (isSimulated) {
-        co_await SimulateNext();
+        co_await SimulateRequestedMatch();
     } else {
-        hasPlayed = true;
-        co_await AwaitReturn();
+        hasPlayedMatch = true;
+        co_await WaitForMenu();
     }
-    co_await DismissNotices();
+    co_await DismissRewardScreens();
 }
 
-Routine TourGuide::SimulateNext() {
+Routine TourGuide::SimulateRequestedMatch() {
     constexpr float kWinRate = 0.7f;
     World& world = World::Get();
-    const bool isWon = world.random.Value() < kWinRate;
+    const bool isWon = world.random.NextFloat() < kWinRate;
     if (world.scenes.Find(Core::ScenePratcise)) {
         SimulateLevel(isWon ? world.random.Range(1, 4) : 0);
     } else {

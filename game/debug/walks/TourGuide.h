@@ -21,32 +21,32 @@ public:
 
     /// Call at the start of each part of the game, so that its first match or level is played on the pitch instead of
     /// being simulated.
-    void BeginStop() { hasPlayed = false; }
-    bool HasPlayed() const { return hasPlayed; }
+    void BeginTourStop() { hasPlayedMatch = false; }
+    bool HasPlayedMatch() const { return hasPlayedMatch; }
     bool playsEveryMatch = false;
 
     /// Plays or simulates the match or level that was started in the menu, and returns when the menu is open again.
     /// Ignores `simulate`, because this class has its own simulation.
-    Routine Play(std::function<void()> simulate = {}) override;
+    Routine PlayRequestedMatch(std::function<void()> simulate = {}) override;
     /// Dismisses all reward and congratulations screens.
-    Routine DismissNotices();
+    Routine DismissRewardScreens();
     /// Opens a menu screen, and dismisses any rewards that appear. A different screen may be open afterwards, for
     /// example if loading failed or if the player must first select a team.
     Routine OpenScreen(std::string_view screenName);
     /// Opens a game mode. If the menu asks for a team first, selects `teamId`.
-    Routine OpenMode(std::string_view modeName, int teamId);
+    Routine OpenGameMode(std::string_view modeName, int teamId);
     /// Selects a node on a map, and taps the button in its info panel.
-    Routine PlayNode(const NodeMap& map, int nodeId);
+    Routine PlayMapNode(const NodeMap& map, int nodeId);
     /// Waits up to a second for a control to appear, taps it, and waits until the menu accepts taps again.
     Routine TapAndWait(std::string_view controlName);
     /// Taps the play button on a match preview, and plays the match.
-    Routine PlayPreview();
-    bool IsOnScreen(std::string_view screenName) const;
+    Routine PlayPreviewedMatch();
+    bool IsScreenOpen(std::string_view screenName) const;
 
 private:
-    Routine SimulateNext();
+    Routine SimulateRequestedMatch();
 
-    bool hasPlayed = false;
+    bool hasPlayedMatch = false;
 };
 
 /// One part of the game, such as the season, that the automated tour plays. Each step depends only on the saved

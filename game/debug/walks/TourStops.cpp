@@ -2,7 +2,7 @@
 
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
-#include "game/debug/bots/TrialMatch.h"
+#include "game/debug/bots/MatchOptions.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -31,13 +31,13 @@ public:
         co_await guide.OpenScreen("training");
         const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
         const CareerDefinition* node = NextNode();
-        if (!guide.IsOnScreen("training") || !map || !node) co_return;
-        co_await guide.PlayNode(*map, node->id);
+        if (!guide.IsScreenOpen("training") || !map || !node) co_return;
+        co_await guide.PlayMapNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
             co_await guide.WaitUntilReady();
-            if (guide.IsOnScreen("team-selection")) co_await guide.ChooseTeam(kTestClub);
+            if (guide.IsScreenOpen("team-selection")) co_await guide.ChooseTeam(kTestClub);
         } else if (node->type != CareerNodeType::Reward) {
-            co_await guide.Play();
+            co_await guide.PlayRequestedMatch();
         }
     }
 
@@ -70,11 +70,11 @@ public:
     bool IsDone() const override { return IsWon(GameType::Season); }
 
     Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenMode(name, kTestClub);
-        if (!guide.IsOnScreen(name)) co_return;
+        co_await guide.OpenGameMode(name, kTestClub);
+        if (!guide.IsScreenOpen(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
             co_await guide.TapAndWait("Season/Play");
-            co_await guide.PlayPreview();
+            co_await guide.PlayPreviewedMatch();
         } else {
             co_await guide.TapAndWait("Season/StartNew");
             co_await guide.TapAndWait("ConfirmWindow/Yes");
@@ -90,15 +90,15 @@ public:
     /// Plays the next match of the tournament. If the tournament is over, first quits it and starts a new one.
     Routine TakeStep(TourGuide& guide) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
-            if (!guide.IsOnScreen("home")) co_await guide.GoHome(MenuNavigator::BackMethod::Header);
+            if (!guide.IsScreenOpen("home")) co_await guide.GoHome(MenuNavigator::BackMethod::HeaderButton);
             co_await guide.OpenScreen(name);
             co_await guide.TapAndWait("Info/Quit");
             co_await guide.TapAndWait("ConfirmWindow/Yes");
         }
-        co_await guide.OpenMode(name, kTestNation);
-        if (!guide.IsOnScreen(name)) co_return;
+        co_await guide.OpenGameMode(name, kTestNation);
+        if (!guide.IsScreenOpen(name)) co_return;
         co_await guide.TapAndWait("Tie/Play");
-        co_await guide.PlayPreview();
+        co_await guide.PlayPreviewedMatch();
     }
 };
 
@@ -108,11 +108,11 @@ public:
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
     Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenMode(name, kTestClub);
-        if (!guide.IsOnScreen(name)) co_return;
+        co_await guide.OpenGameMode(name, kTestClub);
+        if (!guide.IsScreenOpen(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
             co_await guide.TapAndWait("Match/Play");
-            co_await guide.PlayPreview();
+            co_await guide.PlayPreviewedMatch();
         } else {
             co_await guide.TapAndWait("Match/StartNew");
         }
@@ -128,7 +128,7 @@ public:
 
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
-        if (!guide.IsOnScreen(name)) co_return;
+        if (!guide.IsScreenOpen(name)) co_return;
         for (const char* row : {"Sounds/Value", "Music/Value", "Controls/Value"}) {
             co_await guide.TapAndWait(row);
             co_await guide.TapAndWait(row);
@@ -146,9 +146,9 @@ public:
 
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
-        if (!guide.IsOnScreen(name)) co_return;
-        const TrialMatch::OptionOverride byTouch("person/tricks/length-4");
-        co_await guide.PlayPreview();
+        if (!guide.IsScreenOpen(name)) co_return;
+        const MatchOptions::OptionOverride byTouch("person/tricks/length-4");
+        co_await guide.PlayPreviewedMatch();
         hasVisited = guide.Touches().HasSucceeded();
     }
 };

@@ -47,7 +47,7 @@ public:
     }
 
     Routine Run(MenuNavigator& navigator, std::string) override {
-        co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
         if (TournamentProgress::PlayerTeamId() == 0) {
             co_await navigator.GoTo("tournament");
             co_await navigator.ChooseTeam(kTestNation);
@@ -62,10 +62,10 @@ public:
             co_await navigator.WaitUntilReady();
             co_await navigator.Touches().Tap("QuickMatch/Play");
             std::string score;
-            co_await navigator.Play([&score] {
+            co_await navigator.PlayRequestedMatch([&score] {
                 const MatchReport report = SimulateMatch();
                 score = Format("{0}:{1}{2}", report.FinalScore().home, report.FinalScore().away,
-                               report.penalties ? "p" : "");
+                               report.shootoutScore ? "p" : "");
             });
             const GameInfo& played = GameInfo::Instance();
             Report(Format("game stage={0} leg={1} home={2} away={3} score={4}", stage, leg, played.homeTeamId,
@@ -87,7 +87,7 @@ private:
         }
         const int team = TournamentProgress::PlayerTeamId();
         Report(Format("tournament team={0} games={1} reached={2} won={3} ties={4}", team, games,
-                      progress.GetStage(team), progress.Champion() == team ? "yes" : "no",
+                      progress.GetStage(team), progress.ChampionId() == team ? "yes" : "no",
                       int(progress.Matches().size())));
     }
 };

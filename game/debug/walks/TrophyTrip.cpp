@@ -21,7 +21,7 @@ Routine ClaimAll(MenuNavigator& navigator) {
         if (isWon) {
             room->ShowTrophies(tab);
             if (!navigator.Touches().CanTouch(card)) co_await navigator.Touches().ScrollIntoView(card);
-            co_await navigator.Touches().Tap(card->GetObject().FindDeep("Claim"));
+            co_await navigator.Touches().Tap(card->GetObject().FindDescendant("Claim"));
         }
         Report(Format("trophy id={0} type={1} tab={2} state={3} now={4}", trophy.id, ModeName(trophy.type), tab,
                       card->State() == TrophyState::Claimed ? "claimed" : "locked",
@@ -33,7 +33,7 @@ class TrophyWalk final : public MenuTrip {
 public:
     TrophyWalk() { name = "trophies/walk"; }
     Routine Run(MenuNavigator& navigator, std::string) override {
-        co_await navigator.GoHome(MenuNavigator::BackMethod::Header);
+        co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator.GoTo("trophies");
         co_await ClaimAll(navigator);
     }
@@ -44,7 +44,7 @@ public:
     TrophyStop() { name = "trophies"; }
     Routine TakeStep(TourGuide& guide) override {
         co_await guide.OpenScreen(name);
-        if (!guide.IsOnScreen(name)) co_return;
+        if (!guide.IsScreenOpen(name)) co_return;
         co_await ClaimAll(guide);
         hasVisited = true;
     }

@@ -5,11 +5,11 @@ namespace Corvane::KeldarFootball {
 Database::Database(World& world) : content(world.GetService<Content>()) {}
 Database::~Database() = default;
 
-const void* Database::Find(std::string_view name, const std::type_info& type, ReadContent read) {
+const void* Database::Find(std::string_view name, const std::type_info& type, ReadFunction read) {
     auto& database = World::Get().GetService<Database>();
-    Entry& entry = database.loaded[std::string(name)];
-    if (!entry.content) entry = {read(database.content, "databases/" + std::string(name)), &type};
-    return *entry.type == type ? entry.content.get() : nullptr;
+    LoadedDatabase& entry = database.loadedDatabases[std::string(name)];
+    if (!entry.data) entry = {read(database.content, "databases/" + std::string(name)), &type};
+    return *entry.type == type ? entry.data.get() : nullptr;
 }
 
 void Database::FailMissing(std::string_view name) {

@@ -41,16 +41,16 @@ public:
     }
 
 private:
-    using ReadContent = std::shared_ptr<const void> (*)(Content& content, std::string_view address);
-    static const void* Find(std::string_view name, const std::type_info& type, ReadContent read);
+    using ReadFunction = std::shared_ptr<const void> (*)(Content& content, std::string_view address);
+    static const void* Find(std::string_view name, const std::type_info& type, ReadFunction read);
     [[noreturn]] static void FailMissing(std::string_view name);
 
-    struct Entry {
-        std::shared_ptr<const void> content;
+    struct LoadedDatabase {
+        std::shared_ptr<const void> data;
         const std::type_info* type = nullptr;
     };
     Content& content;
-    std::map<std::string, Entry, std::less<>> loaded;
+    std::map<std::string, LoadedDatabase, std::less<>> loadedDatabases;
 };
 
 struct BaseDatabaseDefinition {

@@ -44,17 +44,17 @@ double Timer::StopAndReturnMS(std::string_view name) {
 
 std::string Timer::FormatElapsedTime(std::string_view name, bool shouldStop) {
     if (shouldStop) Stop(name);
-    return Format(ElapsedOf(name));
+    return FormatDuration(ElapsedOf(name));
 }
 
-std::string Timer::Format(Duration elapsed) {
+std::string Timer::FormatDuration(Duration elapsed) {
     const int64_t milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(elapsed).count();
     return Engine::Format("{0}.{1:000}s", milliseconds / 1000 % 60, milliseconds % 1000);
 }
 
 void Timer::Clear() { timers.clear(); }
 
-std::map<std::string, Timer::Duration> Timer::All() {
+std::map<std::string, Timer::Duration> Timer::ElapsedTimes() {
     std::map<std::string, Duration> all;
     for (const auto& [name, watch] : timers) all.emplace(name, watch.Elapsed());
     return all;

@@ -18,11 +18,11 @@ public:
     static double StopAndReturnMS(std::string_view name);
     static std::string FormatElapsedTime(std::string_view name, bool shouldStop = true);
     /// Formats the seconds of a duration without its whole minutes. For example, both 1.5 s and 61.5 s become "1.500s".
-    static std::string Format(Duration elapsed);
+    static std::string FormatDuration(Duration elapsed);
     static void Clear();
 
     /// The elapsed time of each timer, by name.
-    static std::map<std::string, Duration> All();
+    static std::map<std::string, Duration> ElapsedTimes();
 
     /// Measures the time until the end of the enclosing scope. Does nothing if the developer tools are disabled.
     class Scope {

@@ -32,26 +32,26 @@ AlternatingFiles::Outcome OutcomeOf(LoadResponse response) {
 
 }  // namespace
 
-int AlternatingFiles::CommitNumberOf(const Json& document) {
-    const auto number = document.find(CommitMember);
+int AlternatingFiles::ReadCommitNumber(const Json& document) {
+    const auto number = document.find(kCommitJsonKey);
     const bool isNumber = number != document.end() && number->is_number_integer();
     return isNumber && std::in_range<int>(number->get<int64_t>()) ? number->get<int>() : 0;
 }
 
-Core::File AlternatingFiles::PathOf(int index) const {
+Core::File AlternatingFiles::FilePath(int index) const {
     const std::string file = index <= 0 ? name : Format("{0}-{1}", name, index);
     return Core::DataPath() / Format("{0}.save", file);
 }
 
-int AlternatingFiles::CurrentIndex() const {
+int AlternatingFiles::CurrentFileIndex() const {
     return std::clamp(PreferenceStore().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
 void AlternatingFiles::Write(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const {
-    const int oldIndex = CurrentIndex(), newIndex = OtherIndex(oldIndex);
-    writer.AddFile(PathOf(newIndex), bytes, isPrivate);
+    const int oldIndex = CurrentFileIndex(), newIndex = OtherIndex(oldIndex);
+    writer.AddFile(FilePath(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);
-    PreferenceStore().SetText(HashKey(newIndex), Utils::Md5Sum(bytes));
+    PreferenceStore().SetString(HashKey(newIndex), Utils::Md5Sum(bytes));
     // Remove the hash of the old file, because the next save overwrites that file. If that save were interrupted, an
     // outdated hash would make the file look corrupt.
     PreferenceStore().Remove(HashKey(oldIndex));
@@ -60,9 +60,9 @@ void AlternatingFiles::Write(AtomicFileWriter& writer, std::string_view bytes, b
 AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const ContentParser& parse) const {
     std::string bytes;
     int commit = 0;
-    LoadResponse response = Core::Read(PathOf(index), bytes);
+    LoadResponse response = Core::Read(FilePath(index), bytes);
     if (response == LoadResponse::OK) {
-        const std::string hash = PreferenceStore().GetText(HashKey(index));
+        const std::string hash = PreferenceStore().GetString(HashKey(index));
         const bool isModified = !hash.empty() && hash != Utils::Md5Sum(bytes);
         response = isModified ? LoadResponse::ExSerialization : parse(bytes, commit);
     }
@@ -71,18 +71,18 @@ AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const Content
 
 AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
                                                  std::optional<LoadResponse>& firstError) const {
-    for (const int index : {0, 1}) PreferenceStore().WaitForSave(PathOf(index));
-    int current = CurrentIndex();
-    if (!PreferenceStore().Has(indexKey)) {  // the preferences were lost, or nothing was ever saved
+    for (const int index : {0, 1}) PreferenceStore().WaitForSave(FilePath(index));
+    int current = CurrentFileIndex();
+    if (!PreferenceStore().Contains(indexKey)) {  // the preferences were lost, or nothing was ever saved
         for (const int index : {0, 1}) {
             std::string bytes;
-            const LoadResponse response = Core::Read(PathOf(index), bytes);
+            const LoadResponse response = Core::Read(FilePath(index), bytes);
             if (OutcomeOf(response) != Outcome::Unreadable) continue;
             firstError = response;  // this file might be the newer one
             return Outcome::Unreadable;
         }
         const FileState first = ReadState(0, parse), second = ReadState(1, parse);
-        const bool isSecondNewer = first.outcome != Outcome::Valid || second.commit > first.commit;
+        const bool isSecondNewer = first.outcome != Outcome::Valid || second.commitNumber > first.commitNumber;
         if (second.outcome == Outcome::Valid && isSecondNewer) current = 1;
     }
 
@@ -90,19 +90,20 @@ AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
     if (found.response != LoadResponse::OK) firstError = found.response;
     if (found.outcome == Outcome::Invalid || found.outcome == Outcome::Missing) {
         const FileState other = ReadState(OtherIndex(current), parse);
-        if (other.outcome == Outcome::Valid && found.outcome == Outcome::Invalid) Quarantine(PathOf(current));
+        if (other.outcome == Outcome::Valid && found.outcome == Outcome::Invalid) Quarantine(FilePath(current));
         if (other.outcome == Outcome::Valid) current = OtherIndex(current);
         if (other.outcome != Outcome::Missing) found = other;
     }
     if (found.outcome == Outcome::Valid) {
         PreferenceStore().SetInt(indexKey, current);
-        PreferenceStore().SetInt(CommitKey, std::max(PreferenceStore().GetInt(CommitKey), found.commit));
+        PreferenceStore().SetInt(kCommitPreferenceKey,
+                                 std::max(PreferenceStore().GetInt(kCommitPreferenceKey), found.commitNumber));
     }
     return found.outcome;
 }
 
 void AlternatingFiles::Quarantine() const {
-    for (const int index : {0, 1}) Quarantine(PathOf(index));
+    for (const int index : {0, 1}) Quarantine(FilePath(index));
 }
 
 void AlternatingFiles::Quarantine(const Core::File& file) {

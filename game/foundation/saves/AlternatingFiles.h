@@ -18,19 +18,19 @@ public:
         Missing,
         Unreadable,  ///< disk error, so the content may still be intact
     };
-    /// The keys that store the number of the last commit: CommitKey in the preferences, CommitMember in each saved
-    /// document.
-    static constexpr std::string_view CommitKey = "savesCommit", CommitMember = "commit";
+    /// The keys that store the number of the last commit: kCommitPreferenceKey in the preferences, kCommitJsonKey in
+    /// each saved document.
+    static constexpr std::string_view kCommitPreferenceKey = "savesCommit", kCommitJsonKey = "commit";
 
     /// The number of the commit that wrote `document`, or 0 if it was saved by a release without commit numbers.
-    static int CommitNumberOf(const Json& document);
+    static int ReadCommitNumber(const Json& document);
 
     AlternatingFiles(std::string_view name, std::string_view indexKey) : name(name), indexKey(indexKey) {}
 
     /// The path of one of the two files, such as "careerProgress.save" for index 0 and "careerProgress-1.save" for
     /// index 1.
-    Core::File PathOf(int index) const;
-    int CurrentIndex() const;
+    Core::File FilePath(int index) const;
+    int CurrentFileIndex() const;
 
     /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed. If
     /// `isPrivate` is true, only the file's owner can read it.
@@ -50,7 +50,7 @@ private:
     struct FileState {
         Outcome outcome;
         Core::LoadResponse response;
-        int commit;
+        int commitNumber;
     };
     FileState ReadState(int index, const ContentParser& parse) const;
     std::string HashKey(int index) const { return indexKey + "_hash" + std::to_string(index); }

@@ -7,42 +7,42 @@ namespace Corvane::KeldarFootball {
 
 // ---- Saving ----
 
-SaveTransaction::SaveTransaction() { World::Get().GetService<Preferences>().SuspendWrites(); }
+SaveTransaction::SaveTransaction() { World::Get().GetService<Preferences>().SuspendSaving(); }
 SaveTransaction::~SaveTransaction() {
     if (!isOpen) return;
     auto& preferences = World::Get().GetService<Preferences>();
-    preferences.ResumeWrites();
+    preferences.ResumeSaving();
     preferences.SaveInBackground();
 }
 
 bool SaveTransaction::Commit() {
     auto& preferences = World::Get().GetService<Preferences>();
-    if (std::exchange(isOpen, false)) preferences.ResumeWrites();
-    return preferences.Flush();
+    if (std::exchange(isOpen, false)) preferences.ResumeSaving();
+    return preferences.Save();
 }
 
 bool CommittedStore::SaveChanges() {
     if (!_canWrite) return _isDirty = false;
     _isDirty = true;
-    CommitWriter::Instance().AddStore(*this);
+    CommitWriter::Instance().RegisterStore(*this);
     return World::Get().GetService<Preferences>().SaveInBackground();
 }
 
 // ---- Commits ----
 
-constinit Event<> CommitWriter::Saved;
+constinit Event<> CommitWriter::CommitSaved;
 
 CommitWriter::CommitWriter(World& world) : preferences(world.GetService<Preferences>()) {
     preferences.SetLinkedStore(this);
 }
 CommitWriter::~CommitWriter() { preferences.SetLinkedStore(nullptr); }
 
-void CommitWriter::AddStore(CommittedStore& store) {
+void CommitWriter::RegisterStore(CommittedStore& store) {
     std::erase_if(stores, [](const auto& each) { return !each; });
     if (std::ranges::find(stores, &store, &Ref<CommittedStore>::Get) == stores.end()) stores.emplace_back(&store);
 }
 
-int CommitWriter::CommitNumber() const { return preferences.GetInt(AlternatingFiles::CommitKey); }
+int CommitWriter::CurrentCommitNumber() const { return preferences.GetInt(AlternatingFiles::kCommitPreferenceKey); }
 
 bool CommitWriter::QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
     if (currentWriter) files.Write(*currentWriter, bytes, isPrivate);
@@ -54,7 +54,7 @@ bool CommitWriter::IsDirty() {
 }
 
 bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
-    preferences.SetInt(AlternatingFiles::CommitKey, CommitNumber() + 1);
+    preferences.SetInt(AlternatingFiles::kCommitPreferenceKey, CurrentCommitNumber() + 1);
     currentWriter = &writer;
     writtenStores.clear();
     bool isWritten = true;
@@ -69,13 +69,13 @@ bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
     return isWritten;
 }
 
-void CommitWriter::OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) {
+void CommitWriter::OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) {
     for (CommittedStore* store : writtenStores) {
         if (store && !isOnDisk) store->_isDirty = true;
     }
-    if (isOnDisk && !writtenStores.empty()) Saved.Raise();
+    if (isOnDisk && !writtenStores.empty()) CommitSaved.Raise();
     if (!failure) return;
-    const Core::SaveResponse response = Core::ConvertSystemError(failure->error);
+    const Core::SaveResponse response = Core::ConvertSystemError(failure->errorCode);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);
     Core::SaveResponseEvent.Raise(failure->file, int(response));
 }

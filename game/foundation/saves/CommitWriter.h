@@ -31,19 +31,19 @@ public:
     ~CommitWriter() override;
     static CommitWriter& Instance() { return World::Get().GetService<CommitWriter>(); }
     /// Raised when a commit has been written to disk.
-    static Event<> Saved;
+    static Event<> CommitSaved;
 
     /// Registers a store, so that commits include it whenever it has changed. The store may be destroyed at any time.
-    void AddStore(CommittedStore& store);
+    void RegisterStore(CommittedStore& store);
 
     // The number of the current or latest commit, which stores include in their documents.
-    int CommitNumber() const;
+    int CurrentCommitNumber() const;
     bool QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
 
 private:
     bool IsDirty() override;
     bool AddFiles(AtomicFileWriter& writer) override;
-    void OnFlushEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) override;
+    void OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) override;
 
     Preferences& preferences;
     std::vector<Ref<CommittedStore>> stores, writtenStores;

@@ -66,37 +66,37 @@ Energy::Energy(World& world) : clock(world.clock) {
 bool Energy::Load() {
     ResetTimer();
     if (!LoadBalance(EnergyKey, energy)) return false;
-    timer = SavedTimePoint::Read(TimerKey).value_or(timer);
+    cycleStartTime = SavedTimePoint::Read(TimerKey).value_or(cycleStartTime);
     int count;
     RefillFromTimer(count, true);
     return true;
 }
 
 void Energy::Create() {
-    energy = kRefillCap;
+    energy = kEnergyCap;
     ResetTimer();
     Save();
 }
 
-void Energy::ResetTimer() { timer = clock.UtcSeconds(); }
-int64_t Energy::SecondsSinceCycleStart() const { return clock.UtcSeconds() - timer; }
+void Energy::ResetTimer() { cycleStartTime = clock.UtcSeconds(); }
+int64_t Energy::SecondsSinceCycleStart() const { return clock.UtcSeconds() - cycleStartTime; }
 int Energy::SecondsToNextUnit() const {
     return int(std::clamp<int64_t>(kRefillCycle - SecondsSinceCycleStart(), 0, std::numeric_limits<int>::max()));
 }
 
 bool Energy::Save() {
-    SavedTimePoint::Write(TimerKey, timer);
+    SavedTimePoint::Write(TimerKey, cycleStartTime);
     return SaveBalance(EnergyKey, energy);
 }
 
 bool Energy::RefillFromTimer(int& refilledCount, bool shouldSave) {
     refilledCount = 0;
     const bool wasCapped = IsCapped();
-    const int64_t elapsed = std::min(SecondsSinceCycleStart(), kRefillCap * kRefillCycle);
+    const int64_t elapsed = std::min(SecondsSinceCycleStart(), kEnergyCap * kRefillCycle);
     if (!wasCapped && elapsed >= kRefillCycle) {
-        refilledCount = int(std::min<int64_t>(elapsed / kRefillCycle, kRefillCap - int64_t(energy)));
+        refilledCount = int(std::min<int64_t>(elapsed / kRefillCycle, kEnergyCap - int64_t(energy)));
         energy += refilledCount;
-        timer = clock.UtcSeconds() - elapsed % kRefillCycle;
+        cycleStartTime = clock.UtcSeconds() - elapsed % kRefillCycle;
     }
     if (IsCapped()) ResetTimer();
     nextRefillSeconds = wasCapped ? 0 : SecondsToNextUnit();
@@ -129,7 +129,7 @@ void Energy::UpdateByValue(int change) {
 
 int64_t Energy::TimeUntilFull() const {
     return IsCapped() ? 0
-                      : std::max<int64_t>(kRefillCycle * (kRefillCap - int64_t(energy)) - SecondsSinceCycleStart(), 0);
+                      : std::max<int64_t>(kRefillCycle * (kEnergyCap - int64_t(energy)) - SecondsSinceCycleStart(), 0);
 }
 
 }  // namespace Corvane::KeldarFootball

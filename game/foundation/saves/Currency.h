@@ -31,8 +31,8 @@ public:
     static constexpr std::string_view EnergyKey = "energyKey", TimerKey = "energyTimer";
 
     int EnergyCount() const { return energy; }
-    int EnergyCap() const { return kRefillCap; }
-    bool IsCapped() const { return energy >= kRefillCap; }
+    int EnergyCap() const { return kEnergyCap; }
+    bool IsCapped() const { return energy >= kEnergyCap; }
 
     void UpdateByValue(int change);
     /// Adds the energy that has refilled since the last call, and returns true if there was any. Also outputs the
@@ -47,7 +47,7 @@ public:
     bool IsDirty() const { return SecureData::Instance().IsDirty(); }
 
 private:
-    static constexpr int kRefillCap = 30, kMaxEnergy = 999999;
+    static constexpr int kEnergyCap = 30, kMaxEnergy = 999999;
 
     bool Load();
     int64_t SecondsSinceCycleStart() const;
@@ -55,7 +55,7 @@ private:
 
     const Clock& clock;
     int energy = 0;
-    int64_t timer = 0;  // start of the current cycle, in UTC seconds
+    int64_t cycleStartTime = 0;  // start of the current cycle, in UTC seconds
     int nextRefillSeconds = 0;
 };
 

@@ -17,7 +17,7 @@ std::string IntegrityHashOf(std::string_view value) {
     return GameData::Hash(std::string(value) + Settings::Get().hashSalt);
 }
 bool Matches(std::string_view key, std::string_view value) {
-    const std::string savedHash = ProtectedStore().GetText(HashKeyOf(key));
+    const std::string savedHash = ProtectedStore().GetString(HashKeyOf(key));
     return !savedHash.empty() && savedHash == IntegrityHashOf(value);
 }
 
@@ -31,7 +31,7 @@ bool GameData::GetInt(std::string_view key, int& value) {
 }
 
 bool GameData::GetString(std::string_view key, std::string& value) {
-    value = ProtectedStore().GetText(key);
+    value = ProtectedStore().GetString(key);
     return !value.empty() && Matches(key, value);
 }
 
@@ -42,15 +42,15 @@ int GameData::GetIntOr(std::string_view key, int fallback) {
 
 void GameData::SetInt(std::string_view key, int value) {
     ProtectedStore().SetInt(key, value);
-    ProtectedStore().SetText(HashKeyOf(key), IntegrityHashOf(std::to_string(value)));
+    ProtectedStore().SetString(HashKeyOf(key), IntegrityHashOf(std::to_string(value)));
 }
 
 void GameData::SetString(std::string_view key, std::string_view value) {
-    ProtectedStore().SetText(key, value);
-    ProtectedStore().SetText(HashKeyOf(key), IntegrityHashOf(value));
+    ProtectedStore().SetString(key, value);
+    ProtectedStore().SetString(HashKeyOf(key), IntegrityHashOf(value));
 }
 
-bool GameData::HasKey(std::string_view key) { return ProtectedStore().Has(key); }
+bool GameData::HasKey(std::string_view key) { return ProtectedStore().Contains(key); }
 
 bool GameData::RemoveKey(std::string_view key) {
     if (!HasKey(key)) return false;

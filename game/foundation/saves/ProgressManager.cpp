@@ -16,10 +16,10 @@ void BaseCareerProgressItem::Describe(Type<BaseCareerProgressItem>& type) {
 }
 
 Core::File IGameModeProgressNoKit::SaveFile(int index) const {
-    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).PathOf(index);
+    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).FilePath(index);
 }
 int IGameModeProgressNoKit::CurrentIndex() const {
-    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).CurrentIndex();
+    return AlternatingFiles(SaveFileName(), ProgressIndexKey()).CurrentFileIndex();
 }
 
 bool IGameModeProgressNoKit::HasLoadError() const {
@@ -38,7 +38,7 @@ bool IGameModeProgressNoKit::WriteContent() {
 
 bool IGameModeProgressNoKit::AddToCommit(Json& document) {
     CommitWriter& commits = CommitWriter::Instance();
-    document[AlternatingFiles::CommitMember] = commits.CommitNumber();
+    document[AlternatingFiles::kCommitJsonKey] = commits.CurrentCommitNumber();
     return commits.QueueWrite({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
 }
 
@@ -54,7 +54,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
     }
 
     const AlternatingFiles files(SaveFileName(), ProgressIndexKey());
-    const Core::File currentFile = files.PathOf(files.CurrentIndex());
+    const Core::File currentFile = files.FilePath(files.CurrentFileIndex());
     std::optional<LoadResponse> problem;  // the first error, which is reported
     const auto outcome = files.Load(
         [&](std::string_view encoded, int& commit) {
@@ -62,7 +62,7 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
             const LoadResponse response = Core::Decode(encoded, document);
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
-            commit = AlternatingFiles::CommitNumberOf(document);
+            commit = AlternatingFiles::ReadCommitNumber(document);
             if (commit > newestCommit || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
             loadedCommit = commit;
             return LoadResponse::OK;
@@ -88,8 +88,8 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
     return false;
 }
 
-bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& firstStore, IGameModeProgressNoKit& secondStore,
-                                          const std::function<bool()>& areConsistent) {
+bool IGameModeProgressNoKit::LoadConsistentPair(IGameModeProgressNoKit& firstStore, IGameModeProgressNoKit& secondStore,
+                                                const std::function<bool()>& areConsistent) {
     if (firstStore._loaded && secondStore._loaded) return true;
     bool isLoaded = firstStore.ReloadProgress() && secondStore.ReloadProgress();
     while (isLoaded && (firstStore.loadedCommit != secondStore.loadedCommit || !areConsistent())) {
@@ -105,9 +105,9 @@ bool IGameModeProgressNoKit::LoadTogether(IGameModeProgressNoKit& firstStore, IG
 }
 
 void IGameModeProgressNoKit::LogProblems(const JsonReader& reader) {
-    if (reader.problems.empty()) return;
+    if (reader.errors.empty()) return;
     Log::Warning(
-        Format("{0} (number of problems in this save: {1})", reader.problems.front(), int(reader.problems.size())));
+        Format("{0} (number of problems in this save: {1})", reader.errors.front(), int(reader.errors.size())));
 }
 
 // ---- ProgressManager ----
@@ -116,20 +116,21 @@ ProgressManager::ProgressManager(World&) {}
 ProgressManager::~ProgressManager() = default;
 
 IGameModeProgressNoKit* ProgressManager::Find(std::type_index type, std::string_view name) const {
-    const auto found = std::ranges::find_if(stores, [&](const Store& s) { return s.type == type && s.name == name; });
+    const auto found =
+        std::ranges::find_if(stores, [&](const RegisteredStore& s) { return s.type == type && s.name == name; });
     return found == stores.end() ? nullptr : found->store.get();
 }
 
 void ProgressManager::Add(std::type_index type, std::string_view name, IGameModeProgressNoKit* store) {
     stores.push_back({type, std::string(name), std::unique_ptr<IGameModeProgressNoKit>(store)});
     store->SetProgressManager(this);
-    CommitWriter::Instance().AddStore(*store);
+    CommitWriter::Instance().RegisterStore(*store);
 }
 
 bool ProgressManager::HasDirty() const {
-    return std::ranges::any_of(stores, [](const Store& s) { return s.store->IsDirty(); });
+    return std::ranges::any_of(stores, [](const RegisteredStore& s) { return s.store->IsDirty(); });
 }
 
-bool ProgressManager::SaveDirty() { return World::Get().GetService<Preferences>().Flush(); }
+bool ProgressManager::SaveDirty() { return World::Get().GetService<Preferences>().Save(); }
 
 }  // namespace Corvane::KeldarFootball

@@ -32,8 +32,8 @@ public:
 
     /// Loads two stores that are always saved together. Falls back to older files until both come from the same commit
     /// and `areConsistent` returns true. Returns false if there are no such files.
-    static bool LoadTogether(IGameModeProgressNoKit& firstStore, IGameModeProgressNoKit& secondStore,
-                             const std::function<bool()>& areConsistent);
+    static bool LoadConsistentPair(IGameModeProgressNoKit& firstStore, IGameModeProgressNoKit& secondStore,
+                                   const std::function<bool()>& areConsistent);
 
     bool IsLoaded() const { return _loaded; }
     Core::LoadResponse LastLoadResponse() const { return _lastLoadResponse; }
@@ -60,7 +60,7 @@ protected:
     bool ReadProgress(T& save, bool force, bool isOldFormat = false) {
         const auto parse = [&](const Json& document) {
             JsonReader reader{std::string(SaveFileName())};
-            reader.ignoresUnknownFields = true;
+            reader.ignoreUnknownFields = true;
             T loaded;
             Codec<T>::Read(document, loaded, reader);
             LogProblems(reader);
@@ -145,12 +145,12 @@ private:
     /// Takes ownership of a new store.
     void Add(std::type_index type, std::string_view name, IGameModeProgressNoKit* store);
 
-    struct Store {
+    struct RegisteredStore {
         std::type_index type;
         std::string name;
         std::unique_ptr<IGameModeProgressNoKit> store;
     };
-    std::vector<Store> stores;
+    std::vector<RegisteredStore> stores;
 };
 
 }  // namespace Corvane::KeldarFootball

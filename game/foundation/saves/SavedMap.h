@@ -44,7 +44,7 @@ namespace Corvane::Engine {
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
     static void Read(const Json& json, KeldarFootball::SavedMap<V>& map, JsonReader& reader) {
-        if (!Parts::IsObject(json)) return reader.ReportProblem("expected numbers with values");
+        if (!Parts::IsObject(json)) return reader.ReportError("expected numbers with values");
         map.Clear();
         Parts::ForEachMember(json, [&](const std::string& keyText, const Json& valueJson) {
             JsonReader::PathScope pathScope(reader, keyText);
@@ -52,7 +52,7 @@ struct Codec<KeldarFootball::SavedMap<V>> {
             if (ParseInteger(keyText, key)) {
                 Codec<V>::Read(valueJson, map[key], reader);
             } else {
-                reader.ReportProblem("expected a number");
+                reader.ReportError("expected a number");
             }
         });
     }

@@ -10,20 +10,20 @@ namespace Corvane::KeldarFootball {
 
 using Outcome = AlternatingFiles::Outcome;
 
-SecureData::SecureData(World&) : files("secureData", Core::SecureDataSaveIndexKey) {
+SecureData::SecureData(World&) : dataFiles("secureData", Core::SecureDataSaveIndexKey) {
     if (sodium_init() < 0) _canWrite = false;
-    response = Load();
+    loadResponse = Load();
 }
 
 DataEncryptorResponse SecureData::Load() {
-    const Outcome keyOutcome = LoadKey();
+    const Outcome keyOutcome = LoadEncryptionKey();
     if (!_canWrite || keyOutcome == Outcome::Unreadable) {
         _canWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
     const bool hasKey = keyOutcome == Outcome::Valid;
     std::optional<Core::LoadResponse> problem;
-    const Outcome outcome = files.Load(
+    const Outcome outcome = dataFiles.Load(
         [&](std::string_view bytes, int& commit) {
             const bool isValid = hasKey && Decrypt(bytes, commit);
             return isValid ? Core::LoadResponse::OK : Core::LoadResponse::ExSerialization;
@@ -36,8 +36,8 @@ DataEncryptorResponse SecureData::Load() {
     }
 
     values.clear();
-    if (outcome == Outcome::Invalid) files.Quarantine();
-    if (!hasKey) _canWrite = CreateKey();
+    if (outcome == Outcome::Invalid) dataFiles.Quarantine();
+    if (!hasKey) _canWrite = CreateEncryptionKey();
     if (!_canWrite) return DataEncryptorResponse::UnknownException;
     return outcome == Outcome::Invalid ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
 }
@@ -57,10 +57,10 @@ std::string ChecksumOf(std::string_view key) {
 
 }  // namespace
 
-SecureData::KeyFile SecureData::ReadKey(std::string_view fileName) {
-    KeyFile keyFile{.file = Core::DataPath() / fileName};
+SecureData::KeyFile SecureData::ReadKeyFile(std::string_view fileName) {
+    KeyFile keyFile{.path = Core::DataPath() / fileName};
     std::string bytes;
-    const Core::LoadResponse response = Core::Read(keyFile.file, bytes);
+    const Core::LoadResponse response = Core::Read(keyFile.path, bytes);
     if (response == Core::LoadResponse::FileDoesNotExist) return keyFile;
     keyFile.outcome = Outcome::Unreadable;
     if (response != Core::LoadResponse::OK && response != Core::LoadResponse::None) return keyFile;
@@ -73,8 +73,8 @@ SecureData::KeyFile SecureData::ReadKey(std::string_view fileName) {
     return keyFile;
 }
 
-Outcome SecureData::LoadKey() {
-    const KeyFile keyFiles[] = {ReadKey(kKeyNames[0]), ReadKey(kKeyNames[1])};
+Outcome SecureData::LoadEncryptionKey() {
+    const KeyFile keyFiles[] = {ReadKeyFile(kKeyNames[0]), ReadKeyFile(kKeyNames[1])};
     const KeyFile* best = &keyFiles[0];
     const auto rank = [](const KeyFile& keyFile) {
         return std::pair(keyFile.outcome == Outcome::Valid, keyFile.hasChecksum);
@@ -84,28 +84,29 @@ Outcome SecureData::LoadKey() {
         if (each.outcome == Outcome::Unreadable) return each.outcome;
     }
     const bool hasKey = best->outcome == Outcome::Valid;
-    if (hasKey) key = best->key;
+    if (hasKey) encryptionKey = best->key;
 
     std::vector<Core::File> outdated;
     for (const KeyFile& each : keyFiles) {
-        if (hasKey && each.hasChecksum && each.key == key) continue;
-        if (each.outcome == Outcome::Invalid || (hasKey && each.key != key)) AlternatingFiles::Quarantine(each.file);
-        outdated.push_back(each.file);
+        if (hasKey && each.hasChecksum && each.key == encryptionKey) continue;
+        if (each.outcome == Outcome::Invalid || (hasKey && each.key != encryptionKey))
+            AlternatingFiles::Quarantine(each.path);
+        outdated.push_back(each.path);
     }
     if (!hasKey) return keyFiles[0].outcome == Outcome::Missing ? keyFiles[1].outcome : keyFiles[0].outcome;
-    if (!WriteKey(outdated)) Log::Error("the second copy of the encryption key can't be written");
+    if (!WriteEncryptionKey(outdated)) Log::Error("the second copy of the encryption key can't be written");
     return Outcome::Valid;
 }
 
-bool SecureData::WriteKey(std::span<const Core::File> paths) const {
-    std::string bytes(key.begin(), key.end());
+bool SecureData::WriteEncryptionKey(std::span<const Core::File> paths) const {
+    std::string bytes(encryptionKey.begin(), encryptionKey.end());
     bytes += ChecksumOf(bytes);
     return std::ranges::all_of(paths, [&](const auto& path) { return WriteFileAtomically(path, bytes, true); });
 }
 
-bool SecureData::CreateKey() {
-    randombytes_buf(key.data(), key.size());
-    return WriteKey(std::array{Core::DataPath() / kKeyNames[0], Core::DataPath() / kKeyNames[1]});
+bool SecureData::CreateEncryptionKey() {
+    randombytes_buf(encryptionKey.data(), encryptionKey.size());
+    return WriteEncryptionKey(std::array{Core::DataPath() / kKeyNames[0], Core::DataPath() / kKeyNames[1]});
 }
 
 // ---- Values ----
@@ -115,7 +116,7 @@ std::string SecureData::Encrypt(std::string_view text) const {
     auto* nonce = reinterpret_cast<unsigned char*>(bytes.data());
     randombytes_buf(nonce, crypto_secretbox_NONCEBYTES);
     crypto_secretbox_easy(nonce + crypto_secretbox_NONCEBYTES, reinterpret_cast<const unsigned char*>(text.data()),
-                          text.size(), nonce, key.data());
+                          text.size(), nonce, encryptionKey.data());
     return bytes;
 }
 
@@ -125,16 +126,16 @@ bool SecureData::Decrypt(std::string_view bytes, int& commitNumber) {
     const auto* nonce = reinterpret_cast<const unsigned char*>(bytes.data());
     std::string text(bytes.size() - kHeaderSize, '\0');
     if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(text.data()), nonce + crypto_secretbox_NONCEBYTES,
-                                   bytes.size() - crypto_secretbox_NONCEBYTES, nonce, key.data()) != 0) {
+                                   bytes.size() - crypto_secretbox_NONCEBYTES, nonce, encryptionKey.data()) != 0) {
         return false;
     }
     const auto json = ParseUntrustedJson(text);
     if (!json || !json->is_object()) return false;
-    commitNumber = AlternatingFiles::CommitNumberOf(*json);
+    commitNumber = AlternatingFiles::ReadCommitNumber(*json);
     values.clear();
     for (const auto& [name, value] : json->items()) {
         const bool isNumber = value.is_number_integer() && std::in_range<int>(value.get<int64_t>());
-        if (isNumber && name != AlternatingFiles::CommitMember) values[name] = value.get<int>();
+        if (isNumber && name != AlternatingFiles::kCommitJsonKey) values[name] = value.get<int>();
     }
     return true;
 }
@@ -155,8 +156,8 @@ bool SecureData::Save() { return !_isDirty || (_canWrite && SaveChanges()); }
 
 bool SecureData::WriteContent() {
     Json document(values);
-    document[AlternatingFiles::CommitMember] = CommitWriter::Instance().CommitNumber();
-    return CommitWriter::Instance().QueueWrite(files, Encrypt(document.dump()), true);
+    document[AlternatingFiles::kCommitJsonKey] = CommitWriter::Instance().CurrentCommitNumber();
+    return CommitWriter::Instance().QueueWrite(dataFiles, Encrypt(document.dump()), true);
 }
 
 }  // namespace Corvane::KeldarFootball

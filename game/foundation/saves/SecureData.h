@@ -19,9 +19,9 @@ public:
     explicit SecureData(World& world);
     static SecureData& Instance() { return World::Get().GetService<SecureData>(); }
 
-    DataEncryptorResponse LoadResponse() const { return response; }
+    DataEncryptorResponse LoadResponse() const { return loadResponse; }
     bool LoadSuccessful() const {
-        return response == DataEncryptorResponse::OK || response == DataEncryptorResponse::NewFile;
+        return loadResponse == DataEncryptorResponse::OK || loadResponse == DataEncryptorResponse::NewFile;
     }
 
     int GetInt(std::string_view key, int fallback) const;
@@ -32,30 +32,30 @@ public:
     bool Save();
 
 private:
-    using Key = std::array<unsigned char, 32>;
+    using EncryptionKey = std::array<unsigned char, 32>;
     struct KeyFile {
-        Core::File file;
+        Core::File path;
         AlternatingFiles::Outcome outcome = AlternatingFiles::Outcome::Missing;
-        Key key{};
+        EncryptionKey key{};
         bool hasChecksum = false;  ///< has a valid checksum; key files of earlier releases have none
     };
 
     DataEncryptorResponse Load();
     /// Loads the encryption key of this installation, which is stored in two files. If only one file is intact,
     /// restores the other.
-    AlternatingFiles::Outcome LoadKey();
-    static KeyFile ReadKey(std::string_view fileName);
-    bool CreateKey();
-    bool WriteKey(std::span<const Core::File> paths) const;
+    AlternatingFiles::Outcome LoadEncryptionKey();
+    static KeyFile ReadKeyFile(std::string_view fileName);
+    bool CreateEncryptionKey();
+    bool WriteEncryptionKey(std::span<const Core::File> paths) const;
 
     bool WriteContent() override;
     std::string Encrypt(std::string_view text) const;
     bool Decrypt(std::string_view bytes, int& commitNumber);
 
-    AlternatingFiles files;
-    Key key{};
+    AlternatingFiles dataFiles;
+    EncryptionKey encryptionKey{};
     std::map<std::string, int, std::less<>> values;
-    DataEncryptorResponse response = DataEncryptorResponse::Unknown;
+    DataEncryptorResponse loadResponse = DataEncryptorResponse::Unknown;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -45,7 +45,7 @@ void AudioManager::OnCreate() {
     if (!soundSource) soundSource = &GetObject().Add<SoundSource>();
     areSoundsEnabled = StoredSettings::Sounds();
     for (const GameSound& sound : sounds) {
-        if (!Find(sound.type)) continue;
+        if (!FindSound(sound.type)) continue;
         for (const std::string& clip : sound.clips) GetWorld().GetService<SoundSystem>().Preload(clip);
     }
 }
@@ -53,7 +53,7 @@ void AudioManager::OnCreate() {
 void AudioManager::OnEnable() { StoredSettings::SoundSettingToggled.Subscribe<&AudioManager::ToggleSounds>(this); }
 void AudioManager::OnDisable() { StoredSettings::SoundSettingToggled.Unsubscribe<&AudioManager::ToggleSounds>(this); }
 
-const GameSound* AudioManager::Find(SoundType type) const {
+const GameSound* AudioManager::FindSound(SoundType type) const {
     if (muteSounds || !areSoundsEnabled || type == SoundType::Unknown) return nullptr;
     const auto found = std::ranges::find(sounds, type, &GameSound::type);
     return found == sounds.end() || found->mute ? nullptr : &*found;
@@ -61,9 +61,9 @@ const GameSound* AudioManager::Find(SoundType type) const {
 
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float volume) {
     const double now = GetWorld().clock.RealTime();
-    auto& [lastTime, lastClip] = lastPlays[type];
+    auto& [lastTime, lastClip] = lastPlaysByType[type];
     if (now - lastTime < playTimeout) return;
-    const GameSound* sound = Find(type);
+    const GameSound* sound = FindSound(type);
     if (!sound) return;
     lastTime = now;
     if (sound->clips.empty()) return;
@@ -88,20 +88,20 @@ void AudioMusic::Describe(Type<AudioMusic>& type) {
 }
 
 void AudioMusic::OnCreate() {
-    music = GetObject().Get<SoundSource>();
-    if (!music) music = &GetObject().Add<SoundSource>();
-    music->SetVolume(0);
-    if (music->clip.IsSet()) GetWorld().GetService<SoundSystem>().Preload(music->clip.Address());
+    musicSource = GetObject().Get<SoundSource>();
+    if (!musicSource) musicSource = &GetObject().Add<SoundSource>();
+    musicSource->SetVolume(0);
+    if (musicSource->clip.IsSet()) GetWorld().GetService<SoundSystem>().Preload(musicSource->clip.Address());
 }
 
 void AudioMusic::Update() {
     // Don't start the music before it has been decoded, because Play would block the game until then.
-    const bool shouldStart = isOn && !music->IsPlaying() && music->clip.IsSet();
-    if (shouldStart && GetWorld().GetService<SoundSystem>().Preload(music->clip.Address())) music->Play();
+    const bool shouldStart = shouldPlay && !musicSource->IsPlaying() && musicSource->clip.IsSet();
+    if (shouldStart && GetWorld().GetService<SoundSystem>().Preload(musicSource->clip.Address())) musicSource->Play();
     if (!IsFading()) return;
-    const float step = DeltaTime() * (isOn ? fadeInSpeed : -fadeOutSpeed);
-    music->SetVolume(std::clamp(music->Volume() + step, 0.0f, targetVolume));
-    if (!isOn && !IsFading()) music->Stop();
+    const float step = DeltaTime() * (shouldPlay ? fadeInSpeed : -fadeOutSpeed);
+    musicSource->SetVolume(std::clamp(musicSource->Volume() + step, 0.0f, targetVolume));
+    if (!shouldPlay && !IsFading()) musicSource->Stop();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -70,7 +70,7 @@ public:
     void OnDisable() override;
 
 private:
-    const GameSound* Find(SoundType type) const;
+    const GameSound* FindSound(SoundType type) const;
 
     bool muteSounds = false;
     float volumeMod = 1;
@@ -81,9 +81,9 @@ private:
     Ref<SoundSource> soundSource;
     struct LastPlay {
         double time = 0;
-        std::string clip;
+        std::string clipName;
     };
-    std::map<SoundType, LastPlay> lastPlays;
+    std::map<SoundType, LastPlay> lastPlaysByType;
     bool areSoundsEnabled = true;
 };
 
@@ -91,19 +91,19 @@ private:
 class AudioMusic : public Component {
 public:
     static void Describe(Type<AudioMusic>& type);
-    void FadeIn() { isOn = true; }
-    void FadeOut() { isOn = false; }
-    bool IsFading() const { return music->Volume() != CurrentTargetVolume(); }
+    void FadeIn() { shouldPlay = true; }
+    void FadeOut() { shouldPlay = false; }
+    bool IsFading() const { return musicSource->Volume() != CurrentTargetVolume(); }
 
     void OnCreate() override;
     void Update() override;
 
 private:
-    float CurrentTargetVolume() const { return isOn ? targetVolume : 0; }
+    float CurrentTargetVolume() const { return shouldPlay ? targetVolume : 0; }
 
     float targetVolume = 1, fadeInSpeed = 1, fadeOutSpeed = 1;
-    Ref<SoundSource> music;
-    bool isOn = false;
+    Ref<SoundSource> musicSource;
+    bool shouldPlay = false;
 };
 
 }  // namespace Corvane::KeldarFootball

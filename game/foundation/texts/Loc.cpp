@@ -48,24 +48,24 @@ Loc::Loc(World& world) : world(world) {
         localizations = *list;
     }
     // Choose a language automatically if none has been saved, or if the saved one is no longer supported.
-    if (!Load(world.GetService<Preferences>().GetText(kSavedLanguageKey))) ResetLanguage();
+    if (!LoadLanguage(world.GetService<Preferences>().GetString(kSavedLanguageKey))) ResetLanguage();
 }
 
-bool Loc::Load(std::string_view languageLabel) {
+bool Loc::LoadLanguage(std::string_view languageLabel) {
     const auto found = std::ranges::find(localizations, languageLabel, &Localization::languageLabel);
     if (found == localizations.end()) return false;
-    currentLabel = languageLabel;
-    Engine::Text::language = currentLabel;
-    vocabulary = world.GetService<Content>().GetDocument("localization/" + currentLabel);
+    currentLanguageLabel = languageLabel;
+    Engine::Text::language = currentLanguageLabel;
+    vocabulary = world.GetService<Content>().GetDocument("localization/" + currentLanguageLabel);
     Renderer* const renderer = Renderer::Current();
-    if (renderer && vocabulary) renderer->PrepareGlyphs(AlphabetOf(*vocabulary, currentLabel));
+    if (renderer && vocabulary) renderer->PrepareGlyphs(AlphabetOf(*vocabulary, currentLanguageLabel));
     return true;
 }
 
 void Loc::ResetLanguage() {
-    const auto tryLoad = [this](const std::string& language) { return Load(language); };
+    const auto tryLoad = [this](const std::string& language) { return LoadLanguage(language); };
     if (std::ranges::any_of(world.GetService<Device>().PreferredLanguages(), tryLoad) || localizations.empty()) return;
-    Load(localizations.front().languageLabel);
+    LoadLanguage(localizations.front().languageLabel);
 }
 
 std::string Loc::Get(std::string_view key, std::string_view fallback) {
@@ -77,7 +77,7 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
         return found->get<std::string>();
     }
     if (fallback == NotTranslated && Instance().world.GetService<MissingTexts>().keys.emplace(key).second) {
-        Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().currentLabel, key));
+        Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().currentLanguageLabel, key));
     }
     return std::string(fallback);
 }
@@ -95,11 +95,11 @@ bool Loc::KeyFound(std::string_view key) {
 }
 
 void Loc::ChangeLanguage(std::string_view languageLabel, bool shouldSave) {
-    if (!Instance().Load(languageLabel)) return;
+    if (!Instance().LoadLanguage(languageLabel)) return;
     LanguageChanged.Raise();
     if (!shouldSave) return;
     auto& preferences = World::Get().GetService<Preferences>();
-    preferences.SetText(kSavedLanguageKey, languageLabel);
+    preferences.SetString(kSavedLanguageKey, languageLabel);
     preferences.SaveInBackground();
 }
 

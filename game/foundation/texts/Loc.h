@@ -26,7 +26,7 @@ public:
     static std::string TranslateName(std::string_view name);
     static bool KeyFound(std::string_view key);
     static void ChangeLanguage(std::string_view languageLabel, bool shouldSave);
-    static const std::string& CurrentLanguageLabel() { return Instance().currentLabel; }
+    static const std::string& CurrentLanguageLabel() { return Instance().currentLanguageLabel; }
     /// All supported languages, in the order in which the settings screen cycles through them.
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
@@ -37,12 +37,12 @@ public:
 
 private:
     static Loc& Instance() { return World::Get().GetService<Loc>(); }
-    bool Load(std::string_view languageLabel);
+    bool LoadLanguage(std::string_view languageLabel);
     void ResetLanguage();
 
     World& world;
     std::vector<Localization> localizations;
-    std::string currentLabel;
+    std::string currentLanguageLabel;
     std::shared_ptr<const Json> vocabulary;
 };
 

@@ -17,11 +17,11 @@ void ButtonNavigation::Describe(Type<ButtonNavigation>& type) {
     type.SetUpdateOrder(10);  // after the window, which may react to the same key press
     type.Fields<&ButtonNavigation::defaultButtons>();
     type.Field("selectionRing", &ButtonNavigation::selectionRing).MarkOptional();
-    type.Field("guardedGroup", &ButtonNavigation::guardedGroup).MarkOptional();
+    type.Field("delayedInputGroup", &ButtonNavigation::delayedInputGroup).MarkOptional();
 }
 
 bool ButtonNavigation::IsConfirmPressed(const Input& input) {
-    return input.WasButtonPressed("Pass") || input.WasPressed(Key::Enter) || input.WasPressed(Key::Space);
+    return input.WasButtonPressed("Pass") || input.WasKeyPressed(Key::Enter) || input.WasKeyPressed(Key::Space);
 }
 
 /// Moves the selection with the stick, and presses the selected button. Ignores button presses until the window has
@@ -30,51 +30,51 @@ void ButtonNavigation::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();
     const bool isHidden = GetObject().GetInParents<GameWindow>()->IsHidden();
-    if (std::exchange(wasHidden, isHidden) && !isHidden) noticeDelay.Begin();
-    if (isHidden || !input.Touches().empty()) Select(nullptr);
+    if (std::exchange(wasWindowHidden, isHidden) && !isHidden) noticeDelay.Begin();
+    if (isHidden || !input.Touches().empty()) SelectButton(nullptr);
     const Vec2 stick{input.Axis("Horizontal"), input.Axis("Vertical")};
     const bool isPushed = glm::length(stick) > kStickThreshold,
                isNewPush = !std::exchange(wasStickPushed, isPushed) && isPushed;
     const bool acceptsPresses = !isHidden && noticeDelay;
-    if (guardedGroup) guardedGroup->isInteractable = acceptsPresses;
+    if (delayedInputGroup) delayedInputGroup->isInteractable = acceptsPresses;
     if (!acceptsPresses) return;
     if (isNewPush) MoveSelection(glm::normalize(stick));
     const auto* const window = GetObject().GetInParents<MenuWindow>();
     const bool isMoving = window && window->IsAnimating();
-    if (Button* target = IsConfirmPressed(input) && !isMoving ? TargetButton() : nullptr) target->Click();
+    if (Button* target = IsConfirmPressed(input) && !isMoving ? ButtonToPress() : nullptr) target->Click();
 }
 
-Button* ButtonNavigation::TargetButton() const {
-    if (selected) return IsReachable(*selected) ? selected.Get() : nullptr;
-    const auto found = std::ranges::find_if(defaultButtons, [this](const Button* each) { return IsReachable(*each); });
+Button* ButtonNavigation::ButtonToPress() const {
+    if (selectedButton) return IsClickable(*selectedButton) ? selectedButton.Get() : nullptr;
+    const auto found = std::ranges::find_if(defaultButtons, [this](const Button* each) { return IsClickable(*each); });
     return found == defaultButtons.end() ? nullptr : found->Get();
 }
 
-bool ButtonNavigation::IsReachable(const Button& button) const {
+bool ButtonNavigation::IsClickable(const Button& button) const {
     if (!button.IsActive() || !button.IsInteractable()) return false;
     const Graphic* top = GetWorld().GetService<CanvasSystem>().HitTest(CenterOf(button));
-    return top && top->GetObject().IsWithin(button.GetObject());
+    return top && top->GetObject().IsInSubtreeOf(button.GetObject());
 }
 
 /// Selects the nearest button within 60° of `direction`.
 void ButtonNavigation::MoveSelection(Vec2 direction) {
-    const Button* const current = TargetButton();
+    const Button* const current = ButtonToPress();
     if (!current) return;
     Button* nearest = nullptr;
     float shortestDistance = std::numeric_limits<float>::max();
     GetObject().ForEach<Button>([&](Button& button) {
         const Vec2 offset = CenterOf(button) - CenterOf(*current);
         const float distance = glm::length(offset);
-        if (glm::dot(offset, direction) <= distance / 2 || distance >= shortestDistance || !IsReachable(button)) return;
+        if (glm::dot(offset, direction) <= distance / 2 || distance >= shortestDistance || !IsClickable(button)) return;
         nearest = &button;
         shortestDistance = distance;
     });
-    if (nearest) Select(nearest);
+    if (nearest) SelectButton(nearest);
 }
 
-void ButtonNavigation::Select(Button* button) {
-    if (selected == button) return;
-    selected = button;
+void ButtonNavigation::SelectButton(Button* button) {
+    if (selectedButton == button) return;
+    selectedButton = button;
     if (!selectionRing) return;
     selectionRing->SetActive(button);
     if (button) selectionRing->SetParent(&button->GetObject(), false);

@@ -8,10 +8,11 @@ namespace Corvane::KeldarFootball {
 
 /// Lets the player use a window's buttons with a keyboard or gamepad. The stick moves the selection, and Pass, Enter or
 /// Space presses the selected button. Buttons that can't be tapped are skipped. For a short time after the window
-/// appears, key presses and touches within `guardedGroup` are ignored, so that the player doesn't press a button by
-/// accident.
+/// appears, key presses and touches within `delayedInputGroup` are ignored, so that the player doesn't press a button
+/// by accident.
 ///
-///     "ButtonNavigation": { "defaultButtons": ["Continue"], "selectionRing": "ChoiceRing", "guardedGroup": "Safe" }
+///     "ButtonNavigation": { "defaultButtons": ["Continue"], "selectionRing": "ChoiceRing", "delayedInputGroup": "Safe"
+///     }
 class ButtonNavigation : public Component {
 public:
     static void Describe(Type<ButtonNavigation>& type);
@@ -19,18 +20,19 @@ public:
     void Update() override;
 
 private:
-    bool IsReachable(const Button& button) const;
-    Button* TargetButton() const;
+    bool IsClickable(const Button& button) const;
+    Button* ButtonToPress() const;
     void MoveSelection(Vec2 direction);
-    void Select(Button* button);
+    void SelectButton(Button* button);
 
     /// If no button is selected, a key press activates the first available button in this list.
     std::vector<Ref<Button>> defaultButtons;
-    Ref<Group> guardedGroup;  ///< ignores touches until the player has noticed the window; null if the player opened it
+    Ref<Group>
+        delayedInputGroup;  ///< ignores touches until the player has noticed the window; null if the player opened it
     Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select
-    Ref<Button> selected;
+    Ref<Button> selectedButton;
     NoticeDelay noticeDelay;
-    bool wasHidden = true, wasStickPushed = false;
+    bool wasWindowHidden = true, wasStickPushed = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -17,9 +17,9 @@ public:
     void OnEnable() override { time = 0; }
     void LateUpdate() override { time += GetWorld().clock.RealDelta(); }
 
-    void Paint(PaintList& list, Color tint) const override {
+    void Paint(DrawList& list, Color tint) const override {
         if (colors.empty()) return;
-        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
         quads.panelStyle = {.radius = 4};
         quads.panelSize = kPieceSize;
         for (int i = 0; i < pieces; ++i) AddPiece(quads, i, tint);
@@ -33,7 +33,7 @@ private:
     /// are evenly distributed.
     static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
-    void AddPiece(PaintQuads& quads, int piece, Color tint) const {
+    void AddPiece(QuadBatch& quads, int piece, Color tint) const {
         const Area bounds = GetObject().GetRect()->LocalArea();
         const float side = LowDiscrepancy(piece, 0.618f), force = LowDiscrepancy(piece, 0.414f),
                     turns = 2 + 5 * LowDiscrepancy(piece, 0.732f);

@@ -80,10 +80,10 @@ void Effects::LateUpdate() {
         if (rotationLerpTimer >= 1) rotationLerpTimes = 0;
     }
     if (scalePingPong) {
-        const float newScale = PingPong((clock.Time() - pingPongStart) * scaleSpeed, scaleFrom, scaleTo);
+        const float newScale = PingPong((clock.Time() - pingPongStartTime) * scaleSpeed, scaleFrom, scaleTo);
         object.SetLocalScale({newScale, newScale, 1});
     }
-    if (scale && scaleTimes > 0) Pulse(clock.Delta());
+    if (scale && scaleTimes > 0) UpdatePulse(clock.Delta());
     if (Graphic* graphic = alphaPingPong ? object.Get<Graphic>() : nullptr) {
         graphic->color.a = PingPong(clock.Time() * alphaSpeed, alphaFrom, alphaTo);
     }
@@ -94,7 +94,7 @@ void Effects::LateUpdate() {
     }
 }
 
-void Effects::Pulse(float dt) {
+void Effects::UpdatePulse(float dt) {
     float newScale = GetObject().LocalScale().x;
     if (scaleUp) {
         scaleUp = newScale < scaleTo;
@@ -147,10 +147,10 @@ void GradientButtonEffect::Update() {
     if (sweepProgress <= 0) isReverse = false;
     const float opacity = Clamp01(1 - std::abs(2 * (sweepProgress - std::floor(sweepProgress)) - 1));
     for (const Sweep& sweep : sweeps) {
-        sweep.image->color.a = opacity * sweep.alpha;
+        sweep.image->color.a = opacity * sweep.maxAlpha;
         Object& object = sweep.image->GetObject();
         const Vec3 position = object.LocalPosition();
-        object.SetLocalPosition({std::lerp(sweep.from, sweep.to, sweepProgress), position.y, position.z});
+        object.SetLocalPosition({std::lerp(sweep.startX, sweep.endX, sweepProgress), position.y, position.z});
     }
     if (!glowTop || !glowBottom) return;
     const auto glow = float(1 - std::abs(std::fmod(GetWorld().clock.Time(), 2.0) - 1));

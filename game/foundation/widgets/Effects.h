@@ -26,7 +26,7 @@ public:
 
 private:
     Routine StartAnim(EffectAnimations effect, float delay);
-    void Pulse(float dt);
+    void UpdatePulse(float dt);
 
     Ref<Canvas> mainCanvas;
     Ref<Graphic> image;
@@ -45,7 +45,7 @@ private:
     float alphaLerpTimer = 0, alphaLerpFrom = 0, alphaLerpTo = 1;
     bool alphaLerpActive = false, scaleUp = true;
     float imageAlpha = 0;
-    double pingPongStart = 0;
+    double pingPongStartTime = 0;
 };
 
 /// A glow that sweeps back and forth across a highlighted button, once every eight seconds.
@@ -61,7 +61,7 @@ public:
 private:
     struct Sweep {
         Ref<Graphic> image;
-        float from = 0, to = 0, alpha = 1;
+        float startX = 0, endX = 0, maxAlpha = 1;
     };
     Ref<Clip2D> mask;
     std::vector<Ref<Graphic>> gradients;  ///< images that move from their initial position to the mirrored position

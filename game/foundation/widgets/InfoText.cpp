@@ -45,7 +45,7 @@ void InfoText::ParseLinks() {
             continue;
         }
         const size_t tagEnd = source[offset] == '<' ? source.find('>', offset) : source.npos;
-        if (tagEnd != source.npos && !text->isPlain) {
+        if (tagEnd != source.npos && !text->ignoresTags) {
             offset = tagEnd + 1;
         } else {
             NextCodePoint(source, offset);
@@ -64,7 +64,7 @@ std::vector<InfoText::LinkArea> InfoText::LinkAreas() const {
 }
 
 void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) const {
-    const Font& font = GetWorld().GetService<Fonts>().Get(text->font);
+    const Font& font = GetWorld().GetService<FontCache>().GetFont(text->font);
     const float size = text->FittedSize();
     const size_t firstBox = areas.size();
     float line = 0;  // the baseline of the current line
@@ -83,8 +83,8 @@ void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) cons
 void InfoText::OnPointerClick(const PointerEvent& event) {
     const Vec2 point = ScreenToRect(GetObject(), event.position);
     for (const LinkArea& box : LinkAreas()) {
-        if (!box.Inside(point) || box.link >= links.size()) continue;
-        GetWorld().GetService<Device>().OpenUrl(links[box.link]);
+        if (!box.Inside(point) || box.linkIndex >= links.size()) continue;
+        GetWorld().GetService<Device>().OpenUrl(links[box.linkIndex]);
         return;
     }
 }

@@ -17,7 +17,7 @@ public:
 
     /// The bounding box of a link, relative to the text's pivot. A link that wraps has one box for each line.
     struct LinkArea {
-        size_t link;
+        size_t linkIndex;
         Area area;
         /// Whether the point is inside the area, excluding its border.
         bool Inside(Vec2 point) const;

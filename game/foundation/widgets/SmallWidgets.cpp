@@ -10,7 +10,7 @@ constexpr Color kInactiveTint = Color::FromHex(0xc8c8c8);
 void CoinsButton::Describe(Type<CoinsButton>& type) {
     type.Fields<&CoinsButton::button>();
     type.Field("background", &CoinsButton::bg);
-    type.Fields<&CoinsButton::activeLook, &CoinsButton::inactiveLook, &CoinsButton::activeColor,
+    type.Fields<&CoinsButton::activeStyle, &CoinsButton::inactiveStyle, &CoinsButton::activeColor,
                 &CoinsButton::inactiveColor>();
     type.Field("text", &CoinsButton::baseText);
     type.Field("coins", &CoinsButton::coinsObj).MarkOptional();
@@ -20,7 +20,7 @@ void CoinsButton::Describe(Type<CoinsButton>& type) {
 void CoinsButton::SetState(bool interactable, std::string_view text, int fontSize) {
     button->SetInteractable(interactable);
     if (coinsObj) coinsObj->SetActive(false);
-    bg->SetStyleName(interactable ? activeLook : inactiveLook);
+    bg->SetStyleName(interactable ? activeStyle : inactiveStyle);
     baseText->SetEnabled(true);
     baseText->SetContent(text);
     baseText->size = float(fontSize);
@@ -62,9 +62,9 @@ void ScrollToCenter(ScrollView& view, const Object& target, int axis) {
     const Object& window = view.GetObject();
     const float distance =
         window.GetRect()->LocalArea().Center()[axis] - TransformBoundsTo(&target, window).Center()[axis];
-    Vec2 position = view.Position();
+    Vec2 position = view.NormalizedPosition();
     position[axis] = Clamp01(position[axis] - NormalizeScrollDistance(view, axis, distance));
-    view.SetPosition(position);
+    view.SetNormalizedPosition(position);
 }
 
 }  // namespace Corvane::KeldarFootball

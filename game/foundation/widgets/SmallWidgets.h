@@ -14,7 +14,7 @@ public:
 private:
     Ref<Button> button;
     Ref<Panel> bg;
-    std::string activeLook = "button gold", inactiveLook = "button blue";
+    std::string activeStyle = "button gold", inactiveStyle = "button blue";
     Color activeColor, inactiveColor;  ///< colours of the text
     Ref<Text> baseText;
     Ref<Object> coinsObj;

@@ -16,35 +16,35 @@ float LowDiscrepancy(int spark, float step) { return std::fmod(float(spark + 1) 
 
 void Sparks::Describe(Type<Sparks>& type) {
     type.Base<Graphic>();
-    type.Fields<&Sparks::sparks, &Sparks::lifetime, &Sparks::startDistance, &Sparks::endDistance, &Sparks::size,
+    type.Fields<&Sparks::sparkCount, &Sparks::lifetime, &Sparks::startDistance, &Sparks::endDistance, &Sparks::size,
                 &Sparks::colors>();
 }
 
-void Sparks::Begin(bool continuously) {
-    isStream = continuously;
-    time = 0;
+void Sparks::StartEmitting(bool continuously) {
+    isContinuous = continuously;
+    elapsedTime = 0;
     stopTime = kNever;
 }
 
 void Sparks::LateUpdate() {
-    if (time < kNever) time += GetWorld().clock.RealDelta();
+    if (elapsedTime < kNever) elapsedTime += GetWorld().clock.RealDelta();
 }
 
 std::optional<float> Sparks::FlightProgress(int sparkIndex) const {
-    if (!isStream) return time < lifetime ? std::optional(time / lifetime) : std::nullopt;
-    const float firstStart = lifetime * float(sparkIndex) / float(sparks);  // when this spark is first emitted
-    const float age = std::fmod(time - firstStart, lifetime);
-    const bool hasBegun = time >= firstStart && time - age < stopTime;
+    if (!isContinuous) return elapsedTime < lifetime ? std::optional(elapsedTime / lifetime) : std::nullopt;
+    const float firstStart = lifetime * float(sparkIndex) / float(sparkCount);  // when this spark is first emitted
+    const float age = std::fmod(elapsedTime - firstStart, lifetime);
+    const bool hasBegun = elapsedTime >= firstStart && elapsedTime - age < stopTime;
     return hasBegun ? std::optional(age / lifetime) : std::nullopt;
 }
 
-void Sparks::Paint(PaintList& list, Color tint) const {
-    if (time > stopTime + lifetime || (!isStream && time >= lifetime)) return;
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+void Sparks::Paint(DrawList& list, Color tint) const {
+    if (elapsedTime > stopTime + lifetime || (!isContinuous && elapsedTime >= lifetime)) return;
+    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = size};
     quads.panelSize = Vec2(size * kRelativeLength, size);
     const Vec2 center = GetObject().GetRect()->LocalArea().Center();
-    for (int i = 0; i < sparks; ++i) {
+    for (int i = 0; i < sparkCount; ++i) {
         const std::optional<float> age = FlightProgress(i);
         if (!age) continue;
         const float angle = 2 * kPi * LowDiscrepancy(i, 0.618f), distance = Lerp(0.4f, 1, LowDiscrepancy(i, 0.414f));

@@ -10,27 +10,27 @@ class Sparks : public Graphic {
 public:
     static void Describe(Type<Sparks>& type);
 
-    void Burst() { Begin(false); }
-    void Stream() { Begin(true); }
+    void EmitBurst() { StartEmitting(false); }
+    void EmitContinuously() { StartEmitting(true); }
     /// Stops emitting new sparks. Sparks that are already flying continue to the end.
-    void Stop() { stopTime = std::min(stopTime, time); }
+    void Stop() { stopTime = std::min(stopTime, elapsedTime); }
 
     void LateUpdate() override;
-    void Paint(PaintList& list, Color tint) const override;
+    void Paint(DrawList& list, Color tint) const override;
 
 private:
     static constexpr float kNever = 1e9f;
-    void Begin(bool continuously);
+    void StartEmitting(bool continuously);
     /// The elapsed fraction of a spark's lifetime, or std::nullopt if the spark isn't flying.
     std::optional<float> FlightProgress(int sparkIndex) const;
 
-    int sparks = 24;
+    int sparkCount = 24;
     float lifetime = 0.6f;                      ///< lifetime of a spark, in seconds
     float startDistance = 0, endDistance = 90;  ///< distance from the centre, in layout units
     float size = 9;                             ///< width of the largest spark, in layout units
     std::vector<Color> colors{{}};
-    bool isStream = false;
-    float time = kNever, stopTime = 0;  // in seconds since the start
+    bool isContinuous = false;
+    float elapsedTime = kNever, stopTime = 0;  // in seconds since the start
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -16,7 +16,7 @@ void Particles::Describe(Type<Particles>& type) {
 
 void Particles::OnCreate() {
     ps = GetObject().Get<Emitter>();
-    if (ps) ps->finished.Subscribe<&Particles::PlayAgain>(this);
+    if (ps) ps->finished.Subscribe<&Particles::OnEmitterFinished>(this);
 }
 
 void Particles::Setup(Color leftSmokeColor, Color rightSmokeColor) {
@@ -43,7 +43,7 @@ void Particles::Play() {
     ps->Play();
 }
 
-void Particles::PlayAgain() {
+void Particles::OnEmitterFinished() {
     if (!isStopped) Play();
 }
 

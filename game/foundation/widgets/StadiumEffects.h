@@ -23,7 +23,7 @@ public:
     void OnCreate() override;
 
 private:
-    void PlayAgain();
+    void OnEmitterFinished();
     Ref<Emitter> ps;
     bool isStopped = false;
 };

@@ -17,7 +17,7 @@ void TextBackground::LateUpdate() {
     if (const Vec2 size{textWidth + padding, rect.Size().y}; size != rect.Size()) rect.SetSize(size);
 }
 
-void TextBackground::Paint(PaintList& list, Color tint) const {
+void TextBackground::Paint(DrawList& list, Color tint) const {
     if (!text->Content().empty()) Panel::Paint(list, tint);
 }
 

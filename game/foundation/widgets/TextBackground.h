@@ -7,11 +7,11 @@ namespace Corvane::KeldarFootball {
 /// A background panel that adapts its width to its text. It is invisible if the text is empty.
 class TextBackground : public Panel {
 public:
-    TextBackground() { catchesPointer = false; }
+    TextBackground() { receivesPointerEvents = false; }
     static void Describe(Type<TextBackground>& type);
 
     void LateUpdate() override;
-    void Paint(PaintList& list, Color tint) const override;
+    void Paint(DrawList& list, Color tint) const override;
 
 private:
     Ref<Text> text;

@@ -19,25 +19,25 @@ void Bublinka::Describe(Type<Bublinka>& type) {
 void Bublinka::OnCreate() { HideBublinka(true); }
 
 void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
-    if (isActive) return;
-    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PositionFor(*anchor), direction, seconds);
+    if (isShown) return;
+    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PositionPointingAt(*anchor), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float seconds) {
     constexpr int kOrder = 7;
-    if (isActive) return;
+    if (isShown) return;
     bublinka->GetObject().SetParent(&parent, false);
     if (Canvas* bubbleCanvas = bublinka->GetObject().Get<Canvas>()) {
-        bubbleCanvas->hasOwnOrder = true;
+        bubbleCanvas->overridesSortingOrder = true;
         bubbleCanvas->sortingOrder = kOrder;
     }
     const Object& target = failAnchor ? *failAnchor : *anchor;
-    ShowBublinkaCustomText(text, bublinka->PositionFor(target), PratciseBubbleDirection::TopLeft, seconds);
+    ShowBublinkaCustomText(text, bublinka->PositionPointingAt(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPosition, PratciseBubbleDirection direction,
                                       float seconds) {
-    isActive = true;
+    isShown = true;
     bublinka->Setup(text, anchoredPosition, direction);
     group->alpha = 0;
     timer = 0;
@@ -47,22 +47,22 @@ void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPositi
 
 void Bublinka::HideBublinka(bool immediately) {
     if (immediately) {
-        isActive = false;
+        isShown = false;
         group->alpha = timer = 0;
         canvas->SetEnabled(false);
-    } else if (isActive) {
-        isActive = false;
+    } else if (isShown) {
+        isShown = false;
         timer = group->alpha;  // fades out from the current opacity
     }
 }
 
 void Bublinka::UpdateBublinka() {
     const float dt = DeltaTime();
-    if (isActive) {
+    if (isShown) {
         timer += dt;
         group->alpha = Clamp01(timer * kFadeSpeed);
         if (timer >= showTimer) HideBublinka(false);
-        if (isActive) return;
+        if (isShown) return;
     }
     if (timer <= 0) return;
     timer -= kFadeSpeed * dt;

@@ -18,7 +18,7 @@ public:
                                 float seconds = 5);
     void HideBublinka(bool immediately);
     void UpdateBublinka();
-    bool IsShown() const { return isActive; }
+    bool IsShown() const { return isShown; }
 
     void OnCreate() override;
 
@@ -27,7 +27,7 @@ private:
     Ref<Canvas> canvas;
     Ref<Group> group;
     Ref<Object> anchor, failAnchor;
-    bool isActive = false;
+    bool isShown = false;
     float timer = 0, showTimer = 5;
 };
 

@@ -142,7 +142,7 @@ void ConfirmWindow::NotifyClient(void (IConfirmWindowClient::*callback)(ConfirmW
     if (client) (client.Get()->*callback)(context);
 }
 
-void ConfirmWindow::Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext)) {
+void ConfirmWindow::CloseWithAnswer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext)) {
     isAnimating = true;  // set first, because the client may ask another question
     isUp = false;
     if (callback) NotifyClient(callback);
@@ -151,17 +151,17 @@ void ConfirmWindow::Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowC
 }
 
 void ConfirmWindow::Confirm() {
-    if (CanAnswer()) Answer(&IConfirmWindowClient::DialogConfirm);
+    if (CanAnswer()) CloseWithAnswer(&IConfirmWindowClient::DialogConfirm);
 }
 
 void ConfirmWindow::ConfirmControls(bool useSwipe) {
     if (!CanAnswer()) return;
-    Answer(&IConfirmWindowClient::DialogConfirm);
+    CloseWithAnswer(&IConfirmWindowClient::DialogConfirm);
     StoredSettings::ToggleSwipe(useSwipe);
 }
 
 void ConfirmWindow::Cancel(bool shouldNotifyClient) {
-    if (CanAnswer()) Answer(shouldNotifyClient ? &IConfirmWindowClient::DialogCancel : nullptr);
+    if (CanAnswer()) CloseWithAnswer(shouldNotifyClient ? &IConfirmWindowClient::DialogCancel : nullptr);
 }
 
 void ConfirmWindow::ShowFinished() {

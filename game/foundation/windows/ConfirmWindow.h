@@ -59,7 +59,7 @@ private:
     bool CanAnswer() const { return isUp && !isAnimating; }
     bool IsClosing() const { return isAnimating && !isUp; }
     void ShowRequest(const Request& request);
-    void Answer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
+    void CloseWithAnswer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
     void SetTexts(const std::string& titleSuffix);
     void NotifyClient(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));
 

@@ -76,7 +76,7 @@ void MenuWindow::OnCreate() {
     isClosed = animator && animator->GetBool("closed");
 }
 
-void MenuWindow::Animate(bool isClosing) {
+void MenuWindow::StartAnimation(bool isClosing) {
     if (isClosed == isClosing || isAnimating) return;
     if (!animator) animator = GetObject().Get<Animator>();
     isAnimating = true;

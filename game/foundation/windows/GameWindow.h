@@ -68,8 +68,8 @@ public:
     bool Closed() const { return isClosed; }
     virtual bool IsAnimating() const { return isAnimating; }
     virtual void AnimationFinished(MenuWindowAnimationType type);
-    virtual void Close() { Animate(true); }
-    virtual void Open() { Animate(false); }
+    virtual void Close() { StartAnimation(true); }
+    virtual void Open() { StartAnimation(false); }
     virtual void BackClicked();
     virtual void KitChanged() {}
     virtual void GoToShop() {}
@@ -80,7 +80,7 @@ protected:
     Ref<Animator> animator;
 
 private:
-    void Animate(bool isClosing);
+    void StartAnimation(bool isClosing);
     bool isClosed = false, isAnimating = false;
 };
 

@@ -42,16 +42,16 @@ void LoadingAnim::LateUpdate() {
 void LoadingAnim::UpdateLoading(float dt) {
     wasUpdatedByLoader = true;
     GetWorld().workers.RequestExtraTime();
-    for (size_t i = 0; i < kRingCount; ++i) Turn(angles[i], kSpeeds[i] * dt);
+    for (size_t i = 0; i < kRingCount; ++i) Turn(ringAngles[i], kRingSpeeds[i] * dt);
     UpdateRotation();
 }
 
 void LoadingAnim::UpdateRotation() {
-    for (size_t i = 0; i < kRingCount; ++i) SetAngle(rings[i], i % 2 == 0 ? angles[i] : -angles[i]);
+    for (size_t i = 0; i < kRingCount; ++i) SetAngle(rings[i], i % 2 == 0 ? ringAngles[i] : -ringAngles[i]);
 }
 
 void LoadingAnim::ResetLoading() {
-    angles = {};
+    ringAngles = {};
     UpdateRotation();
 }
 
@@ -71,10 +71,10 @@ void LoadingAnimSimple::ResetLoading() {
 }
 void LoadingAnimSimple::Show() {
     LoadingAnimBase::Show();
-    if (loadingCanvas) loadingCanvas->catchesPointer = true;
+    if (loadingCanvas) loadingCanvas->receivesPointerEvents = true;
 }
 void LoadingAnimSimple::Hide() {
-    if (loadingCanvas) loadingCanvas->catchesPointer = false;
+    if (loadingCanvas) loadingCanvas->receivesPointerEvents = false;
     LoadingAnimBase::Hide();
 }
 

@@ -35,8 +35,8 @@ public:
 private:
     static constexpr int kRingCount = 4;
     // Rotation speeds in degrees per second, from the innermost ring to the outermost.
-    static constexpr std::array<float, kRingCount> kSpeeds{500, 350, 250, 150};
-    static inline std::array<float, kRingCount> angles{};
+    static constexpr std::array<float, kRingCount> kRingSpeeds{500, 350, 250, 150};
+    static inline std::array<float, kRingCount> ringAngles{};
     std::array<Ref<Object>, kRingCount> rings;
     bool wasUpdatedByLoader = false;  ///< whether the loader has called UpdateLoading in this frame
 };

@@ -44,7 +44,7 @@ void NotEnoughMoney::Show() {
     MenuWindow::Show();
     goToShop = isHiding = false;
     AudioManager::PlayClickSound();
-    if (mainCanvas) mainCanvas->catchesPointer = true;
+    if (mainCanvas) mainCanvas->receivesPointerEvents = true;
     if (!animator) return;
     animator->ResetTrigger("hide");
     animator->SetTrigger("show");
@@ -52,7 +52,7 @@ void NotEnoughMoney::Show() {
 
 void NotEnoughMoney::Hide() {
     MenuWindow::Hide();
-    if (mainCanvas) mainCanvas->catchesPointer = false;
+    if (mainCanvas) mainCanvas->receivesPointerEvents = false;
 }
 
 void NotEnoughMoney::ButtonClicked(bool toShop) {

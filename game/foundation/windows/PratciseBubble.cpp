@@ -186,7 +186,7 @@ Vec2 PratciseBubble::AnchorOffset() const {
     return (bgRect->GetRect()->AnchorMin() - 0.5f) * bgRect->Parent()->GetRect()->Size();
 }
 
-Vec2 PratciseBubble::PositionFor(const Object& object) const {
+Vec2 PratciseBubble::PositionPointingAt(const Object& object) const {
     const Camera* camera = Camera::Main(GetWorld());
     const Rect* rect = object.GetInParents<Canvas>() ? object.GetRect() : nullptr;
     if (!rect && !camera) return Vec2(0);

@@ -59,7 +59,7 @@ public:
     void AnimationEventEnd() { isAnimating = false; }
 
     /// The position for a bubble that points at an object. For UI objects, this is the centre of the rectangle.
-    Vec2 PositionFor(const Object& object) const;
+    Vec2 PositionPointingAt(const Object& object) const;
     /// Whether the bubble covers this world position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);

@@ -28,7 +28,7 @@ void AIController::SetSettings(const AI& ai) {
 
 int AIController::DistanceToBall() const {
     if (parentPlayer->HasBall()) return 0;
-    return Regions::Manhattan(CellOf(BallController::Instance()->Position()), parentPlayer->RegionByPos());
+    return Regions::Manhattan(RegionAt(BallController::Instance()->Position()), parentPlayer->RegionByPos());
 }
 
 // ---- Update ----
@@ -44,16 +44,16 @@ void AIController::DoWeights(const Marks* markedRegions) {
     marks = markedRegions;
     opponents = game->OtherTeam(parentPlayer->ParentTeam());
     UpdateSituation();
-    WeighMovementArea();
-    WeighFormationPosition();
+    AddMovementAreaWeights();
+    AddFormationPositionWeights();
     for (const SoccerPlayer* teammate : parentPlayer->ParentTeam()->Players()) {
-        if (teammate && teammate != parentPlayer && !teammate->IsGoalkeeper()) WeighTeammate(*teammate);
+        if (teammate && teammate != parentPlayer && !teammate->IsGoalkeeper()) AddTeammateWeights(*teammate);
     }
     for (const SoccerPlayer* opponent : opponents->Players()) {
-        if (opponent) WeighOpponent(*opponent);
+        if (opponent) AddOpponentWeights(*opponent);
     }
-    WeighGoal();
-    WeighLooseBall();
+    AddGoalWeights();
+    AddLooseBallWeights();
     ChooseRegion();
     marks = nullptr;
 }
@@ -67,15 +67,15 @@ void AIController::UpdateSituation() {
     const Team& team = *parentPlayer->ParentTeam();
     side = team.fieldSide;
     forwardStep = side == FieldSide::Left ? 1 : -1;
-    currentCell = &CellOf(parentPlayer->Position());
-    ballCell = &CellOf(BallController::Instance()->Position());
-    currentColumn = ColumnOf(*currentCell);
+    currentRegion = &RegionAt(parentPlayer->Position());
+    ballRegion = &RegionAt(BallController::Instance()->Position());
+    currentColumn = ColumnOf(*currentRegion);
     goalDistance = regions->NumRegionsX() - 1 - currentColumn;
     hasBall = parentPlayer->HasBall();
     teamHasBall = team.HasBall();
     isAttacking = IsTeamAttacking();
     const Heading heading = Regions::AngleToHeading(parentPlayer->GetObject().Heading());
-    for (const Region* cell : regions->GetRegionsInDirection(*currentCell, heading, kViewDistance)) {
+    for (const Region* cell : regions->GetRegionsInDirection(*currentRegion, heading, kViewDistance)) {
         regions->SetFlag(*cell, MY_FOV);
     }
 }
@@ -87,7 +87,7 @@ bool AIController::IsTeamAttacking() const {
     if (hasBall) return true;
     const BallOwner* owner = BallController::Instance()->Owner();
     if (owner && owner->Type() == FieldObjectType::Goalkeeper) return owner->BallInHands() == teamHasBall;
-    return ColumnOf(*ballCell) > kLastThird || (ColumnOf(*ballCell) > kOwnThird && teamHasBall);
+    return ColumnOf(*ballRegion) > kLastThird || (ColumnOf(*ballRegion) > kOwnThird && teamHasBall);
 }
 
 /// Chooses the cell with the highest weight. Ties are broken at random.
@@ -95,7 +95,7 @@ void AIController::ChooseRegion() {
     const RegionFactory& grid = *regions->Factory();
     const bool isAwayGoal = isAttacking == (side == FieldSide::Left);
     const int goalIndex = isAwayGoal ? grid.awayGoalRefPoint : grid.homeGoalRefPoint;
-    const glm::ivec2 reference{regions->IndexToRegion(goalIndex, FieldSide::Left).x, currentCell->y};
+    const glm::ivec2 reference{regions->IndexToRegion(goalIndex, FieldSide::Left).x, currentRegion->y};
     const RegionList best = regions->GetBestRegions(numBestRegions, reference, hasBall, isAttacking, side);
     if (best.empty()) return;
     bestRegions.assign(best.begin(), best.end());
@@ -106,7 +106,7 @@ void AIController::ChooseRegion() {
 
 // ---- Positions ----
 
-const Region& AIController::CellOf(Vec3 position) const { return parentPlayer->RegionByPosition(position); }
+const Region& AIController::RegionAt(Vec3 position) const { return parentPlayer->RegionByPosition(position); }
 
 Heading AIController::HeadingTo(Vec3 from, Vec3 to) { return Regions::AngleToHeading(Yaw(to - from)); }
 

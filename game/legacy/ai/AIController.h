@@ -51,19 +51,19 @@ private:
     void ChooseRegion();
 
     // These functions add weights to the cells of the grid.
-    void WeighMovementArea();
-    void WeighFormationPosition();
-    void WeighTeammate(const SoccerPlayer& teammate);
-    void WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus);
-    void WeighOpponent(const SoccerPlayer& opponent);
-    void WeighAwayFrom(const Region& opponentRegion);
-    void WeighCarrier(const SoccerPlayer& carrier, const Region& carrierRegion);
-    void WeighPassingLane(const Region& opponentRegion);
-    void WeighGoal();
-    void WeighGoalkeeper();
-    void WeighLooseBall();
+    void AddMovementAreaWeights();
+    void AddFormationPositionWeights();
+    void AddTeammateWeights(const SoccerPlayer& teammate);
+    void AddThroughBallWeights(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus);
+    void AddOpponentWeights(const SoccerPlayer& opponent);
+    void AddEvasionWeights(const Region& opponentRegion);
+    void AddCarrierWeights(const SoccerPlayer& carrier, const Region& carrierRegion);
+    void AddPassingLaneWeights(const Region& opponentRegion);
+    void AddGoalWeights();
+    void AddGoalkeeperWeights();
+    void AddLooseBallWeights();
 
-    const Region& CellOf(Vec3 position) const;
+    const Region& RegionAt(Vec3 position) const;
     /// The direction from one point to another on the grid.
     static Heading HeadingTo(Vec3 from, Vec3 to);
     /// The column of a cell, counted from the footballer's own goal.
@@ -82,7 +82,7 @@ private:
     // The situation at the current update.
     const Marks* marks = nullptr;
     Ref<Team> opponents;
-    const Region *currentCell = &Region::kInvalid, *ballCell = &Region::kInvalid;
+    const Region *currentRegion = &Region::kInvalid, *ballRegion = &Region::kInvalid;
     FieldSide side = FieldSide::Left;
     int forwardStep = 1;  // column step towards the opponents' goal, 1 or -1
     int currentColumn = 0, goalDistance = 0;

@@ -24,7 +24,7 @@ void AIController::AddWeightIfFree(const Region& region, uint32_t flag, int weig
 
 // ---- Movement area ----
 
-void AIController::WeighMovementArea() {
+void AIController::AddMovementAreaWeights() {
     constexpr int kMaxColumnsWithBall = 4;
     const int upper = GetFormationUpperY(*parentPlayer, !isAttacking);
     const int lower = GetFormationLowerY(*parentPlayer, !isAttacking);
@@ -34,7 +34,7 @@ void AIController::WeighMovementArea() {
     const int weightAhead = (isAttacking ? 50 : 25) + (isNearGoal ? 25 : 0), weightBehind = isNearGoal ? 0 : 25;
     const int direction = isAttacking ? forwardStep : -forwardStep;
     for (const Region* cell : regions->GetRegionArea(*parentPlayer->MoveAreaStart(), *parentPlayer->MoveAreaEnd())) {
-        const int columnOffset = cell->x - currentCell->x, cellColumn = ColumnOf(*cell);
+        const int columnOffset = cell->x - currentRegion->x, cellColumn = ColumnOf(*cell);
         if (hasBall && std::abs(columnOffset) > kMaxColumnsWithBall) continue;
         if (cellColumn >= upper || cellColumn <= lower || cellColumn > offside) continue;
         AddWeight(*cell, MOVERANGE_FLAG,
@@ -44,7 +44,7 @@ void AIController::WeighMovementArea() {
     }
 }
 
-void AIController::WeighFormationPosition() {
+void AIController::AddFormationPositionWeights() {
     constexpr int kRadius = 3, kWeight = 25;
     const Region& formationCell = isAttacking ? *parentPlayer->AttackRegion() : *parentPlayer->DefenseRegion();
     for (const Region* cell : regions->GetNeighbouringRegions(formationCell, kRadius)) {
@@ -54,13 +54,13 @@ void AIController::WeighFormationPosition() {
 
 // ---- Teammates ----
 
-void AIController::WeighTeammate(const SoccerPlayer& teammate) {
+void AIController::AddTeammateWeights(const SoccerPlayer& teammate) {
     constexpr int kPass = 50, kRisk = -25, kOccupied = -15, kCrowded = -10;
-    const Region& teammateCell = CellOf(teammate.Position());
+    const Region& teammateCell = RegionAt(teammate.Position());
     if (hasBall) {
         const int bonus = currentColumn <= kNearGoal && ColumnOf(teammateCell) <= kNearGoal ? kRisk : 0;
         AddWeight(teammateCell, TEAMON_FLAG, kPass + bonus);
-        if (regions->CheckFlag(teammateCell, MY_FOV)) WeighThroughBall(teammate, teammateCell, bonus);
+        if (regions->CheckFlag(teammateCell, MY_FOV)) AddThroughBallWeights(teammate, teammateCell, bonus);
         return;
     }
     AddWeight(teammateCell, TEAMON_FLAG, IsInRange(teammateCell) ? kOccupied : 0);
@@ -71,13 +71,13 @@ void AIController::WeighTeammate(const SoccerPlayer& teammate) {
 
 /// Adds weights to the cells ahead of a teammate, as targets for a through ball. `bonus` is added to each weight. For
 /// longer passes, cells farther ahead of the teammate are preferred.
-void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus) {
+void AIController::AddThroughBallWeights(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus) {
     constexpr int kWeight = 75, kBestLead = 10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
     if (!goalkeeper || !teammate.MoveAreaStart() || !teammate.MoveAreaEnd()) return;
     const Region &start = *teammate.MoveAreaStart(), &end = *teammate.MoveAreaEnd();
     const auto isBetween = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
-    const int passLength = Regions::Manhattan(*currentCell, teammateRegion);
+    const int passLength = Regions::Manhattan(*currentRegion, teammateRegion);
     const auto isBestLead = [passLength](int lead) {
         return lead >= 4 ? passLength >= 8 : lead == 3 ? passLength >= 4 && passLength <= 7 : passLength <= 3;
     };
@@ -91,21 +91,21 @@ void AIController::WeighThroughBall(const SoccerPlayer& teammate, const Region& 
 
 // ---- Opponents ----
 
-void AIController::WeighOpponent(const SoccerPlayer& opponent) {
-    const Region& opponentCell = CellOf(opponent.Position());
+void AIController::AddOpponentWeights(const SoccerPlayer& opponent) {
+    const Region& opponentCell = RegionAt(opponent.Position());
     if (opponent.IsGoalkeeper() && (!opponent.HasBall() || opponent.BallInHands())) return;
     if (!hasBall && !IsInRange(opponentCell)) return;
     regions->SetFlag(opponentCell, ENEMYON_FLAG);
     if (teamHasBall && isAttacking) {
-        WeighAwayFrom(opponentCell);
+        AddEvasionWeights(opponentCell);
     } else if (opponent.HasBall()) {
-        WeighCarrier(opponent, opponentCell);
+        AddCarrierWeights(opponent, opponentCell);
     } else {
-        WeighPassingLane(opponentCell);
+        AddPassingLaneWeights(opponentCell);
     }
 }
 
-void AIController::WeighAwayFrom(const Region& opponentRegion) {
+void AIController::AddEvasionWeights(const Region& opponentRegion) {
     static constexpr int kWeights[] = {-15, -10, -5};  // by distance, in cells
     regions->AddRegionWeight(opponentRegion, kWeights[0]);
     for (const int radius : {1, 2}) {
@@ -117,12 +117,12 @@ void AIController::WeighAwayFrom(const Region& opponentRegion) {
 
 /// Adds weights to the cells where the footballer can stop the opponent who has the ball: the opponent's own cell, and
 /// cells between him and the goalkeeper.
-void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carrierRegion) {
+void AIController::AddCarrierWeights(const SoccerPlayer& carrier, const Region& carrierRegion) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierRegion, ENEMYWITHBALL_FLAG);
     const SoccerPlayer* goalkeeper = parentPlayer->ParentTeam()->Brankar();
     const bool isNear = regions->CheckFlag(carrierRegion, MOVESUBRANGE_FLAG) ||
-                        std::abs(carrierRegion.x - currentCell->x) <= kNearColumns;
+                        std::abs(carrierRegion.x - currentRegion->x) <= kNearColumns;
     if (IsLocked(carrierRegion) && isNear) return;
     if (!IsLocked(carrierRegion)) regions->AddRegionWeight(carrierRegion, isNear ? kCarrier : kOnTheWay);
     if (!goalkeeper) return;
@@ -132,7 +132,7 @@ void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carri
             AddWeightIfFree(*cell, ENEMYFOV_FLAG, kInFront);
         }
     } else {
-        for (const Region* cell : regions->Trajectory(carrierRegion, CellOf(goalkeeper->Position()))) {
+        for (const Region* cell : regions->Trajectory(carrierRegion, RegionAt(goalkeeper->Position()))) {
             AddWeightIfFree(*cell, ENEMYTOGOALIE_FLAG, kOnTheWay);
         }
     }
@@ -140,19 +140,19 @@ void AIController::WeighCarrier(const SoccerPlayer& carrier, const Region& carri
 
 /// Adds weights to the cells between an opponent and the ball, so that the footballer blocks passes. The line of cells
 /// is shifted by one column towards the footballer's own goal.
-void AIController::WeighPassingLane(const Region& opponentRegion) {
+void AIController::AddPassingLaneWeights(const Region& opponentRegion) {
     constexpr int kWeight = 25;
     const auto goalSideOf = [&](const Region& cell) -> const Region& {
         return regions->At(std::clamp(cell.x - forwardStep, 0, regions->NumRegionsX() - 1), cell.y);
     };
-    for (const Region* cell : regions->Trajectory(goalSideOf(opponentRegion), goalSideOf(*ballCell))) {
+    for (const Region* cell : regions->Trajectory(goalSideOf(opponentRegion), goalSideOf(*ballRegion))) {
         AddWeightIfFree(*cell, ENEMYTOBALL_FLAG, kWeight);
     }
 }
 
 // ---- Goal ----
 
-void AIController::WeighGoal() {
+void AIController::AddGoalWeights() {
     constexpr int kRange = 8;
     if (!hasBall || goalDistance > kRange || !settings->useGoalRegions) return;
     const bool isLeft = side == FieldSide::Left;
@@ -170,14 +170,14 @@ void AIController::WeighGoal() {
                       weights[size_t(columnsBefore)]);
         }
     }
-    WeighGoalkeeper();
+    AddGoalkeeperWeights();
 }
 
-void AIController::WeighGoalkeeper() {
+void AIController::AddGoalkeeperWeights() {
     constexpr int kSameCell = -25, kAdjacent = -10;
     const SoccerPlayer* goalkeeper = opponents->Brankar();
     if (!goalkeeper) return;
-    const Region& keeperCell = CellOf(goalkeeper->Position());
+    const Region& keeperCell = RegionAt(goalkeeper->Position());
     AddWeight(keeperCell, ENEMYGOALKEEPER_FLAG, kSameCell);
     for (const Region* cell : regions->GetNeighbouringRegionsRing(keeperCell, 1)) {
         if (!IsLocked(*cell)) AddWeight(*cell, ENEMYGOALKEEPER_FLAG, kAdjacent);
@@ -186,7 +186,7 @@ void AIController::WeighGoalkeeper() {
 
 // ---- Loose ball ----
 
-void AIController::WeighLooseBall() {
+void AIController::AddLooseBallWeights() {
     constexpr int kPassed = 50, kContested = 25, kPassReceiver = 25, kTrajectory = 50, kDestination = 75;
     const BallController& ball = *BallController::Instance();
     if (ball.HasOwner()) return;
@@ -197,11 +197,11 @@ void AIController::WeighLooseBall() {
     const auto addWeight = [&](const Region& cell, uint32_t flag, int weight) {
         AddWeight(cell, flag, IsLocked(cell) ? 0 : base + weight);
     };
-    const Region& target = CellOf(ball.Target());
-    if (!ball.IsMoving() || ball.CanBeFocused() || target == *ballCell) {
-        return addWeight(*ballCell, BALL_CURRENT, ball.IsMoving() ? kTrajectory : kDestination);
+    const Region& target = RegionAt(ball.Target());
+    if (!ball.IsMoving() || ball.CanBeFocused() || target == *ballRegion) {
+        return addWeight(*ballRegion, BALL_CURRENT, ball.IsMoving() ? kTrajectory : kDestination);
     }
-    for (const Region* cell : regions->Trajectory(*ballCell, target)) {
+    for (const Region* cell : regions->Trajectory(*ballRegion, target)) {
         const bool isLast = *cell == target;
         addWeight(*cell, isLast ? BALL_TARGET : BALL_TRAJECTORY, isLast ? kDestination : kTrajectory);
     }

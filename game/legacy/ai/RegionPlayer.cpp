@@ -93,7 +93,7 @@ void RegionPlayer::AIv1() {
     const ShotAttempt shot = HasBall() ? TryShot(cell, allowed) : ShotAttempt::None;
     if (shot == ShotAttempt::Taken) return;
     if (HasBall() ? TryShortPass(cell, allowed) : TryTackle(cell, allowed)) return;
-    if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == ShotAttempt::RunUp) return;
+    if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == ShotAttempt::TurningToGoal) return;
     Regions()->AddOffset(cell, kFailedWeight, kClears);
     if (controller->IsMoving()) StopMovement();
 }
@@ -109,10 +109,10 @@ RegionPlayer::ShotAttempt RegionPlayer::TryShot(const Region& region, const Game
     if (!trajectory.empty() && Regions()->CheckFlag(trajectory[0], ENEMYON_FLAG)) return ShotAttempt::None;
 
     const float forward = side == FieldSide::Left ? 1.0f : -1.0f;
-    const Vec3 aim = CenterOf(region) + kRight * (forward * Regions()->Factory()->RegionWidth());
+    const Vec3 aim = RegionCenter(region) + kRight * (forward * Regions()->Factory()->RegionWidth());
     if (!IsFacing(aim, kAhead)) {
         RunTo(aim);
-        return ShotAttempt::RunUp;
+        return ShotAttempt::TurningToGoal;
     }
     SetShotPower(kPower);
     ShootBall(aim);
@@ -131,7 +131,7 @@ bool RegionPlayer::TryShortPass(const Region& region, const GameSettings& settin
         !(isInRange(std::abs(region.x - here.x)) && isInRange(std::abs(region.y - here.y)))) {
         return false;
     }
-    if (!IsFacing(CenterOf(region), kAhead)) return false;
+    if (!IsFacing(RegionCenter(region), kAhead)) return false;
     for (SoccerPlayer* teammate : parentTeam->Players()) {
         if (!teammate || teammate == this || teammate->IsGoalkeeper() || teammate->Controller()->IsMoving()) continue;
         if (RegionByPosition(teammate->Position()) != region) continue;
@@ -168,7 +168,7 @@ bool RegionPlayer::TryDirectPass(const Region& region, const GameSettings& setti
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !settings.allowDirectPass || !controller->CanPass()) return false;
     if (!Regions()->CheckFlag(region, TEAMFOV_FLAG) || IsUnderPressure()) return false;
-    const Vec3 point = CenterOf(region);
+    const Vec3 point = RegionCenter(region);
     if (IsFacing(point, kAhead)) {
         PassBall(point);
     } else {
@@ -183,7 +183,7 @@ bool RegionPlayer::TryRun(const Region& region, const GameSettings& settings) {
     if (!settings.allowMovement || !Regions()->CheckFlag(region, MOVERANGE_FLAG)) return false;
     const BallController& gameBall = *BallController::Instance();
     const bool isForBall = !gameBall.HasOwner() && region == RegionByPosition(gameBall.Position());
-    RunTo(isForBall ? AtStandingHeight(gameBall.Position()) : CenterOf(region));
+    RunTo(isForBall ? AtStandingHeight(gameBall.Position()) : RegionCenter(region));
     return true;
 }
 

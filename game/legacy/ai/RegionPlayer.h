@@ -33,11 +33,11 @@ private:
     /// Whether an opponent is in the same cell, in front of the footballer.
     bool IsUnderPressure() const;
     bool IsFacing(Vec3 point, float minCosine) const;
-    Vec3 CenterOf(const Region& region) const { return AtStandingHeight(Regions()->RegionToWorldPos(region)); }
+    Vec3 RegionCenter(const Region& region) const { return AtStandingHeight(Regions()->RegionToWorldPos(region)); }
     bool RunTo(Vec3 point) { return MoveAndChangeState(point, IsSprintAllowed()); }
 
-    // The result of TryShot. RunUp means that the footballer must still turn towards the goal.
-    enum class ShotAttempt { None, RunUp, Taken };
+    // The result of TryShot. TurningToGoal means that the footballer must still turn towards the goal.
+    enum class ShotAttempt { None, TurningToGoal, Taken };
     ShotAttempt TryShot(const Region& region, const GameSettings& settings);
     bool TryShortPass(const Region& region, const GameSettings& settings);
     bool TryTackle(const Region& region, const GameSettings& settings);

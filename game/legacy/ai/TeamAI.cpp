@@ -88,7 +88,7 @@ Routine TeamAI::RecalculateWeights() {
     }
 }
 
-bool TeamAI::IsDue(const AIController& controller) const {
+bool TeamAI::IsUpdateDue(const AIController& controller) const {
     const int64_t frame = GetWorld().clock.FrameNumber();
     if (frame < controller.nextUpdate) return false;
     return !settings->useSkipUpdateBall || controller.DistanceToBall() <= settings->skipUpdateBallDistance ||
@@ -99,7 +99,7 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     if (players.empty()) return nullptr;
     currentPlayer = (currentPlayer + 1) % int(players.size());
     AIController* controller = players[size_t(currentPlayer)];
-    if (!controller || std::exchange(controller->forceSkipUpdate, false) || !IsDue(*controller)) return nullptr;
+    if (!controller || std::exchange(controller->forceSkipUpdate, false) || !IsUpdateDue(*controller)) return nullptr;
 
     const Timer::Scope timer("one footballer");
     controller->DoWeights();

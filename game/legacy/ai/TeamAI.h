@@ -34,7 +34,7 @@ public:
 private:
     Routine RunUpdates();
     Routine RecalculateWeights();
-    bool IsDue(const AIController& controller) const;
+    bool IsUpdateDue(const AIController& controller) const;
     void ClaimRegions();
     /// Assigns each contested cell to the first footballer who claimed it. Returns whether `claimant` has lost his
     /// cell.

@@ -30,18 +30,18 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
     const GameBase* game = GameBase::Instance();
     const bool isPenalty = game && game->IsTakingPenalty();
-    if (shot.isPrepare || completeUpdateBlock || IsWaitingForPlayer() || IsSaving() || !Goal()) return;
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForDiveInput() || IsSaving() || !Goal()) return;
     if (!shot.isGoal && !isPenalty) return;
     focusPointRaw = shot.point;
     if (shot.cezBranu) {
         RemoveTarget();
-        duty = Duty::MeetShot;
+        activity = Activity::SaveShot;
     }
 
     const bool misses =
-        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && RollOpenPlayMiss();
-    const bool toLeft = IsOnHisLeft(shot.point);
-    if (!misses && !shot.isGoal) return WatchBallPass(toLeft);
+        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && RollForOpenPlayMiss();
+    const bool toLeft = IsOnKeepersLeft(shot.point);
+    if (!misses && !shot.isGoal) return WatchShotGoWide(toLeft);
     const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
     const float quarterWidth = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
     if (misses) return PlaySave(dive, !toLeft, quarterWidth);
@@ -89,7 +89,7 @@ void BrankarController::HandleNearbyBall(BallController& ball) {
     StopCharacter();
     if (auto* opponent = dynamic_cast<SoccerPlayer*>(ball.Owner())) {
         player->SetTackleTarget(opponent);
-        player->TacklePlayer(false, IsOnHisLeft(ball.Position()) ? 1 : 2);
+        player->TacklePlayer(false, IsOnKeepersLeft(ball.Position()) ? 1 : 2);
     } else if (ball.Position().y < kMaxGroundBallHeight) {
         PlaySave(FindSave("pick_ground_stop"), false, 0);
     }
@@ -104,7 +104,7 @@ void BrankarController::PickFromGround() {
 
 // ---- Dives by the player ----
 
-void BrankarController::JumpByInput(bool toKeepersLeft) {
+void BrankarController::StartPlayerDive(bool toKeepersLeft) {
     if (IsLocked() || HasBall()) return;
     const float stickAmount = std::abs(strafeDirection.x);
     if (stickAmount > 0.5f) return PlaySave(FindSave("dive"), toKeepersLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));

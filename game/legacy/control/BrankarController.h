@@ -20,8 +20,8 @@ public:
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner*) override {}
     void GrabBall(float height) override;
-    void JumpLeft() override { JumpByInput(false); }
-    void JumpRight() override { JumpByInput(true); }
+    void JumpLeft() override { StartPlayerDive(false); }
+    void JumpRight() override { StartPlayerDive(true); }
     /// Called by the animation when the goalkeeper picks up a ball in front of him.
     void PickFromGround();
 
@@ -32,7 +32,7 @@ protected:
 private:
     void FollowBall();
     void HandleNearbyBall(BallController& ball);
-    void JumpByInput(bool toKeepersLeft);
+    void StartPlayerDive(bool toKeepersLeft);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

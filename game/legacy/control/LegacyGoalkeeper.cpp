@@ -36,7 +36,7 @@ void LegacyGoalkeeper::OnCreate() {
 void LegacyGoalkeeper::UpdateBehaviour() {
     UpdateHoldTimer();
     if (HasFocus() && ShouldLoseFocus()) return RemoveTarget();
-    if (HasFocusPoint() && IsShotOver()) duty = Duty::Guard;
+    if (HasFocusPoint() && IsShotOver()) activity = Activity::GuardGoal;
     if (!IsPlayerControlled() && IsIdleFull() && IsBallInArea()) AddTarget();
 }
 
@@ -52,7 +52,7 @@ void LegacyGoalkeeper::CancelSave() {
     for (const char* block : {"gkVybeh", "zakrok"}) animator->ResetTrigger(block);
 }
 
-bool LegacyGoalkeeper::IsOnHisLeft(Vec3 point) const {
+bool LegacyGoalkeeper::IsOnKeepersLeft(Vec3 point) const {
     const float offset = point.z - Position().z;
     const Team* team = player->ParentTeam();
     return team && team->fieldSide == FieldSide::Right ? offset < 0 : offset > 0;
@@ -63,7 +63,7 @@ bool LegacyGoalkeeper::IsOnHisLeft(Vec3 point) const {
 int SaveChance(float distance, const Curve& curve) {
     constexpr float kNear = 15, kFar = 100, kMinChance = 40, kMaxChance = 75;
     const float distanceShare = InverseLerp(kNear * kNear, kFar * kFar, distance * distance);
-    return int(Lerp(kMinChance, kMaxChance, Clamp01(curve.At(distanceShare))));
+    return int(Lerp(kMinChance, kMaxChance, Clamp01(curve.Evaluate(distanceShare))));
 }
 
 bool LegacyGoalkeeper::IsOpenPlay() {
@@ -71,7 +71,7 @@ bool LegacyGoalkeeper::IsOpenPlay() {
     return level ? level->setPiece.kind == SetPiece::FreeKick : !SetPiece::Current();
 }
 
-bool LegacyGoalkeeper::RollOpenPlayMiss() const {
+bool LegacyGoalkeeper::RollForOpenPlayMiss() const {
     const float distance = glm::distance(BallController::Instance()->Position(), Position());
     return GetWorld().random.Range(0, 100) > SaveChance(distance, hitChanceCurve);
 }
@@ -90,14 +90,14 @@ const LegacySave* LegacyGoalkeeper::FindSaveByHash(NameHash stateHash) const {
 }
 
 const LegacySave* LegacyGoalkeeper::CurrentSave() const {
-    const LegacySave* upcoming = FindSaveByHash(animator->Next().name);
-    return upcoming ? upcoming : FindSaveByHash(animator->Current().name);
+    const LegacySave* upcoming = FindSaveByHash(animator->NextState().name);
+    return upcoming ? upcoming : FindSaveByHash(animator->CurrentState().name);
 }
 
 void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
                                      const ShotPrediction& shot) {
-    const StateTable& machine = *animator->Machine();
-    const int stateIndex = save ? machine.FindState(save->rightState) : StateTable::kNone;
+    const StateTable& machine = *animator->GetStateTable();
+    const int stateIndex = save ? machine.FindState(save->rightState) : StateTable::kInvalidIndex;
     if (stateIndex < 0) return;
     const StateTable::State& state = machine.States()[size_t(stateIndex)];
     const ClipEvent* touchEvent = state.mainClip.clip->FindEvent("Dummy");
@@ -126,7 +126,7 @@ void LegacyGoalkeeper::PlaySave(const LegacySave* save, bool toKeepersLeft, floa
     StartAction("gkJump");
 }
 
-void LegacyGoalkeeper::WatchBallPass(bool toKeepersLeft) {
+void LegacyGoalkeeper::WatchShotGoWide(bool toKeepersLeft) {
     animator->SetBool("mirrored", toKeepersLeft);
     StartAction("obzretie");
 }
@@ -158,7 +158,7 @@ void LegacyGoalkeeper::OnStateExit(Animator& sourceAnimator, const AnimatorState
     PlayerController::OnStateExit(sourceAnimator, state);
     if (!FindSaveByHash(state.name)) return;
     SetSaveCollider(nullptr, false);
-    if (HasFocusPoint()) duty = Duty::Guard;
+    if (HasFocusPoint()) activity = Activity::GuardGoal;
     const BallController* ball = BallController::Instance();
     if (IsFacingPenalty() || HasBall() || !ball) {
         ResetRotation();

@@ -48,20 +48,20 @@ protected:
     void CancelSave() override;
 
     const LegacySave* FindSave(std::string_view stateName) const;
-    bool IsOnHisLeft(Vec3 point) const;
+    bool IsOnKeepersLeft(Vec3 point) const;
     /// Whether a shot is treated as open play. In matches, this is true except during set pieces. In levels, it is only
     /// true for free kicks.
     static bool IsOpenPlay();
     /// Whether the player must choose the goalkeeper's dive, because he faces a penalty.
-    bool IsWaitingForPlayer() const { return IsFacingPenalty() && IsPlayerControlled(); }
+    bool IsWaitingForDiveInput() const { return IsFacingPenalty() && IsPlayerControlled(); }
     /// Decides at random whether the goalkeeper misses a shot. Shots from farther away are missed less often.
-    bool RollOpenPlayMiss() const;
+    bool RollForOpenPlayMiss() const;
 
     /// Plays a save with a delay, so that the goalkeeper touches the ball when it is closest to `shot.point`. Does
     /// nothing if `save` is nullptr.
     void PlayTimedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance, const ShotPrediction& shot);
     virtual void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance);
-    void WatchBallPass(bool toKeepersLeft);
+    void WatchShotGoWide(bool toKeepersLeft);
     /// Starts an animation that blocks the ball at an attacker's feet.
     virtual void BlockBall() = 0;
     bool IsSaving() const { return pendingJump || CurrentSave(); }

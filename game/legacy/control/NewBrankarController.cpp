@@ -28,7 +28,7 @@ void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
     const Team* team = player->ParentTeam();
     if (!owner || IsTeamMate(owner)) return;
     if (stadium && team && !stadium->IsInPenaltyArea(owner->Position(), team->fieldSide)) return;
-    if (HasFocusPoint()) duty = Duty::Guard;
+    if (HasFocusPoint()) activity = Activity::GuardGoal;
     AddTarget();
 }
 
@@ -46,7 +46,7 @@ bool NewBrankarController::ShouldIgnoreShot(const ShotPrediction& shot) const {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (shot.isPrepare || completeUpdateBlock || IsWaitingForPlayer() || !ball || !Goal()) return true;
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForDiveInput() || !ball || !Goal()) return true;
     if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
@@ -58,7 +58,7 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (shot.cezBranu) RemoveTarget();
     if (IsSaving() || animator->GetBool("gkVybeh")) return;
     if (!shot.canMiss) ResetRotation();
-    if (shot.cezBranu) duty = Duty::MeetShot;
+    if (shot.cezBranu) activity = Activity::SaveShot;
     ClearTarget();
     focusPointRaw = shot.point;
     RespondToShot(shot);
@@ -66,9 +66,9 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (match && match->IsPratciseShootoutTutorialDefend()) match->SetPratciseShootoutTutorialHand(false, false);
 }
 
-NewBrankarController::Miss NewBrankarController::RollMiss() const {
+NewBrankarController::Miss NewBrankarController::RollForMiss() const {
     constexpr int kPenaltyMissChance = 50, kShootoutMissChance = 65;  // in percent
-    if (!IsFacingPenalty()) return {.isWrongHeight = IsOpenPlay() && RollOpenPlayMiss()};
+    if (!IsFacingPenalty()) return {.isWrongHeight = IsOpenPlay() && RollForOpenPlayMiss()};
     const MatchRules* match = MatchRules::Instance();
     const int chance = match && match->isPenaltyShootout ? kShootoutMissChance : kPenaltyMissChance;
     const bool isWrong = GetWorld().random.Range(0, 100) < chance;
@@ -80,12 +80,12 @@ NewBrankarController::Miss NewBrankarController::RollMiss() const {
 void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
     const Branka& goal = *Goal();
     const float distance = std::abs(shot.point.z - Position().z);
-    const bool toLeft = IsOnHisLeft(shot.point);
+    const bool toLeft = IsOnKeepersLeft(shot.point);
     if (!shot.isGoal && (distance > goal.Width() || shot.point.y > 1.5f * goal.Height())) {
-        if (IsFacingPenalty()) WatchBallPass(toLeft);
+        if (IsFacingPenalty()) WatchShotGoWide(toLeft);
         return;
     }
-    const Miss miss = shot.canMiss ? RollMiss() : Miss();
+    const Miss miss = shot.canMiss ? RollForMiss() : Miss();
     const LegacySave* save = FindSave(ChooseSaveState({.distance = distance,
                                                        .height = shot.point.y,
                                                        .goalWidth = goal.Width(),
@@ -111,8 +111,8 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, 
 
 // ---- Dives by the player ----
 
-void NewBrankarController::JumpByInput(bool toKeepersLeft) {
-    if (!IsIdleFull() && !body.IsIn("gkStrafe")) return;
+void NewBrankarController::StartPlayerDive(bool toKeepersLeft) {
+    if (!IsIdleFull() && !bodyState.IsInState("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
     const float stickAmount = std::abs(strafeDirection.x);
     const LegacySave* save = FindSave(stickAmount > 0.5f ? "master_catch" : "dive_catch");

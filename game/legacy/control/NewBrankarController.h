@@ -24,8 +24,8 @@ public:
     bool IsSelfPositioning() const override;
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner* owner) override;
-    void JumpLeft() override { JumpByInput(false); }
-    void JumpRight() override { JumpByInput(true); }
+    void JumpLeft() override { StartPlayerDive(false); }
+    void JumpRight() override { StartPlayerDive(true); }
     /// Starts a rush at an attacker.
     void DoVybeh(int num);
     /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, his movement is no
@@ -47,9 +47,9 @@ private:
         bool isWrongHeight = false, isWrongSide = false;
     };
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
-    Miss RollMiss() const;
+    Miss RollForMiss() const;
     void RespondToShot(const ShotPrediction& shot);
-    void JumpByInput(bool toKeepersLeft);
+    void StartPlayerDive(bool toKeepersLeft);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v2

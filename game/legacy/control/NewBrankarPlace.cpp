@@ -81,7 +81,7 @@ void NewBrankarController::RushAttacker(SoccerPlayer& attacker) {
     ClearTarget();
     if (!isBehindHome && !facesLine && CanTackle()) {
         player->SetTackleTarget(&attacker);
-        return player->TacklePlayer(false, IsOnHisLeft(attacker.Position()) ? 1 : 2);
+        return player->TacklePlayer(false, IsOnKeepersLeft(attacker.Position()) ? 1 : 2);
     }
     if (glm::dot(DirectionTo(here, attacker.Position()), ahead) < 0) LookAt(Flat(attacker.Position()));
 }

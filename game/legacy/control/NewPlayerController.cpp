@@ -43,7 +43,7 @@ void NewPlayerController::OnCreate() {
 
 void NewPlayerController::Update() {
     RechargeStamina();
-    body.Update(*animator);
+    stateTracker.Update(*animator);
     StopFinishedChase();
     if (!IsPlayerControlled() && isSprinting && !isSprintAllowed) UpdateSprint(false);
     FollowTarget();
@@ -59,13 +59,14 @@ void NewPlayerController::Update() {
 }
 
 void NewPlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
-    if (NewBodyState::KindOf(state.name) & (NewBodyState::Kick | NewBodyState::SetPiece)) ToggleCollider(false);
+    if (AnimatorStateTracker::KindOf(state.name) & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece))
+        ToggleCollider(false);
 }
 
 void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
-    const uint16_t kind = NewBodyState::KindOf(state.name);
-    if (kind & (NewBodyState::Kick | NewBodyState::SetPiece)) ToggleCollider(true);
-    if (!(kind & NewBodyState::Pivot)) return;
+    const uint16_t kind = AnimatorStateTracker::KindOf(state.name);
+    if (kind & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) ToggleCollider(true);
+    if (!(kind & AnimatorStateTracker::Pivot)) return;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
     smoothedDir = FacingDirection();
@@ -75,13 +76,13 @@ void NewPlayerController::ApplyRootMotion(Animator& sourceAnimator) {
     Quat rotation = sourceAnimator.DeltaRotation() * GetObject().Rotation();
     if (lockedMovement) {
         rotation = hasInput || hadInput ? RotationTowards(smoothedDir) : GetObject().Rotation();
-    } else if (markedOpponent && !body.IsActing()) {
+    } else if (markedOpponent && !stateTracker.IsPerformingAction()) {
         rotation = RotationTowards(markedOpponent->Position() - Position());
-    } else if (turnTarget && !body.IsActing()) {
+    } else if (turnTarget && !stateTracker.IsPerformingAction()) {
         rotation = RotationTowards(*turnTarget);
         if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
     }
-    const Vec3 offset = body.IsIdleFull() && !IsMoving() ? kZero : Flat(sourceAnimator.DeltaPosition());
+    const Vec3 offset = stateTracker.IsFullyIdle() && !IsMoving() ? kZero : Flat(sourceAnimator.DeltaPosition());
     const float distance = glm::length(offset);
     if (HasBall() && !player->BallInHands()) player->Ball()->UpdateMovementRotation(distance, GetObject().Right());
     GetObject().SetPositionAndRotation(Flat(Position() + offset) + kUp * defaultY, rotation);
@@ -133,7 +134,7 @@ void NewPlayerController::UpdateStaminaDisplay() {
 }
 
 bool NewPlayerController::CanSprint() const {
-    return !blockInput && body.Is(NewBodyState::Idle | NewBodyState::Locomotion);
+    return !blockInput && stateTracker.IsInAny(AnimatorStateTracker::Idle | AnimatorStateTracker::Locomotion);
 }
 
 void NewPlayerController::Sprint(bool on) {
@@ -159,12 +160,13 @@ void NewPlayerController::UpdateSprint(bool on) {
 }
 
 std::string NewPlayerController::DebugParams() const {
-    const auto yesNo = [this](int kinds) { return body.IsFull(kinds) ? "YES" : "no"; };
+    const auto yesNo = [this](int kinds) { return stateTracker.IsInOrEnteringAny(kinds) ? "YES" : "no"; };
     return Format(
         "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
         "{7}",
-        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, yesNo(NewBodyState::Kick),
-        yesNo(NewBodyState::Trick), yesNo(NewBodyState::Pivot), yesNo(NewBodyState::Tackle | NewBodyState::Slide));
+        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, yesNo(AnimatorStateTracker::Kick),
+        yesNo(AnimatorStateTracker::Trick), yesNo(AnimatorStateTracker::Pivot),
+        yesNo(AnimatorStateTracker::Tackle | AnimatorStateTracker::Slide));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

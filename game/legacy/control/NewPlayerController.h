@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/legacy/control/AnimatorStateTracker.h"
 #include "game/legacy/control/LegacyController.h"
-#include "game/legacy/control/NewBodyState.h"
 #include "game/legacy/control/SpeedHistory.h"
 
 namespace Corvane::KeldarFootball::Player::v2 {
@@ -45,12 +45,12 @@ public:
 
     bool CanTackle() const override { return LegacyController::CanTackle() && CanUpdateMovement(); }
     bool CanSprint() const override;
-    bool CanUpdateMovement() const override { return !body.IsActing(); }
+    bool CanUpdateMovement() const override { return !stateTracker.IsPerformingAction(); }
     bool IsWalking() const override { return isWalking; }
     bool IsMoving() const override { return speed > kMinMovingSpeed; }
     bool IsInactive() const override { return inactivityTimer > 2; }
-    bool IsIdleFull() const override { return body.IsIdleFull(); }
-    bool IsSlideFull() const override { return body.IsFull(NewBodyState::Slide); }
+    bool IsIdleFull() const override { return stateTracker.IsFullyIdle(); }
+    bool IsSlideFull() const override { return stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Slide); }
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
@@ -128,7 +128,7 @@ private:
     void StartCelebration(bool run);
     Routine CelebrateAfterSlide();
 
-    NewBodyState body;
+    AnimatorStateTracker stateTracker;
 
     bool hasInput = false, hadInput = false;
     bool hasTarget = false;

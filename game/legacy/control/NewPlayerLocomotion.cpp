@@ -10,7 +10,8 @@ namespace Corvane::KeldarFootball::Player::v2 {
 // ---- Movement commands ----
 
 bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
-    if (lockedOnBall || body.IsFull(NewBodyState::Slide | NewBodyState::Fall)) return false;
+    if (lockedOnBall || stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Slide | AnimatorStateTracker::Fall))
+        return false;
     hasInput = true;
     return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
 }
@@ -32,7 +33,8 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     }
     SetDesiredDirection(isDirection ? offset : Normalized(offset), allowSprint);
     steering = {};
-    DestinationToWorldSpace(FacingDirection(), desiredDir, steering, body.IsFull(NewBodyState::Pivot));
+    DestinationToWorldSpace(FacingDirection(), desiredDir, steering,
+                            stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot));
     if (hasTarget && glm::length(offset) < kNear)
         steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDir));
     Accelerate();
@@ -95,7 +97,7 @@ void NewPlayerController::Accelerate() {
 void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
     const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
-    const bool isPivoting = body.IsFull(NewBodyState::Pivot);
+    const bool isPivoting = stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot);
     if (!isPivoting) {
         animator->SetFloat("angle", isLargeTurn ? steering.angle : 0);
         if (speed > kMinSpeed && !isLargeTurn) RotatePlayer(steering.angle);
@@ -105,7 +107,7 @@ void NewPlayerController::UpdateTurning() {
 
 void NewPlayerController::RotatePlayer(float angle) {
     constexpr float kFastSpeed = 1.4f, kFastTurnDivisor = 1.54f;
-    if (lockedMovement || markedOpponent || body.IsActing()) return;
+    if (lockedMovement || markedOpponent || stateTracker.IsPerformingAction()) return;
     const float turnRate = speed > kFastSpeed ? settings.rotSpeed / (speed * kFastTurnDivisor) : settings.rotSpeed;
     GetObject().SetRotation(YawRotation(angle * turnRate * DeltaTime()) * GetObject().Rotation());
 }
@@ -140,7 +142,7 @@ void NewPlayerController::LockOnBall(bool on) {
 // ---- Stopping ----
 
 void NewPlayerController::SlowDownWithoutInput() {
-    if (hasInput || body.IsFull(NewBodyState::Trick)) return;
+    if (hasInput || stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Trick)) return;
     if (IsPlayerControlled() && !hadInput) smoothedDir = FacingDirection();
     if (hadInput || (hasTarget && !isWaitingForBall)) return;
     speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, DeltaTime());
@@ -160,7 +162,7 @@ void NewPlayerController::FinishShortRun() {
 
 bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
     movementPath.clear();
-    if (body.IsFull(NewBodyState::Stopping)) return false;
+    if (stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Stopping)) return false;
     player->FinishMoving();
     isRunning = isSprintAllowed = isWalking = hasTarget = isMarking = false;
     topSpeed = 0;
@@ -169,13 +171,13 @@ bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
     movementCallback = nullptr;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
-    if (!force || body.IsIdleFull()) return false;
+    if (!force || stateTracker.IsFullyIdle()) return false;
 
     static constexpr const char* kActions[] = {"pass",    "kick", "trick",   "tackle", "slide",
                                                "throwin", "rohr", "stagger", "fall"};
     isWaitingToCelebrate = false;
     StopTrick(false);
-    if (stopNav || !body.Is(NewBodyState::Locomotion)) {
+    if (stopNav || !stateTracker.IsInAny(AnimatorStateTracker::Locomotion)) {
         CancelAction(kActions);
     } else {
         animator->SetTrigger("stop");

@@ -22,7 +22,7 @@ public:
         completeText->SetContent(Format("{0}/{1}", completed, count));
         fill->visibleFraction = float(completed) / float(std::max(count, 1));
     }
-    void ShowLevel(const PratciseDefinition& drill) const { picture->Show(drill.data.Address()); }
+    void ShowLevel(const PratciseDefinition& drill) const { picture->ShowLevel(drill.data.Address()); }
     bool IsUnlocked() const { return isUnlocked; }
     void Shake() const { lock->Shake(); }
 

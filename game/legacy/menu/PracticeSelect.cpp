@@ -33,37 +33,38 @@ void PracticeSelect::Describe(Type<PracticeSelect>& type) {
 void PracticeSelect::Show() {
     if (drills.empty()) scrollRect->CellSelected.Subscribe<&PracticeSelect::SetDescription>(this);
     SetAllCells();
-    scrollRect->SelectCellByIndex(InitialIndex(std::exchange(DrillListMenu::Entry().initialCategory, -1)), false, 0);
+    scrollRect->SelectCellByIndex(InitialDrillIndex(std::exchange(DrillListMenu::Entry().initialCategory, -1)), false,
+                                  0);
     MenuScreen::Show();
 }
 
 void PracticeSelect::UpdateTexts() {
     if (drills.empty()) return;
     SetAllCells();
-    SetDescription(std::exchange(describedIndex, -1));
+    SetDescription(std::exchange(describedDrillIndex, -1));
 }
 
-ScrollCellState PracticeSelect::StateOf(int drillIndex) const {
-    return drillIndex < completedCount    ? ScrollCellState::Done
-           : drillIndex == completedCount ? ScrollCellState::Open
-                                          : ScrollCellState::Locked;
+ScrollCellState PracticeSelect::DrillState(int drillIndex) const {
+    return drillIndex < completedDrillCount    ? ScrollCellState::Done
+           : drillIndex == completedDrillCount ? ScrollCellState::Open
+                                               : ScrollCellState::Locked;
 }
 
 void PracticeSelect::SetAllCells() {
     drills = DrillList::AllDrills();
-    completedCount = DrillList::CompletedCount();
+    completedDrillCount = DrillList::CompletedCount();
     std::vector<ScrollViewCellData> cells;
     for (const PratciseDefinition* drill : drills) {
         cells.push_back({.id = drill->id,
-                         .state = StateOf(int(cells.size())),
+                         .state = DrillState(int(cells.size())),
                          .title = drill->Title(),
                          .levelTemplate = drill->data.Address()});
     }
-    scrollRect->UpdateData(std::move(cells), completedCount + 1);
+    scrollRect->UpdateData(std::move(cells), completedDrillCount + 1);
 }
 
-int PracticeSelect::InitialIndex(int categoryId) const {
-    const int open = std::min(completedCount, int(drills.size()) - 1);
+int PracticeSelect::InitialDrillIndex(int categoryId) const {
+    const int open = std::min(completedDrillCount, int(drills.size()) - 1);
     if (categoryId < 0 || drills[size_t(open)]->categoryId == categoryId) return open;
     return int(std::ranges::find(drills, categoryId, &PratciseDefinition::categoryId) - drills.begin());
 }
@@ -71,13 +72,13 @@ int PracticeSelect::InitialIndex(int categoryId) const {
 // ---- Description ----
 
 void PracticeSelect::SetDescription(int drillIndex) {
-    if (std::exchange(describedIndex, drillIndex) == drillIndex) return;
+    if (std::exchange(describedDrillIndex, drillIndex) == drillIndex) return;
     const PratciseDefinition& drill = *drills[size_t(drillIndex)];
     categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
     titleText->SetContent(drill.Title());
     descriptionText->SetContent(StoredSettings::Swipe() ? drill.DescriptionLongSwipe() : drill.DescriptionLong());
-    fieldImage->Show(drill.data.Address());
-    const bool canPlay = StateOf(drillIndex) != ScrollCellState::Locked;
+    fieldImage->ShowLevel(drill.data.Address());
+    const bool canPlay = DrillState(drillIndex) != ScrollCellState::Locked;
     playButton->SetInteractable(canPlay);
     playButton->GetObject().Get<Panel>()->SetStyleName(canPlay ? "button gold" : "button blue");
     playButtonText->SetStyleName(canPlay ? "button ink" : "button");
@@ -98,7 +99,7 @@ void PracticeSelect::Update() {
 
 void PracticeSelect::PlayClicked() {
     const int index = scrollRect->SelectedIndex();
-    if (index < 0 || StateOf(index) == ScrollCellState::Locked) return;
+    if (index < 0 || DrillState(index) == ScrollCellState::Locked) return;
     AudioManager::PlayClickSound();
     const PratciseDefinition& drill = *drills[size_t(index)];
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetCareerByPratcise(drill.id);
@@ -109,7 +110,8 @@ void PracticeSelect::PlayClicked() {
 // ---- Menu entry ----
 
 DrillListMenu::DrillListMenu() {
-    name = "legacy/drill-list", titleKey = "menu_drills", context = MenuContext::Pratcise, backTarget = "legacy/drills";
+    name = "legacy/drill-list", titleKey = "menu_drills", context = MenuContext::Pratcise,
+    backScreenName = "legacy/drills";
 }
 
 DrillListMenu& DrillListMenu::Entry() { return static_cast<DrillListMenu&>(*FindEntry("legacy/drill-list")); }

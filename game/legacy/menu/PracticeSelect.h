@@ -19,11 +19,11 @@ public:
     void PlayClicked();
 
 private:
-    ScrollCellState StateOf(int drillIndex) const;
+    ScrollCellState DrillState(int drillIndex) const;
     void SetAllCells();
     /// The index of the drill to select when the screen opens: the drill to play next, or the first drill of
     /// `categoryId`.
-    int InitialIndex(int categoryId) const;
+    int InitialDrillIndex(int categoryId) const;
     void SetDescription(int drillIndex);
 
     Ref<SelectTeamScrollRect> scrollRect;
@@ -34,7 +34,7 @@ private:
     Ref<Text> playButtonText;
 
     std::vector<const PratciseDefinition*> drills;
-    int completedCount = 0, describedIndex = -1;
+    int completedDrillCount = 0, describedDrillIndex = -1;
     float timer = 0;  ///< slide-in animation of the description, from 1 to 0
 };
 

@@ -54,8 +54,8 @@ public:
             awaySelect->SelectTeamById(lastGame.awayTeamId);
         }
         teamTypeToggle->SetToggleCallback([this] { TeamTypeToggled(); });
-        homeSelect->Tapped.Subscribe(this, [this] { SwitchSide(TeamSide::Home); });
-        awaySelect->Tapped.Subscribe(this, [this] { SwitchSide(TeamSide::Away); });
+        homeSelect->TappedWhileInactive.Subscribe(this, [this] { SwitchSide(TeamSide::Home); });
+        awaySelect->TappedWhileInactive.Subscribe(this, [this] { SwitchSide(TeamSide::Away); });
         SwitchSide(TeamSide::Home);
     }
     void UpdateTexts() override {

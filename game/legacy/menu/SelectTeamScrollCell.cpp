@@ -9,7 +9,7 @@ const ComponentRegistration<SelectTeamScrollCell> kSelectTeamScrollCell;
 void SelectTeamScrollCell::Describe(Type<SelectTeamScrollCell>& type) {
     type.Field("background", &SelectTeamScrollCell::bg);
     type.Fields<&SelectTeamScrollCell::group, &SelectTeamScrollCell::title, &SelectTeamScrollCell::locked,
-                &SelectTeamScrollCell::done, &SelectTeamScrollCell::logo, &SelectTeamScrollCell::level>();
+                &SelectTeamScrollCell::done, &SelectTeamScrollCell::logo, &SelectTeamScrollCell::levelPicture>();
     type.Action("OnPressedCell", &SelectTeamScrollCell::OnPressedCell);
 }
 
@@ -20,8 +20,8 @@ void SelectTeamScrollCell::UpdateContent(int newIndex, const ScrollViewCellData&
     done->SetActive(cellData.state == ScrollCellState::Done);
     logo->GetObject().SetActive(cellData.sprite.IsSet());
     logo->SetSprite(cellData.sprite);
-    level->GetObject().SetActive(!cellData.sprite.IsSet());
-    if (!cellData.sprite.IsSet()) level->Show(cellData.levelTemplate);
+    levelPicture->GetObject().SetActive(!cellData.sprite.IsSet());
+    if (!cellData.sprite.IsSet()) levelPicture->ShowLevel(cellData.levelTemplate);
 }
 
 void SelectTeamScrollCell::UpdatePosition(float position, float stripWidth) {

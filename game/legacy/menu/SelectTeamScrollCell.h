@@ -38,7 +38,7 @@ private:
     Ref<Text> title;
     Ref<Object> locked, done;
     Ref<Image> logo;
-    Ref<LevelPicture> level;
+    Ref<LevelPicture> levelPicture;
     int index = -1;
 };
 

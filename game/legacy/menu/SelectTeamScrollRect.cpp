@@ -8,7 +8,7 @@ const ComponentRegistration<SelectTeamScrollRect> kSelectTeamScrollRect;
 
 void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
     type.Base<SnapScroll>();
-    type.Fields<&SelectTeamScrollRect::cell>();
+    type.Fields<&SelectTeamScrollRect::cellTemplate>();
     type.Field("line", &SelectTeamScrollRect::bgLine);
     type.Field("lockedLine", &SelectTeamScrollRect::bgLine2);
 }
@@ -23,7 +23,7 @@ void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> data, int 
 
 void SelectTeamScrollRect::CreateCells() {
     while (cells.size() < size_t(kCellCount)) {
-        auto* newCell = GetWorld().Spawn(cell.Address(), &GetObject())->Get<SelectTeamScrollCell>();
+        auto* newCell = GetWorld().Spawn(cellTemplate.Address(), &GetObject())->Get<SelectTeamScrollCell>();
         newCell->Pressed.Subscribe(this, [this](int index) {
             constexpr float kSeconds = 0.4f;
             SelectCellByIndex(index, true, kSeconds);
@@ -34,14 +34,14 @@ void SelectTeamScrollRect::CreateCells() {
 
 /// Positions the visible cells. When an item scrolls out of view, its cell is reused for the item that scrolls in.
 void SelectTeamScrollRect::LayOutCells() {
-    const int middle = int(std::round(position));
+    const int middle = int(std::round(scrollPosition));
     for (int i = middle - kCellCount / 2; i <= middle + kCellCount / 2; ++i) {
         SelectTeamScrollCell& visibleCell = *cells[size_t((i % kCellCount + kCellCount) % kCellCount)];
         const bool exists = i >= 0 && i < CellCount();
         visibleCell.GetObject().SetActive(exists);
         if (!exists) continue;
         if (hasNewItems || visibleCell.Index() != i) visibleCell.UpdateContent(i, items[size_t(i)]);
-        visibleCell.UpdatePosition((float(i) - position) / kVisibleCells + 0.5f, cellWidth * kVisibleCells);
+        visibleCell.UpdatePosition((float(i) - scrollPosition) / kVisibleCells + 0.5f, cellWidth * kVisibleCells);
         visibleCell.SetSelected(i == SelectedIndex());
     }
     hasNewItems = false;
@@ -52,7 +52,7 @@ void SelectTeamScrollRect::PositionLines() {
     const auto stretchLine = [this](Object& line, int first, int last) {
         line.SetActive(last > first);
         Rect& rect = *line.GetRect();
-        rect.SetPosition({(float(first) - position) * cellWidth, rect.Position().y});
+        rect.SetPosition({(float(first) - scrollPosition) * cellWidth, rect.Position().y});
         rect.SetSize({float(last - first) * cellWidth, rect.Size().y});
     };
     const int last = CellCount() - 1, lastOpen = std::clamp(unlockedCount - 1, 0, std::max(last, 0));

@@ -22,7 +22,7 @@ private:
     void LayOutCells() override;
     void PositionLines();
 
-    Asset<Template> cell;
+    Asset<Template> cellTemplate;
     Ref<Object> bgLine, bgLine2;  ///< lines behind the unlocked and the locked cells
 
     std::vector<ScrollViewCellData> items;

@@ -16,42 +16,42 @@ void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
     type.Fields<&TeamSelectMenu::badge>();
     type.Field("logo", &TeamSelectMenu::teamLogo);
     type.Field("ratings", &TeamSelectMenu::stats);
-    type.Fields<&TeamSelectMenu::strip>();
+    type.Fields<&TeamSelectMenu::nameStrip>();
     type.Field("name", &TeamSelectMenu::teamNameTemplate);
-    type.Fields<&TeamSelectMenu::marks, &TeamSelectMenu::animator>();
+    type.Fields<&TeamSelectMenu::activeOnlyObjects, &TeamSelectMenu::animator>();
     type.Action("LeftClicked", &TeamSelectMenu::LeftClicked);
     type.Action("RightClicked", &TeamSelectMenu::RightClicked);
 }
 
-void TeamSelectMenu::OnCreate() { strip->CellSelected.Subscribe<&TeamSelectMenu::ShowTeam>(this); }
+void TeamSelectMenu::OnCreate() { nameStrip->CellSelected.Subscribe<&TeamSelectMenu::ShowTeam>(this); }
 
 // ---- List of teams ----
 
 void TeamSelectMenu::Setup(TeamType type) {
     teams = Database::Get<TeamDatabase>().GetTeamsByType(type);
-    ShowNames();
-    strip->SelectCellByIndex(0, false, 0);
+    ShowTeamNames();
+    nameStrip->SelectCellByIndex(0, false, 0);
 }
 
 void TeamSelectMenu::UpdateTexts() {
     if (!SelectedTeam()) return;
     const int id = SelectedTeam()->id;
-    ShowNames();
+    ShowTeamNames();
     SelectTeamById(id);
 }
 
-void TeamSelectMenu::ShowNames() {
+void TeamSelectMenu::ShowTeamNames() {
     const std::string language = Loc::CurrentLanguageLabel();
     std::ranges::sort(teams, [&](const TeamDefinition* a, const TeamDefinition* b) {
         return CompareTexts(TeamDisplay::NameOf(*a), TeamDisplay::NameOf(*b), language) < 0;
     });
     while (nameTexts.size() < teams.size()) {
-        nameTexts.emplace_back(GetWorld().Spawn(teamNameTemplate.Address(), &strip->GetObject())->Get<Text>());
+        nameTexts.emplace_back(GetWorld().Spawn(teamNameTemplate.Address(), &nameStrip->GetObject())->Get<Text>());
     }
     for (size_t i = 0; i < nameTexts.size(); ++i) {
         nameTexts[i]->SetContent(i < teams.size() ? TeamDisplay::NameOf(*teams[i]) : "");
     }
-    strip->SetCellCount(int(teams.size()));
+    nameStrip->SetCellCount(int(teams.size()));
 }
 
 // ---- Selected team ----
@@ -59,17 +59,17 @@ void TeamSelectMenu::ShowNames() {
 bool TeamSelectMenu::SelectTeamById(int id) {
     const auto found = std::ranges::find(teams, id, &TeamDefinition::id);
     if (found == teams.end()) return false;
-    strip->SelectCellByIndex(int(found - teams.begin()), false, 0);
+    nameStrip->SelectCellByIndex(int(found - teams.begin()), false, 0);
     return true;
 }
 
 void TeamSelectMenu::SelectRandom() {
-    strip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kScrollDuration);
+    nameStrip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kScrollDuration);
 }
 
 void TeamSelectMenu::Scroll(int offset) {
     const int count = int(teams.size());
-    strip->SelectCellByIndex((strip->SelectedIndex() + offset + count) % count, true, kScrollDuration);
+    nameStrip->SelectCellByIndex((nameStrip->SelectedIndex() + offset + count) % count, true, kScrollDuration);
 }
 
 void TeamSelectMenu::ShowTeam(int teamIndex) {
@@ -84,8 +84,8 @@ void TeamSelectMenu::SetIsActive(bool active) {
     isActive = active;
     bg->color.a = active ? kActiveAlpha : kInactiveAlpha;
     badge->alpha = active ? 1 : kInactiveBadgeAlpha;
-    strip->GetObject().Get<TouchCatcher>()->catchesPointer = active;
-    for (Object* mark : marks) mark->SetActive(active);
+    nameStrip->GetObject().Get<TouchCatcher>()->receivesPointerEvents = active;
+    for (Object* mark : activeOnlyObjects) mark->SetActive(active);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -20,21 +20,21 @@ public:
     void SelectRandom();
     /// The selected team, or nullptr before the first call of Setup.
     const TeamDefinition* SelectedTeam() const {
-        return teams.empty() ? nullptr : teams[size_t(strip->SelectedIndex())];
+        return teams.empty() ? nullptr : teams[size_t(nameStrip->SelectedIndex())];
     }
 
     void LeftClicked() { Scroll(-1); }
     void RightClicked() { Scroll(1); }
     void SetIsActive(bool active);
-    Event<> Tapped;  ///< raised when the carousel is tapped while it is inactive
+    Event<> TappedWhileInactive;  ///< raised when the carousel is tapped while it is inactive
 
     /// Call after a language change, because the teams are sorted by their localized names.
     void UpdateTexts();
-    void OnPointerClick(const PointerEvent&) override { isActive ? RightClicked() : Tapped.Raise(); }
+    void OnPointerClick(const PointerEvent&) override { isActive ? RightClicked() : TappedWhileInactive.Raise(); }
     void OnCreate() override;
 
 private:
-    void ShowNames();
+    void ShowTeamNames();
     void ShowTeam(int teamIndex);
     void Scroll(int offset);
 
@@ -42,9 +42,9 @@ private:
     Ref<Group> badge;
     Ref<Image> teamLogo;
     Ref<TeamStatsUI> stats;
-    Ref<SnapScroll> strip;
+    Ref<SnapScroll> nameStrip;
     Asset<Template> teamNameTemplate;
-    std::vector<Ref<Object>> marks;  ///< shown only while active: arrows, highlight and borders
+    std::vector<Ref<Object>> activeOnlyObjects;  ///< shown only while active: arrows, highlight and borders
     Ref<Animator> animator;
 
     TeamDatabase::Teams teams;

@@ -76,8 +76,8 @@ private:
             if (trophy.hidden || (Is3D() && !trophy.matchModel.IsSet())) continue;
             Object& board = *boards[BoardOf(trophy)];
             Object& slot = *GetWorld().Spawn(slotTemplate.Address(), &board);
-            slot.FindDeep("Name")->Get<Text>()->SetContent(trophy.trophyName);
-            if (Object* glint = slot.FindDeep("Glint")) board.Get<TrophyLights>()->AddLight(*glint);
+            slot.FindDescendant("Name")->Get<Text>()->SetContent(trophy.trophyName);
+            if (Object* glint = slot.FindDescendant("Glint")) board.Get<TrophyLights>()->AddLight(*glint);
             if (stage) stage->AddTrophy(trophy.matchModel);
             slots.push_back({&trophy, Ref<Object>(&slot)});
         }
@@ -99,11 +99,11 @@ private:
         constexpr Color kLit{1, 1, 1, 1}, kDark{0, 0, 0, 1};
         const Slot& slot = slots[index];
         for (const char* lightName : {"Light", "Sparkle"}) {
-            if (Object* light = slot.object->FindDeep(lightName)) light->SetActive(isLit);
+            if (Object* light = slot.object->FindDescendant(lightName)) light->SetActive(isLit);
         }
-        slot.object->FindDeep("Name")->Get<Text>()->color.a = isLit ? 1 : 0.45f;
+        slot.object->FindDescendant("Name")->Get<Text>()->color.a = isLit ? 1 : 0.45f;
         if (stage) return stage->SetWon(index, isLit);
-        Image& picture = *slot.object->FindDeep("Picture")->Get<Image>();
+        Image& picture = *slot.object->FindDescendant("Picture")->Get<Image>();
         picture.SetSprite(slot.trophy->trophyUnlockedSprite);
         picture.color = isLit ? kLit : kDark;
     }

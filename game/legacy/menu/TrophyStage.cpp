@@ -12,7 +12,7 @@ void TrophyStage::SetWon(size_t index, bool isWon) {
     TrophyModel& trophy = trophies[index];
     if (trophy.model && trophy.isWon == isWon) return;
     if (trophy.model) trophy.model->Destroy();
-    trophy.model = GetWorld().Spawn(trophy.source.Address(), &GetObject());
+    trophy.model = GetWorld().Spawn(trophy.modelTemplate.Address(), &GetObject());
     trophy.isWon = isWon;
     if (isWon) return;
     constexpr Color kDark = Color::FromHex(0x0a1020);

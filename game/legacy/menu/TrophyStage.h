@@ -27,7 +27,7 @@ public:
 
 private:
     struct TrophyModel {
-        Asset<Template> source;
+        Asset<Template> modelTemplate;
         Ref<Object> model = {};
         bool isWon = false;
     };

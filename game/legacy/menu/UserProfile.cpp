@@ -29,7 +29,7 @@ public:
 
     void Setup() {
         overview = {};
-        const bool hasProgress = Mode().FillOverview(overview);
+        const bool hasProgress = Mode().GetOverview(overview);
         const TeamDefinition* team = hasProgress ? Database::Get<TeamDatabase>().GetTeamById(overview.teamId) : nullptr;
         noTournamentObjects->SetActive(!team);
         tournamentObjects->SetActive(team);

@@ -14,12 +14,12 @@ const ComponentRegistration<PhysicsBallMovement> kPhysicsBallMovement;
 void PhysicsBallMovement::Describe(Type<PhysicsBallMovement>& type) { type.Base<BallMovement>(); }
 
 void PhysicsBallMovement::OnCreate() {
-    baseGravity = GetWorld().GetService<Physics>().Gravity();
+    initialGravity = GetWorld().GetService<Physics>().Gravity();
     body = GetObject().Get<Body>();
     BallMovement::OnCreate();
 }
 
-void PhysicsBallMovement::OnDestroy() { GetWorld().GetService<Physics>().SetGravity(baseGravity); }
+void PhysicsBallMovement::OnDestroy() { GetWorld().GetService<Physics>().SetGravity(initialGravity); }
 
 // ---- Holding and releasing ----
 
@@ -49,7 +49,7 @@ void PhysicsBallMovement::ChangeParent(Object* parent) {
 }
 
 /// The ball's position, extrapolated from the last physics step but never below the ground.
-Vec3 PhysicsBallMovement::DrawnPosition() const {
+Vec3 PhysicsBallMovement::InterpolatedPosition() const {
     const Vec3 position = GetObject().Position();
     if (!isMoving) return position;
     const Clock& clock = GetWorld().clock;
@@ -62,7 +62,7 @@ Vec3 PhysicsBallMovement::DrawnPosition() const {
 void PhysicsBallMovement::DoShot() {
     const Vec3 launch = velocity;
     if (body->Kind() != BodyKind::Dynamic) MakeDynamic();
-    GetWorld().GetService<Physics>().SetGravity(baseGravity * body->Mass());
+    GetWorld().GetService<Physics>().SetGravity(initialGravity * body->Mass());
     body->AddImpulse(launch * body->Mass());
 }
 

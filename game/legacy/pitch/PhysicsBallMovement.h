@@ -11,7 +11,7 @@ class PhysicsBallMovement : public BallMovement, public ContactListener {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
 
-    Vec3 DrawnPosition() const override;
+    Vec3 InterpolatedPosition() const override;
     void Stop() override;
     void ChangeParent(Object* parent) override;
 
@@ -30,7 +30,7 @@ private:
     bool IsOnGround() const;
 
     Ref<Body> body;
-    Vec3 baseGravity{0};  // the gravity before the first kick
+    Vec3 initialGravity{0};  // the gravity before the first kick
 };
 
 }  // namespace Corvane::KeldarFootball::Ball::v1

@@ -97,7 +97,7 @@ void PlayerMovement::Update() {
 Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
     const float turnRate =
         turnSpeed * (player->HasBall() ? turnSpeedWBallMult : 1) / (isSprinting ? sprintSpeedMod : 1);
-    const float basePace = speedCurve.At(progress);
+    const float basePace = speedCurve.Evaluate(progress);
     const float heading = GetObject().Heading();
     const float turnShare = DeltaTime() * Lerp(turnRate * speedTurnRatio, turnRate, basePace);
     const Vec3 newDirection = desiredDirection == kZero
@@ -116,7 +116,7 @@ Vec3 PlayerMovement::Turn(Vec3 desiredDirection) {
 Vec3 PlayerMovement::Strafe(Vec3 direction) {
     const float ahead = glm::dot(direction, GetObject().Forward()), aside = glm::dot(direction, GetObject().Right());
     const float speedShare = ahead < 0 ? strafingSpeedMod : Lerp(strafingSpeedMod, 1, 1 - std::abs(aside));
-    speed = speedCurve.At(progress) * speedShare * MaxSpeed();
+    speed = speedCurve.Evaluate(progress) * speedShare * MaxSpeed();
     parent->SetMovementAxis(ahead, aside);
     parent->SetAnimationSpeed(1);
     const float turnShare = DeltaTime() * turnSpeed * speedTurnRatio;

@@ -50,7 +50,7 @@ public:
         const bool isOnPitch = GameBase::Instance();
         const float targetY = -TopStrip::Height(GetWorld()) - kGap;
         shownY = isStarting ? targetY : Lerp(shownY, targetY, Clamp01(kFollowRate * GetWorld().clock.RealDelta()));
-        panel->Get<Graphic>()->catchesPointer = isOnPitch;  // in menus, there are buttons below the banner
+        panel->Get<Graphic>()->receivesPointerEvents = isOnPitch;  // in menus, there are buttons below the banner
         const float slide = timer < kDisplayTime ? Ease(2 * timer) : 1 - Ease(2 * (timer - kDisplayTime));
         panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shownY, slide)});
         if (timer >= kDisplayTime + kSlideOutTime) RemoveAndCheckNext();

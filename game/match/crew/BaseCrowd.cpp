@@ -2,7 +2,7 @@
 
 #include "game/catalogue/Kits.h"
 #include "game/foundation/saves/StoredSettings.h"
-#include "game/match/crew/Stands.h"
+#include "game/match/crew/Spectators.h"
 #include "game/match/director/Game.h"
 
 namespace Corvane::KeldarFootball {
@@ -17,11 +17,11 @@ void BaseCrowd::SoundLayer::Describe(Type<SoundLayer>& type) {
     type.Fields<&SoundLayer::source, &SoundLayer::calmVolume, &SoundLayer::excitedVolume, &SoundLayer::songs>();
 }
 
-void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Fields<&BaseCrowd::sounds>(); }
+void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Fields<&BaseCrowd::soundLayers>(); }
 
 void BaseCrowd::OnStart() {
     StoredSettings::SoundSettingToggled.Subscribe<&BaseCrowd::ToggleSounds>(this);
-    for (const SoundLayer& layer : sounds) {
+    for (const SoundLayer& layer : soundLayers) {
         if (!layer.songs.empty()) layer.source->clip = Asset<SoundClip>(RandomOtherClip(layer.songs, ""));
     }
     ToggleSounds(StoredSettings::Sounds());
@@ -67,7 +67,7 @@ void BaseCrowd::StopParticles() {
 void BaseCrowd::ToggleSounds(bool on) {
     if (std::exchange(areSoundsOn, on) == on) return;
     volume = 0;
-    for (const SoundLayer& layer : sounds) {
+    for (const SoundLayer& layer : soundLayers) {
         layer.source->SetVolume(0);
         if (!on) layer.source->Stop();
     }
@@ -81,9 +81,9 @@ void BaseCrowd::Update() {
     const GameBase* game = GameBase::Instance();
     const bool isAudible = scenery && !(game && game->IsLoading());
     volume = MoveTowards(volume, isAudible ? 1 : 0, kFadeRate * deltaTime);
-    const float target = scenery && DeltaTime() > 0 ? std::max(scenery->Excitement(), 0.0f) : 0;
+    const float target = scenery && DeltaTime() > 0 ? std::max(scenery->CrowdExcitement(), 0.0f) : 0;
     excitement = MoveTowards(excitement, target, (target > excitement ? kRiseRate : kFallRate) * deltaTime);
-    for (const SoundLayer& layer : sounds) {
+    for (const SoundLayer& layer : soundLayers) {
         SoundSource& source = *layer.source;
         source.SetVolume(volume * Lerp(layer.calmVolume, layer.excitedVolume, excitement));
         // Play a clip only once it has been decoded, because waiting for a long clip would block the game.

@@ -13,7 +13,7 @@ void DisplayTimer::Begin(const World& world) {
 
 void DisplayTimer::End(const World& world, bool wasDismissedByPlayer, std::string details) {
     if (!isVisible) return;
-    const double seconds = VisibleSeconds(world);
+    const double seconds = SecondsVisible(world);
     isVisible = false;
     DisplayRecord::disappeared.Raise({.name = displayName,
                                       .startTime = startTime,
@@ -22,7 +22,7 @@ void DisplayTimer::End(const World& world, bool wasDismissedByPlayer, std::strin
                                       .details = std::move(details)});
 }
 
-bool DisplayTimer::WasPressedThisFrame(World& world) {
+bool DisplayTimer::WasInputPressedThisFrame(World& world) {
     const Input& input = world.GetService<Input>();
     const auto hasBegun = [](const Touch& touch) { return touch.phase == TouchPhase::Began; };
     return input.WasButtonPressed("Pass") || input.WasButtonPressed("Shoot") || input.WasBackPressed() ||

@@ -12,11 +12,11 @@ public:
     void Begin(const World& world);
     bool IsVisible() const { return isVisible; }
     /// How long the display has been visible, in real seconds, or 0 if it isn't visible.
-    double VisibleSeconds(const World& world) const { return isVisible ? world.clock.RealTime() - realStartTime : 0; }
+    double SecondsVisible(const World& world) const { return isVisible ? world.clock.RealTime() - realStartTime : 0; }
     /// Whether the display has been visible for at least `requiredSeconds` of real time, so that the player could read
     /// it. Also true if it isn't visible.
-    bool HasBeenRead(const World& world, double requiredSeconds) const {
-        return !isVisible || VisibleSeconds(world) >= requiredSeconds;
+    bool IsReadingTimeOver(const World& world, double requiredSeconds) const {
+        return !isVisible || SecondsVisible(world) >= requiredSeconds;
     }
     /// Ends the measurement and raises DisplayRecord::disappeared. `wasDismissedByPlayer` is true if the player
     /// dismissed the display. Does nothing if the display isn't visible.
@@ -24,7 +24,7 @@ public:
 
     /// Whether a touch or button press began in this frame. If so, a display that disappears now was dismissed by the
     /// player.
-    static bool WasPressedThisFrame(World& world);
+    static bool WasInputPressedThisFrame(World& world);
 
 private:
     std::string_view displayName;

@@ -27,7 +27,7 @@ void FieldCanvas::OnPlayersPlaced(GameState state) {
 
 bool FieldCanvas::IsShowing() {
     constexpr double kReadingTime = 1.5;
-    return !displayTimer.HasBeenRead(GetWorld(), kReadingTime);
+    return !displayTimer.IsReadingTimeOver(GetWorld(), kReadingTime);
 }
 
 void FieldCanvas::ShowDefault() {
@@ -50,16 +50,16 @@ void FieldCanvas::HideAlphaOut() {
 /// Fades out the score in game time, so that the fade stops while the match is paused.
 Routine FieldCanvas::AlphaOut() {
     constexpr float kSpeed = 2;
-    const bool wasDismissedByPlayer = DisplayTimer::WasPressedThisFrame(GetWorld());
+    const bool wasDismissedByPlayer = DisplayTimer::WasInputPressedThisFrame(GetWorld());
     for (float progress = 1; progress > 0;) {
         co_await NextFrame();
         progress -= kSpeed * DeltaTime();
         group->alpha = Clamp01(progress);
     }
-    HideAndRecord(wasDismissedByPlayer);
+    HideAndStopTimer(wasDismissedByPlayer);
 }
 
-void FieldCanvas::HideAndRecord(bool wasDismissedByPlayer) {
+void FieldCanvas::HideAndStopTimer(bool wasDismissedByPlayer) {
     Hide();
     const Goals goals = match ? match->score.goals : Goals();
     displayTimer.End(GetWorld(), wasDismissedByPlayer, Format("home={0} away={1}", goals.home, goals.away));

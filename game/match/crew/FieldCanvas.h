@@ -14,7 +14,7 @@ public:
 
     void SetUp(Game& game) override;
     void OnPlayersPlaced(GameState state) override;
-    void OnMatchExited() override { HideAndRecord(false); }
+    void OnMatchExited() override { HideAndStopTimer(false); }
     bool IsShowing() override;
 
     void ShowDefault();
@@ -22,7 +22,7 @@ public:
 
 private:
     Routine AlphaOut();
-    void HideAndRecord(bool wasDismissedByPlayer);
+    void HideAndStopTimer(bool wasDismissedByPlayer);
 
     Ref<Image> leftCrest, rightCrest;
     Ref<Text> leftGoals, rightGoals;

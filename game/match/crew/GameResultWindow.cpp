@@ -57,7 +57,7 @@ void GameResultWindow::Describe(Type<GameResultWindow>& type) {
     type.Field("away", &GameResultWindow::awayTeam);
     type.Field("rows", &GameResultWindow::newStats);
     type.Fields<&GameResultWindow::continueButton, &GameResultWindow::continueLabel, &GameResultWindow::pauseButtons,
-                &GameResultWindow::career, &GameResultWindow::confetti>();
+                &GameResultWindow::careerResult, &GameResultWindow::confetti>();
     type.Action("ContinueClicked", &GameResultWindow::ContinueClicked);
     type.Action("ResumeClicked", &GameResultWindow::ResumeClicked);
     type.Action("QuitClicked", &GameResultWindow::QuitClicked);
@@ -84,14 +84,14 @@ void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& seconda
         penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, secondaryScore->home, secondaryScore->away));
 }
 
-void GameResultWindow::SetConsequence(const std::string& text) {
+void GameResultWindow::SetConsequenceText(const std::string& text) {
     consequenceText->GetObject().SetActive(!text.empty());
     consequenceText->SetContent(text);
 }
 
 void GameResultWindow::SetValues() {
-    const TeamMatchStats home = match->Stats().SummaryOf(TeamSide::Home),
-                         away = match->Stats().SummaryOf(TeamSide::Away);
+    const TeamMatchStats home = match->Stats().CreateSummary(TeamSide::Home),
+                         away = match->Stats().CreateSummary(TeamSide::Away);
     constexpr int TeamMatchStats::*kRows[] = {&TeamMatchStats::shots,           &TeamMatchStats::shotsOnTarget,
                                               &TeamMatchStats::completedPasses, &TeamMatchStats::corners,
                                               &TeamMatchStats::throwIns,        &TeamMatchStats::possession};
@@ -112,27 +112,27 @@ void GameResultWindow::Open(std::string_view animationTrigger, std::string newDe
     displayTimer.Begin(GetWorld());
 }
 
-void GameResultWindow::SetProgress(float progress) {
+void GameResultWindow::SetCountUpProgress(float progress) {
     countUpProgress = progress;
     for (const Ref<GameResultWindowRow>& row : newStats) row->SetProgress(SmoothStep(progress));
-    if (career->GetObject().IsActive()) career->SetProgress(SmoothStep(progress));
+    if (careerResult->GetObject().IsActive()) careerResult->SetProgress(SmoothStep(progress));
 }
 
 void GameResultWindow::Update() {
     constexpr float kCountUpTime = 0.8f;
     if (countUpProgress < 1 && !IsHidden())
-        SetProgress(std::min(countUpProgress + GetWorld().clock.RealDelta() / kCountUpTime, 1.0f));
+        SetCountUpProgress(std::min(countUpProgress + GetWorld().clock.RealDelta() / kCountUpTime, 1.0f));
 }
 
 bool GameResultWindow::IsShowing() {
     constexpr double kReadingTime = 3;
-    return !displayTimer.HasBeenRead(GetWorld(), kReadingTime);
+    return !displayTimer.IsReadingTimeOver(GetWorld(), kReadingTime);
 }
 
 void GameResultWindow::ContinueClicked() {
     if (isPauseWindow || !displayTimer.IsVisible() || std::exchange(isContinueClicked, true)) return;
     AudioManager::PlayClickSound();
-    animator->SetTrigger(career->GetObject().IsLocallyActive() ? "hideCareer" : "hide");
+    animator->SetTrigger(careerResult->GetObject().IsLocallyActive() ? "hideCareer" : "hide");
 }
 
 void GameResultWindow::HideEvent() {
@@ -163,16 +163,16 @@ bool GameResultWindow::ShowBreak(const MatchBreak& matchBreak) {
     continueLabel->SetContent(Loc::Get(ContinueKeyOf(matchBreak)));
     SetScore(matchBreak.score, matchBreak.secondaryScore,
              matchBreak.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
-    SetConsequence(matchBreak.consequenceText);
+    SetConsequenceText(matchBreak.consequenceText);
     SetValues();
-    career->GetObject().SetActive(matchBreak.coins.has_value());
+    careerResult->GetObject().SetActive(matchBreak.coins.has_value());
     confetti->SetActive(matchBreak.outcome == MatchOutcome::Won);
     std::string newDetails = Format("kind={0} home={1} away={2}", name, matchBreak.score.home, matchBreak.score.away);
     if (matchBreak.coins) {
-        career->Show(matchBreak, *match);
+        careerResult->Show(matchBreak, *match);
         newDetails += Format(" coins={0}", matchBreak.coins->Total() + matchBreak.coins->Bonus());
     }
-    SetProgress(0);
+    SetCountUpProgress(0);
     Open(matchBreak.coins ? "showCareer" : "show", newDetails);
     return true;
 }
@@ -182,13 +182,13 @@ bool GameResultWindow::OnPauseChanged(bool isPaused) {
         isPauseWindow = true;
         SetTitle("pause_title", "icons/pause");
         const MatchScore& score = match->score;
-        const bool showsAggregate = score.firstLeg && !match->isPenaltyShootout;
+        const bool showsAggregate = score.firstLegScore && !match->isPenaltyShootout;
         SetScore(score.goals, showsAggregate ? std::optional(score.Aggregate()) : std::nullopt);
-        SetConsequence("");
+        SetConsequenceText("");
         SetValues();
-        career->GetObject().SetActive(false);
+        careerResult->GetObject().SetActive(false);
         confetti->SetActive(false);
-        SetProgress(1);
+        SetCountUpProgress(1);
         Open("showInstant", Format("kind=pause home={0} away={1}", match->score.goals.home, match->score.goals.away));
     } else if (isPauseWindow && displayTimer.IsVisible()) {
         Hide();

@@ -33,9 +33,9 @@ public:
 private:
     void SetTitle(std::string_view titleKey, std::string_view iconName);
     void SetScore(Goals goals, const std::optional<Goals>& secondaryScore, std::string_view suffix = {});
-    void SetConsequence(const std::string& text);
+    void SetConsequenceText(const std::string& text);
     void SetValues();
-    void SetProgress(float progress);
+    void SetCountUpProgress(float progress);
     void Open(std::string_view animationTrigger, std::string details);
 
     Ref<Animator> animator;
@@ -47,7 +47,7 @@ private:
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession
     Ref<Object> continueButton, pauseButtons;
     Ref<Object> confetti;  ///< shown after a win
-    Ref<CareerResult> career;
+    Ref<CareerResult> careerResult;
 
     Ref<Game> match;
     bool isPauseWindow = false, isContinueClicked = false;

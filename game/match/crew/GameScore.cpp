@@ -18,7 +18,7 @@ void GameScore::Describe(Type<GameScore>& type) {
     type.Field("group", &GameScore::canvasGroup);
     type.Field("home", &GameScore::homeTeam);
     type.Field("away", &GameScore::awayTeam);
-    type.Fields<&GameScore::homeColor, &GameScore::awayColor>();
+    type.Fields<&GameScore::homeStripe, &GameScore::awayStripe>();
     type.Field("homeGoals", &GameScore::scoreValue);
     type.Field("awayGoals", &GameScore::scoreValueHostia);
     type.Field("aggregate", &GameScore::prevMatchScore);
@@ -34,10 +34,10 @@ void GameScore::SetTeams(const TeamDefinition& home, const TeamDefinition& away)
     const auto setUpHalf = [](UI::Team& badge, Graphic& stripe, const TeamDefinition& team, TeamSide side) {
         badge.SetLogo(TeamDisplay::BadgeOf(team));
         badge.SetName(TeamDisplay::AbbreviationOf(team));
-        stripe.color = TeamDisplay::ColorOf(team, side);
+        stripe.color = TeamDisplay::KitColorOf(team, side);
     };
-    setUpHalf(*homeTeam, *homeColor, home, TeamSide::Home);
-    setUpHalf(*awayTeam, *awayColor, away, TeamSide::Away);
+    setUpHalf(*homeTeam, *homeStripe, home, TeamSide::Home);
+    setUpHalf(*awayTeam, *awayStripe, away, TeamSide::Away);
     const float width = std::max(homeTeam->CalculateWidth(), awayTeam->CalculateWidth());
     homeTeam->SetBgSize(width);
     awayTeam->SetBgSize(width);
@@ -48,7 +48,7 @@ void GameScore::Show(const MatchScore& score, bool isShootout) {
     penaltyCanvas->SetEnabled(isShootout);
     scoreValue->SetContent(std::to_string(score.goals.home));
     scoreValueHostia->SetContent(std::to_string(score.goals.away));
-    prevMatchScore->SetActive(score.firstLeg.has_value());
+    prevMatchScore->SetActive(score.firstLegScore.has_value());
     const Goals aggregate = score.Aggregate();
     prevMatchScoreValue->SetContent(Format(kPrevScoreValueFormat, aggregate.home, aggregate.away));
     homePenaltyAttempts->Show(score.shootoutKicks[size_t(TeamSide::Home)]);
@@ -64,7 +64,7 @@ void GameScore::SetAlpha(float alpha, bool instant) {
 
 void GameScore::Update() {
     constexpr float kSpeed = 3;
-    const float target = std::min(targetAlpha, isCoveringThrower ? kThrowerAlpha : 1);
+    const float target = std::min(targetAlpha, isHidingThrower ? kThrowerAlpha : 1);
     canvasGroup->alpha += (target - canvasGroup->alpha) * Clamp01(kSpeed * DeltaTime());
 }
 
@@ -72,7 +72,7 @@ void GameScore::Update() {
 
 void GameScore::SetUp(Game& game) {
     match = &game;
-    game.PlayResumed.Subscribe(this, [this] { isCoveringThrower = false; });
+    game.PlayResumed.Subscribe(this, [this] { isHidingThrower = false; });
     SetTeams(*game.HomeTeam().teamDefinition, *game.AwayTeam().teamDefinition);
     OnScoreChanged();
 }
@@ -81,8 +81,8 @@ void GameScore::SetUp(Game& game) {
 /// sudden change, because the screen transition still covers the screen.
 void GameScore::OnPlayersPlaced(GameState state) {
     const SetPiece& piece = match->setPiece;
-    isCoveringThrower = state == GameState::ThrowIn && !piece.isForHumanTeam && piece.taker->Position().z > 0;
-    if (isCoveringThrower) canvasGroup->alpha = std::min(canvasGroup->alpha, kThrowerAlpha);
+    isHidingThrower = state == GameState::ThrowIn && !piece.isForHumanTeam && piece.taker->Position().z > 0;
+    if (isHidingThrower) canvasGroup->alpha = std::min(canvasGroup->alpha, kThrowerAlpha);
 }
 
 void GameScore::OnScoreChanged() {

@@ -27,7 +27,7 @@ private:
     Ref<Canvas> matchCanvas, penaltyCanvas;  ///< shown in open play and in a shoot-out, respectively
     Ref<Group> canvasGroup;
     Ref<UI::Team> homeTeam, awayTeam;
-    Ref<Graphic> homeColor, awayColor;
+    Ref<Graphic> homeStripe, awayStripe;
     Ref<Text> scoreValue, scoreValueHostia;
     Ref<Object> prevMatchScore;
     Ref<Text> prevMatchScoreValue;
@@ -35,7 +35,7 @@ private:
 
     Ref<Game> match;
     float targetAlpha = 1;
-    bool isCoveringThrower = false;
+    bool isHidingThrower = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -46,7 +46,7 @@ void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& tex
 void GoalScorer::Show() {
     constexpr float kStartAngle = 180;
     timer = 0;
-    angle = kStartAngle;
+    lightAngle = kStartAngle;
     showAnim = true;
     mainCanvas->SetEnabled(true);
     bgCanvas->SetEnabled(true);
@@ -81,9 +81,9 @@ void GoalScorer::UpdateAnimation() {
 /// Rotates the light around the crest. It is brightest at the top, and fades out on both sides.
 void GoalScorer::RotateLight() {
     constexpr float kTurnSpeed = 60;  // degrees per second
-    angle = WrapAngle(angle - kTurnSpeed * DeltaTime());
-    gradientParent->SetLocalRotation(FromEuler({0, 0, angle}));
-    gradient->color.a = Clamp01(angle > 0 ? (160 - angle) / 115 : 1 + (angle + 30) / 90);
+    lightAngle = WrapAngle(lightAngle - kTurnSpeed * DeltaTime());
+    gradientParent->SetLocalRotation(FromEuler({0, 0, lightAngle}));
+    gradient->color.a = Clamp01(lightAngle > 0 ? (160 - lightAngle) / 115 : 1 + (lightAngle + 30) / 90);
 }
 
 }  // namespace Corvane::KeldarFootball::UI

@@ -33,7 +33,7 @@ private:
 
     bool showAnim = false, hasDetailLine = false;
     float timer = 0;
-    float angle = 0;  ///< the light's angle from the top, in degrees
+    float lightAngle = 0;  ///< the light's angle from the top, in degrees
 };
 
 }  // namespace Corvane::KeldarFootball::UI

@@ -83,7 +83,7 @@ void GoalScorerCopa::Hide() {
     mainCanvas->SetEnabled(false);
     showAnimation->SetTrigger("Default");
     const std::string kind = ToLower(EnumName(shownText.kind));
-    displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()),
+    displayTimer.End(GetWorld(), DisplayTimer::WasInputPressedThisFrame(GetWorld()),
                      Format("number={0} text={1}", shownText.number, kind));
 }
 
@@ -92,11 +92,11 @@ void GoalScorerCopa::Hide() {
 void GoalScorerCopa::SetUp(Game& game) { match = &game; }
 
 /// Shows the banner for a goal. It has the crest of the scorer's team, even for an own goal.
-void GoalScorerCopa::ShowGoal(const GoalReport& goal) {
+void GoalScorerCopa::ShowGoalBanner(const GoalReport& goal) {
     const TeamSide side =
         goal.isOwnGoal ? (goal.scoringSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home) : goal.scoringSide;
     const TeamDefinition& team = *match->TeamOf(side).teamDefinition;
-    stripe->color = TeamDisplay::ColorOf(team, side);
+    stripe->color = TeamDisplay::KitColorOf(team, side);
     SetScorer(TeamDisplay::BadgeOf(team), GoalBannerText::ForGoal(goal));
     Show();
 }

@@ -30,8 +30,8 @@ public:
     void AnimStopped() { showAnim = false; }
 
     void SetUp(Game& game) override;
-    void ShowGoal(const GoalReport& goal) override;
-    void HideGoal() override { Hide(); }
+    void ShowGoalBanner(const GoalReport& goal) override;
+    void OnGoalCelebrationEnded() override { Hide(); }
     bool OnPauseChanged(bool isPaused) override;
     void OnMatchExited() override { Hide(); }
     bool IsShowing() override { return showAnim; }

@@ -55,7 +55,7 @@ void MatchDayTeam::Describe(Type<MatchDayTeam>& type) {
 
 void MatchDayTeam::SetTeam(const TeamDefinition& definition, TeamSide side, int captainId) {
     team->SetTeam(definition);
-    stripe->color = TeamDisplay::ColorOf(definition, side);
+    stripe->color = TeamDisplay::KitColorOf(definition, side);
     stats->SetStats(definition.stats.attack, definition.stats.midfield, definition.stats.defense);
     SetFormation(definition.id, stripe->color, captainId);
 }
@@ -90,8 +90,8 @@ void MatchDay::Describe(Type<MatchDay>& type) {
 void MatchDay::OnCreate() { Hide(); }
 
 void MatchDay::SetTeams(const TeamDefinition& homeTeam, const TeamDefinition& awayTeam) {
-    home->SetTeam(homeTeam, TeamSide::Home, TeamDisplay::CaptainOf(homeTeam));
-    away->SetTeam(awayTeam, TeamSide::Away, TeamDisplay::CaptainOf(awayTeam));
+    home->SetTeam(homeTeam, TeamSide::Home, TeamDisplay::CaptainIdOf(homeTeam));
+    away->SetTeam(awayTeam, TeamSide::Away, TeamDisplay::CaptainIdOf(awayTeam));
 }
 
 void MatchDay::Init() {
@@ -112,7 +112,7 @@ void MatchDay::HideWindow() {
     isOpenOrOpening = false;
     if (!std::exchange(isShown, false)) return;
     Hide();
-    displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()));
+    displayTimer.End(GetWorld(), DisplayTimer::WasInputPressedThisFrame(GetWorld()));
 }
 
 bool MatchDay::Tap() {

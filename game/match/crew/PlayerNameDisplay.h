@@ -20,28 +20,28 @@ public:
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
-    void SetPlayUiVisible(bool isVisible) override { isPlayUiVisible = isVisible; }
+    void SetOpenPlayUiVisible(bool isVisible) override { isPlayUiVisible = isVisible; }
     void LateUpdate() override;
 
 private:
-    struct TrackedName {
+    struct LabelState {
         Ref<const BallOwner> player;
         Vec2 velocity{0};
         bool shouldSnap = false;
     };
     bool IsOpenPlayCameraActive() const;
     /// Projects a world position to the screen.
-    Vec2 ScreenPositionOf(Vec3 position) const;
-    Vec2 PositionBelow(const BallOwner& player) const;
+    Vec2 WorldToScreen(Vec3 position) const;
+    Vec2 LabelPositionBelow(const BallOwner& player) const;
     /// The position for the opponent's name if the two names would overlap. It is above the markers of both
     /// footballers.
-    Vec2 PositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
+    Vec2 LabelPositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
     /// Whether the two names would overlap below their footballers.
-    bool WouldOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
-    void FadeOverBall(const Text& label) const;
+    bool WouldLabelsOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
+    void FadeLabelOverBall(const Text& label) const;
     /// Shows the name of `player`, or hides the label if `player` is nullptr.
-    void ShowName(TrackedName& state, const BallOwner* player, Text& label) const;
-    void MoveLabel(TrackedName& state, Vec2 targetPosition, Text& label) const;
+    void ShowName(LabelState& state, const BallOwner* player, Text& label) const;
+    void MoveLabel(LabelState& state, Vec2 targetPosition, Text& label) const;
 
     Ref<Text> playerName, enemyPlayerName;
     float positionOffset = 60;  ///< distance below a footballer's position, in screen units
@@ -49,9 +49,9 @@ private:
 
     Ref<Game> match;
     Ref<Camera> camera;
-    Ref<CameraBrain> cameraBrain;  ///< switches to other cameras, for example after a goal; may be nullptr
+    Ref<CameraController> cameraBrain;  ///< switches to other cameras, for example after a goal; may be nullptr
     bool isPlayUiVisible = false, isOpponentNameAbove = false;
-    TrackedName trackedPlayer, trackedEnemy;
+    LabelState playerLabelState, opponentLabelState;
     std::map<int, std::string> namesById;  // by footballer id
 };
 

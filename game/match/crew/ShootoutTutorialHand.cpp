@@ -21,7 +21,7 @@ bool ShootoutTutorialHand::ShowGestureHand(bool isSwipe, Vec3 from, Vec3 to) {
 
 void ShootoutTutorialHand::HideGestureHand() {
     if (!displayTimer.IsVisible()) return;
-    displayTimer.End(GetWorld(), DisplayTimer::WasPressedThisFrame(GetWorld()),
+    displayTimer.End(GetWorld(), DisplayTimer::WasInputPressedThisFrame(GetWorld()),
                      Format("gesture={0}", EnumName(hand->State())));
     hand->DisableHand();
 }

@@ -37,8 +37,8 @@ void Weather::ApplyDaylight() const {
     if (!daylight) return;
     Atmosphere atmosphere = definition->daylight;
     // Floodlights shine from all sides, so only sunlight has to be turned.
-    if (isStadiumTurned && !definition->stadiumLights) {
-        for (Vec3* sunPosition : {&atmosphere.sunFrom, &atmosphere.sunTo}) *sunPosition *= Vec3(-1, 1, -1);
+    if (isStadiumRotated && !definition->stadiumLights) {
+        for (Vec3* sunPosition : {&atmosphere.sunPosition, &atmosphere.sunTarget}) *sunPosition *= Vec3(-1, 1, -1);
     }
     static_cast<Atmosphere&>(*daylight) = atmosphere;
 }
@@ -61,14 +61,14 @@ void Weather::OnDestroy() {
 
 // ---- MatchCrew ----
 
-void Weather::SetUp(Game& match) { SetWeather(WeatherType(match.weather)); }
+void Weather::SetUp(Game& match) { SetWeather(WeatherType(match.weatherType)); }
 
 void Weather::OnStateChanged(GameState state) {
     if (state == GameState::Kickoff || state == GameState::Match) SetNightLights(state == GameState::Kickoff);
 }
 
-void Weather::OnStadiumTurned(bool isRotated) {
-    isStadiumTurned = isRotated;
+void Weather::OnStadiumRotated(bool isRotated) {
+    isStadiumRotated = isRotated;
     if (definition) ApplyDaylight();
 }
 
@@ -92,7 +92,7 @@ void Precipitation::LateUpdate() {
     auto* particles = GetObject().Get<Emitter>();
     if (!particles) return;
     if (isCut) particles->Prewarm(particles->lifetime.y);
-    particles->Wrap();
+    particles->WrapParticles();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -20,9 +20,9 @@ public:
     void SetUp(Game& match) override;
     void OnStateChanged(GameState state) override;
     /// Shows the glare of the floodlights, because the cameras that film a goal look up at them.
-    void FilmGoal(SoccerPlayer&, bool) override { SetNightLights(true); }
-    void HideGoal() override { SetNightLights(false); }
-    void OnStadiumTurned(bool isRotated) override;
+    void OnGoalCelebrationStarted(SoccerPlayer&, bool) override { SetNightLights(true); }
+    void OnGoalCelebrationEnded() override { SetNightLights(false); }
+    void OnStadiumRotated(bool isRotated) override;
     void OnDestroy() override;
 
 private:
@@ -31,7 +31,7 @@ private:
 
     WeatherType currentType = WeatherType::Random;
     const WeatherDefinition* definition = nullptr;
-    bool isStadiumTurned = false;
+    bool isStadiumRotated = false;
     Ref<Object> precipitation;
 };
 

@@ -26,16 +26,16 @@ void Director::Update() {
         return;
     }
     if (isPlaying) UpdateAI();
-    interruption.Step();
+    interruption.ResumeDue();
     if (!isPlaying) return;
-    gameShouldFinish = clock->ShouldFinish() && lastAttack.IsOver(DeltaTime());
+    gameShouldFinish = clock->ShouldFinish() && lastAttack.TryFinish(DeltaTime());
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
 /// Updates the match while it is paused. A screen transition still finishes, so that all footballers are in place when
 /// the match resumes.
 void Director::UpdatePaused() {
-    if (transitionScreen->CurrentStage() == WipeStage::Covered) interruption.Step();
+    if (transitionScreen->CurrentStage() == TransitionStage::Covered) interruption.ResumeDue();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
 }
 
@@ -138,7 +138,7 @@ void Director::Aut(bool, bool) {
 void Director::ThrowStart() {
     const bool isForOpponents = !setPiece.isForHumanTeam;
     StopStandard();
-    if (isForOpponents) RunAlongside(throwIn.KeepPlayerInside());
+    if (isForOpponents) RunDuringInterruption(throwIn.KeepPlayerInside());
 }
 
 void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
@@ -259,7 +259,7 @@ Routine Director::RunBreak(bool hasCloseUp) {
 
 void Director::NextHalf() {
     for (Team* team : Teams()) team->SwitchSide();
-    TurnStadium();
+    RotateStadium();
     PrepareKickOff();
 }
 

@@ -98,9 +98,9 @@ private:
     ThrowIn throwIn{*this};
     CornerKick cornerKick{*this};
     GoalkeeperKick goalkeeperKick{*this};
-    ScorerStats scorers{*this};
-    Celebration celebration{*this, scorers};
-    Shootout shootout{*this, scorers};
+    ScorerStats scorerStats{*this};
+    Celebration celebration{*this, scorerStats};
+    Shootout shootout{*this, scorerStats};
     PeriodEnd periodEnd{*this};
     bool gameShouldFinish = false;  ///< updated every frame
 

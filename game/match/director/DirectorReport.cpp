@@ -36,7 +36,7 @@ void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
 void Director::StatUpdatedF(GameStatType type, float value) {
     constexpr float kEpsilon = 0.0001f;
     const float metres = value * Core::MetersToPixels;
-    if (type != GameStatType::Distance || mode->type == GameType::Pratcise || metres <= kEpsilon) return;
+    if (type != GameStatType::Distance || matchMode->type == GameType::Pratcise || metres <= kEpsilon) return;
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralDistanceId, metres);
     ProgressEvents::UpdateQuest(Core::QuestDistance, 0, 0, metres);
 }
@@ -45,7 +45,7 @@ void Director::StatUpdatedF(GameStatType type, float value) {
 
 MatchReport Director::CreateReport() const {
     const GameInfo& info = GameInfo::Instance();
-    MatchReport report{.type = info.gameType,
+    MatchReport report{.gameType = info.gameType,
                        .round = info.round,
                        .stage = info.stage,
                        .pratciseId = info.pratciseId,
@@ -53,17 +53,17 @@ MatchReport Director::CreateReport() const {
                        .awayTeamId = plan.awayTeamId,
                        .playerSide = teamA->teamSide,
                        .stadiumId = plan.stadiumId,
-                       .weather = weather,
+                       .weather = weatherType,
                        .length = plan.length,
                        .specialMode = info.specialMode,
                        .goals = isPenaltyShootout ? score.scoreBefore.value_or(Goals()) : score.goals,
-                       .firstLeg = score.firstLeg};
-    if (isPenaltyShootout) report.penalties = score.goals;
+                       .firstLegScore = score.firstLegScore};
+    if (isPenaltyShootout) report.shootoutScore = score.goals;
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
-        report.teams[size_t(side)] = stats->SummaryOf(side);
+        report.teamStats[size_t(side)] = stats->CreateSummary(side);
         for (const SoccerPlayer* player : TeamOf(side).Players()) {
             if (!player || !player->PlayerDef()) continue;
-            MatchReport::Footballer footballer = scorers.StatsOf(*player);
+            MatchReport::Footballer footballer = scorerStats.StatsOf(*player);
             footballer.playerId = player->ID();
             footballer.side = side;
             footballer.role = player->PositionType();
@@ -81,10 +81,10 @@ MatchReport Director::ReportResult(MatchBreak& matchBreak) {
     matchBreak.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
     {
         SaveTransaction transaction;
-        mode->RecordResult(report, matchBreak);
+        matchMode->RecordResult(report, matchBreak);
         CountForAllModes(report);
     }
-    SendAnalytics(mode->IsSuccess(matchBreak.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
+    SendAnalytics(matchMode->IsSuccess(matchBreak.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
                   report.FinalScore());
     return report;
 }
@@ -92,7 +92,7 @@ MatchReport Director::ReportResult(MatchBreak& matchBreak) {
 void Director::SendAnalytics(AnalyticsGameState state, Goals goals) const {
     const GameInfo& info = GameInfo::Instance();
     if (info.gameType == GameType::Unknown) return;
-    const int league = mode->PlayerLeagueId();
+    const int league = matchMode->PlayerLeagueId();
     const int minute = state == AnalyticsGameState::Quit ? clock->GameMinutes() : -1;
     AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.Of(teamA->teamSide),
                                   goals.Of(teamB->teamSide), minute, league, league > 0 ? info.round : 0,

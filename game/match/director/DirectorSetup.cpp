@@ -96,8 +96,8 @@ void Director::OnStart() {
     stats->StatUpdated.Subscribe<&Director::StatUpdated>(this);
     // Continue the current interruption of play when the screen transition reaches these stages. The next Update
     // handles Peaked, because that event is raised while animators run, when footballers must not be moved.
-    for (Event<>* event : {&transitionScreen->PrePeaked, &transitionScreen->Ended}) {
-        event->Subscribe(this, [this] { interruption.Step(); });
+    for (Event<>* event : {&transitionScreen->AlmostCovered, &transitionScreen->Ended}) {
+        event->Subscribe(this, [this] { interruption.ResumeDue(); });
     }
     // Disable the warning about long waits, because players may take as long as they like.
     interruption.longWaitThreshold = std::numeric_limits<double>::infinity();
@@ -128,10 +128,10 @@ Routine Director::SetUp() {
     PrepareUi();
     ApplyOwnBall(plan);
     co_await CreateTeams();
-    co_await GetWorld().YieldFrame();
+    co_await GetWorld().YieldToNextFrame();
     lineUps.PlaceTrophy();
     MatchCrew::ForEach([this](MatchCrew& crew) { crew.SetUp(*this); });
-    TurnStadium();
+    RotateStadium();
     co_await WaitUntilSceneRendered();  // because the entry sequence starts with the match
     BeginMatch();
     const auto crowd = LoadAdditiveScene(Stadium::Instance()->CrowdSceneId());
@@ -155,8 +155,8 @@ bool Director::ReadMatchPlan() {
             .awayTeamId = info.awayTeamId,
             .length = info.matchLength,
             .stadiumId = info.stadiumID};
-    mode = &MatchMode::Find(info.gameType);
-    if (!mode->SetUp(plan)) {
+    matchMode = &MatchMode::Find(info.gameType);
+    if (!matchMode->SetUp(plan)) {
         Log::Error(Format("the game mode {0} has no match {1}", ModeName(info.gameType), info.pratciseId));
         return false;
     }
@@ -167,7 +167,7 @@ bool Director::ReadMatchPlan() {
          {std::pair{plan.homeTeamId, homeDefinition}, {plan.awayTeamId, awayDefinition}}) {
         if (!definition) Log::Error(Format("the match can't start because there is no team {0}", id));
     }
-    weather = info.weatherID ? info.weatherID : ChooseWeather(GetWorld().random);
+    weatherType = info.weatherID ? info.weatherID : ChooseWeather(GetWorld().random);
     return homeDefinition && awayDefinition;
 }
 
@@ -178,7 +178,8 @@ void Director::PrepareUi() {
     const GameInfo& info = GameInfo::Instance();
     clock->Setup(SanitizeMatchLength(plan.length));
     if (plan.startMinute > 0) clock->SetGameTime(plan.startMinute, 0);
-    score = {.goals = plan.startScore, .firstLeg = plan.firstLeg, .hasExtraTimeStarted = clock->IsExtraTime()};
+    score = {
+        .goals = plan.startScore, .firstLegScore = plan.firstLegScore, .hasExtraTimeStarted = clock->IsExtraTime()};
     teamA->teamSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
     teamB->teamSide = info.homeTeamIsPc ? TeamSide::Away : TeamSide::Home;
     teamA->isPlayerControlled = true;
@@ -188,8 +189,8 @@ void Director::PrepareUi() {
     ovladanie->SetTeams(teamA, teamB);
     ovladanie->SetArrows(sipky);
     sipky->ToggleSipkaEnabled(false);  // hidden until a footballer is controlled
-    transitionScreen->SetColors(TeamDisplay::ColorOf(*homeDefinition, TeamSide::Home),
-                                TeamDisplay::ColorOf(*awayDefinition, TeamSide::Away));
+    transitionScreen->SetColors(TeamDisplay::KitColorOf(*homeDefinition, TeamSide::Home),
+                                TeamDisplay::KitColorOf(*awayDefinition, TeamSide::Away));
     penaltyArrow->Hide();
     tapToPlayUi->SetEnabled(false);
     if (!plan.introText.empty()) pratciseBubble->Setup(plan.introText, kBelowTaker, PratciseBubbleDirection::Center);

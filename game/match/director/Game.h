@@ -23,9 +23,9 @@ public:
 
     // ---- The match ----
 
-    MatchMode* mode = nullptr;  ///< the game mode that this match belongs to
+    MatchMode* matchMode = nullptr;  ///< the game mode that this match belongs to
     MatchScore score;
-    int weather = 0;  ///< a WeatherType, chosen at set-up
+    int weatherType = 0;  ///< a WeatherType, chosen at set-up
     SpecialMode Mode() const override;
     const MatchPlan& Plan() const { return plan; }
     /// Whether the match consists only of a penalty shoot-out.
@@ -55,7 +55,7 @@ public:
     /// the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
     bool IsInBreak() const { return phase == Phase::Break; }
-    bool IsGoalkeeperHolding() const { return phase == Phase::GoalkeeperHolding; }
+    bool IsGoalkeeperHoldingBall() const { return phase == Phase::GoalkeeperHolding; }
     /// Whether the stadium is mirrored, so that the player's team can always defend the left half. This is the case in
     /// second halves if the player's team plays at home, and in first halves if it plays away.
     bool PlayingOnOppositeSide() const;

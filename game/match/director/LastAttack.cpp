@@ -17,7 +17,7 @@ void LastAttack::OnBallReceived() {
 
 /// Whether the period may end now. If a footballer has received the ball after time was up, the attack continues for at
 /// least half a second.
-bool LastAttack::IsOver(float deltaTime) {
+bool LastAttack::TryFinish(float deltaTime) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
     if (wasBallReceived && ball.HasOwner()) {
@@ -25,26 +25,26 @@ bool LastAttack::IsOver(float deltaTime) {
         if (timeSinceReceived <= kGrace) return false;
         Reset();
     }
-    return IsAttackOver(ball);
+    return CheckAttackOver(ball);
 }
 
-bool LastAttack::IsAttackOver(const BallController& ball) {
+bool LastAttack::CheckAttackOver(const BallController& ball) {
     const Stadium& stadium = *Stadium::Instance();
     if (const BallOwner* owner = ball.Owner()) {
         if (owner->IsLocked()) return false;
         if (owner->Type() == FieldObjectType::Goalkeeper) return true;
         if (!stadium.IsInAttackingPosition(owner->Position(), owner->ParentTeam()->fieldSide)) return true;
-        return owner->Controller()->IsInactive() && !canReceiveBall;
+        return owner->Controller()->IsInactive() && !isFinalPassAllowed;
     }
     if (ball.IsMoving()) {
-        if (canReceiveBall && !isBallInFlight) {
+        if (isFinalPassAllowed && !isBallInFlight) {
             Reset();
             isBallInFlight = true;
         }
         return false;
     }
     const bool isHarmless = !stadium.IsInAttackingPosition(ball.Position()) || ball.IsInactive();
-    return isHarmless && !canReceiveBall;
+    return isHarmless && !isFinalPassAllowed;
 }
 
 }  // namespace Corvane::KeldarFootball

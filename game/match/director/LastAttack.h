@@ -8,7 +8,7 @@ class BallController;
 class LastAttack {
 public:
     /// Called when play resumes. If time is already up, a ball in flight may still be received before the period ends.
-    void OnPlayResumed(bool isTimeUp) { canReceiveBall = isTimeUp; }
+    void OnPlayResumed(bool isTimeUp) { isFinalPassAllowed = isTimeUp; }
     /// Called when play stops.
     void Reset() { *this = {}; }
     void OnKickOff(bool isTimeUp) {
@@ -19,12 +19,12 @@ public:
     void OnBallReceived();
     /// Whether the period may end now. Call this every frame after time is up, with the number of seconds since the
     /// last frame.
-    bool IsOver(float deltaTime);
+    bool TryFinish(float deltaTime);
 
 private:
-    bool IsAttackOver(const BallController& ball);
+    bool CheckAttackOver(const BallController& ball);
 
-    bool canReceiveBall = false, isBallInFlight = false, wasBallReceived = false;
+    bool isFinalPassAllowed = false, isBallInFlight = false, wasBallReceived = false;
     float timeSinceReceived = 0;
 };
 

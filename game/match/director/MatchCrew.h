@@ -61,18 +61,18 @@ public:
     virtual bool SwitchCamera(int /*cameraId*/) { return false; }
     /// Called when a goal is scored, including during a shoot-out.
     virtual void OnGoalScored(const GoalReport&) {}
-    virtual void FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwnGoal*/) {}
+    virtual void OnGoalCelebrationStarted(SoccerPlayer& /*scorer*/, bool /*isOwnGoal*/) {}
     /// The positions of the cameras that film a goal, so that footballers can be moved out of their view.
     virtual std::vector<Vec3> GoalCameraPositions() { return {}; }
     /// Called when a team has won the match, while both teams react to the result.
     virtual void OnMatchWon(TeamSide) {}
     /// Films a footballer's reaction after the final whistle, from `distance` units in front of him.
     virtual void FilmReaction(SoccerPlayer& /*footballer*/, float /*distance*/) {}
-    virtual void ShowGoal(const GoalReport&) {}
-    virtual void HideGoal() {}
+    virtual void ShowGoalBanner(const GoalReport&) {}
+    virtual void OnGoalCelebrationEnded() {}
     virtual void OnScoreChanged() {}
     /// Shows or hides the UI of open play.
-    virtual void SetPlayUiVisible(bool /*isVisible*/) {}
+    virtual void SetOpenPlayUiVisible(bool /*isVisible*/) {}
     /// Shows or hides the timer for how long the player's goalkeeper may still hold the ball.
     virtual void SetKeeperTimerVisible(bool /*isVisible*/) {}
     virtual void UpdateKeeperTimer(int /*seconds*/) {}
@@ -86,7 +86,7 @@ public:
     virtual bool OnPauseChanged(bool /*isPaused*/) { return false; }
     /// Called at set-up and before every new half. `isRotated` is true if the stands and the advertising boards are
     /// rotated by 180°.
-    virtual void OnStadiumTurned(bool /*isRotated*/) {}
+    virtual void OnStadiumRotated(bool /*isRotated*/) {}
     virtual void OnMatchExited() {}
     /// Whether this object is showing something that the player needs time to see, such as a banner.
     virtual bool IsShowing() { return false; }

@@ -107,10 +107,10 @@ void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
     if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
 }
 
-void MatchStage::TurnStadium() {
+void MatchStage::RotateStadium() {
     const bool isTurned = PlayingOnOppositeSide();
     Stadium::Instance()->SetupSide(isTurned);
-    MatchCrew::ForEach([isTurned](MatchCrew& crew) { crew.OnStadiumTurned(isTurned); });
+    MatchCrew::ForEach([isTurned](MatchCrew& crew) { crew.OnStadiumRotated(isTurned); });
 }
 
 // ---- Ball and positions ----
@@ -201,7 +201,7 @@ void MatchStage::ToggleGameUi(bool on) {
         ovladanie->Hide();
     }
     topBar->SetEnabled(on);
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.SetPlayUiVisible(on); });
+    MatchCrew::ForEach([on](MatchCrew& crew) { crew.SetOpenPlayUiVisible(on); });
 }
 
 void MatchStage::ToggleTimer(bool on) {
@@ -229,7 +229,7 @@ void MatchStage::SetMarkersVisible(bool on) {
 void MatchStage::PrepareGoalAnnouncement(const Team& scoringTeam) {
     const TeamDefinition& team = *scoringTeam.teamDefinition;
     transitionScreen->PrepareGoalAnnouncement(TeamDisplay::BadgeOf(team),
-                                              TeamDisplay::ColorOf(team, scoringTeam.teamSide));
+                                              TeamDisplay::KitColorOf(team, scoringTeam.teamSide));
 }
 
 // ---- Cameras ----
@@ -271,7 +271,7 @@ void MatchStage::SwitchToKickCamera(int camera, Vec3 ball, float heading) {
     if (MatchCrew::Any([camera](MatchCrew& crew) { return crew.SwitchCamera(camera); })) return;
     const auto* found = std::ranges::find(kViews, camera, &View::camera);
     const View view = found == std::end(kViews) ? View{camera, Core::CameraModeCorner, 0} : *found;
-    cameraFollow->LookAlongKick(view.mode, ball, heading);
+    cameraFollow->SwitchToKickView(view.mode, ball, heading);
     if (view.aimShare > 0) kickCamera = {.ball = ball, .heading = heading, .yaw = heading, .aimShare = view.aimShare};
 }
 
@@ -304,10 +304,10 @@ bool MatchStage::GiveRefereeSignal(const RefereeSignal& signal) {
     return isShown;
 }
 
-void MatchStage::BeginWipeAfter(const RefereeSignal& signal) {
+void MatchStage::BeginTransitionAfter(const RefereeSignal& signal) {
     const bool isShown = GiveRefereeSignal(signal);
-    BeginWipe(isShown ? kSignalDuration : 0);
-    if (isShown) RunAlongside(SkipSignalOnTap());
+    BeginTransition(isShown ? kSignalDuration : 0);
+    if (isShown) RunDuringInterruption(SkipSignalOnTap());
 }
 
 /// Lets the player skip an assistant's signal with a tap. Touches on the controls are ignored, because the player may
@@ -316,12 +316,12 @@ Routine MatchStage::SkipSignalOnTap() {
     constexpr float kIgnoredTime = 0.4f;  // earlier taps were probably still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
     const auto isSkipPressed = [this] {
-        return IsContinuePressed() && ovladanie->NewTouchTarget() != TouchTarget::Controls;
+        return IsContinuePressed() && ovladanie->TargetOfNewTouch() != TouchTarget::Controls;
     };
     const double end = now() + kSignalDuration;
     co_await RealSeconds(kIgnoredTime);
     co_await Until{[&] { return isSkipPressed() || now() >= end; }};
-    if (now() < end) BeginWipe(0);
+    if (now() < end) BeginTransition(0);
 }
 
 // ---- Statistics ----

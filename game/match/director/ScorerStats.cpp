@@ -34,8 +34,8 @@ GoalReport ScorerStats::CreditGoal(Team& scoringTeam, SoccerPlayer* goalScorer, 
 
 void ScorerStats::UpdateAchievements() {
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralGoalsId);
-    if (stage.mode->type == GameType::QuickMatch) ProgressEvents::UpdateQuest(Core::QuestQuickMatchGoals);
-    ProgressEvents::UpdateAchiev(stage.mode->goalsAchievementId);
+    if (stage.matchMode->type == GameType::QuickMatch) ProgressEvents::UpdateQuest(Core::QuestQuickMatchGoals);
+    ProgressEvents::UpdateAchiev(stage.matchMode->goalsAchievementId);
 }
 
 MatchReport::Footballer ScorerStats::StatsOf(const SoccerPlayer& player) const {

@@ -10,8 +10,9 @@ namespace {
 /// Waits until the team's flag has loaded, or has failed to load.
 Routine LoadFlag(const TeamDefinition& definition) {
     const auto isFinished = std::make_shared<bool>(false);
-    PictureOnDemand::Shared flag;
-    if (definition.GetOrLoadFlag(flag, [isFinished](const PictureOnDemand::Shared&) { *isFinished = true; })) co_return;
+    PictureOnDemand::PicturePtr flag;
+    if (definition.GetOrLoadFlag(flag, [isFinished](const PictureOnDemand::PicturePtr&) { *isFinished = true; }))
+        co_return;
     co_await Until([known = isFinished.get()] { return *known; });
 }
 

@@ -9,7 +9,7 @@ class Animator;
 
 namespace Corvane::KeldarFootball {
 
-enum class WipeStage { Started, AlmostCovered, Covered, Ended };
+enum class TransitionStage { Started, AlmostCovered, Covered, Ended };
 
 /// A full-screen wipe that hides the pitch while footballers are repositioned. Raises events shortly before the screen
 /// is covered, when it is covered, and at the end. Ignores the time scale.
@@ -17,12 +17,12 @@ class TransitionScreen : public Component {
 public:
     static void Describe(Type<TransitionScreen>& type);
 
-    Event<> PrePeaked, Peaked, Ended;
+    Event<> AlmostCovered, Covered, Ended;
 
     /// Whether a transition is running or waiting for its start delay.
     bool IsAnimating() const { return isAnimating; }
     /// The current stage of the transition. Every stage except Started also raises an event.
-    WipeStage CurrentStage() const { return currentStage; }
+    TransitionStage CurrentStage() const { return currentStage; }
     void Play();
     /// Starts the transition after a delay, in seconds of real time.
     void PlayDelayed(float delay);
@@ -40,8 +40,8 @@ public:
     void OnCreate() override;
 
 private:
-    void Begin();
-    Routine BeginAfterDelay(float delay);
+    void StartAnimation();
+    Routine StartAnimationAfterDelay(float delay);
 
     Ref<Animator> animator;
     Ref<Canvas> canvas;
@@ -49,7 +49,7 @@ private:
     Ref<Image> crest;
     bool willAnnounceGoal = false;  // true if the next wipe announces a goal
     bool isAnimating = false;
-    WipeStage currentStage = WipeStage::Ended;
+    TransitionStage currentStage = TransitionStage::Ended;
     int requestCount = 0;  // number of wipes requested, so that the end of an old wipe doesn't end a new one
 };
 

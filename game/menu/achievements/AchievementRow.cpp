@@ -28,7 +28,7 @@ void Achievement::Describe(Type<Achievement>& type) {
     type.Field("coins", &Achievement::rewardText);
     type.Field("claim", &Achievement::button);
     type.Field("claimText", &Achievement::buttonText);
-    type.Fields<&Achievement::done>();
+    type.Fields<&Achievement::doneMark>();
     type.Action("ClaimAchievement", &Achievement::ClaimAchievement);
 }
 
@@ -37,7 +37,7 @@ void Achievement::Init(const AchievementDefinition& newDefinition) {
     isChangingStage = false;
     definition = &newDefinition;
     icon->SetSprite(newDefinition.icon);
-    for (Object* part : {content.Get(), done.Get()}) {
+    for (Object* part : {content.Get(), doneMark.Get()}) {
         part->SetLocalScale(Vec3(1));
         part->Get<Group>()->alpha = 1;
     }
@@ -47,14 +47,14 @@ void Achievement::Init(const AchievementDefinition& newDefinition) {
 
 void Achievement::UpdateAchievement() {
     const bool isClaimable = Progress().IsClaimable(*definition), isDone = Progress().IsFullyClaimed(*definition);
-    const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
+    const int stage = std::min(Progress().NextUnclaimedStage(*definition), definition->NumStages() - 1);
     bg->SetStyleName(isClaimable ? "cell chosen" : isDone ? "cell done" : "cell");
     description->SetContent(definition->Description(stage, "<color=#3ae6a0>{0}</color>"));
     currentStageText->SetContent(isDone ? Loc::Get("label_maxlevel")
                                         : Format("{0} {1}", Loc::Get("label_level"), stage + 1));
     rewardText->SetContent(Format("{0:n0}", definition->rewards[size_t(stage)]));
     button->SetActive(isClaimable);
-    done->SetActive(isDone);
+    doneMark->SetActive(isDone);
     rewardObj->SetActive(!isDone);
     progressSlider->SetActive(!isDone);
     progressText->GetObject().SetActive(!isClaimable);  // the claim button takes its place
@@ -62,7 +62,7 @@ void Achievement::UpdateAchievement() {
 }
 
 void Achievement::ShowProgress(float animationProgress) {
-    const int stage = std::min(Progress().NextStage(*definition), definition->NumStages() - 1);
+    const int stage = std::min(Progress().NextUnclaimedStage(*definition), definition->NumStages() - 1);
     const int required = definition->values[size_t(stage)];
     const int reached =
         std::clamp(Progress().ProgressOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
@@ -75,7 +75,7 @@ void Achievement::ShowProgress(float animationProgress) {
 
 void Achievement::ClaimAchievement() {
     if (isChangingStage) return;
-    const int coins = Progress().Claim(*definition);
+    const int coins = Progress().ClaimReward(*definition);
     if (coins == 0) return;
     MainMenu::Instance()->AnimateCoinCounter(coins);
     AudioManager::Play(SoundType::AchievementClaim);
@@ -99,7 +99,8 @@ Routine Achievement::ShowNextStage() {
     co_await PlayScaleFadeAnimation(content, {.scaleRange = {1, 1.06f}, .alphaRange = {1, 0}, .duration = kFadeTime});
     UpdateAchievement();
     if (Progress().IsFullyClaimed(*definition)) {
-        StartRoutine(PlayScaleFadeAnimation(done, {.scaleRange = {0, 1}, .alphaRange = {0, 1}, .duration = kFadeTime}));
+        StartRoutine(
+            PlayScaleFadeAnimation(doneMark, {.scaleRange = {0, 1}, .alphaRange = {0, 1}, .duration = kFadeTime}));
     }
     co_await PlayScaleFadeAnimation(content, {.scaleRange = {1.06f, 1}, .alphaRange = {0, 1}, .duration = kFadeTime});
     const bool animatesBar = !Progress().IsFullyClaimed(*definition) && !Progress().IsClaimable(*definition);

@@ -33,7 +33,7 @@ private:
     Ref<Panel> bg, progressFill;
     Ref<Image> icon;
     Ref<Text> description, currentStageText, progressText, rewardText;
-    Ref<Object> content, progressSlider, rewardObj, button, buttonText, done;
+    Ref<Object> content, progressSlider, rewardObj, button, buttonText, doneMark;
 };
 
 }  // namespace Corvane::KeldarFootball

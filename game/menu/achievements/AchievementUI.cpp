@@ -34,8 +34,8 @@ void AchievementCategory::Describe(Type<AchievementCategory>& type) {
     type.Field("name", &AchievementCategory::nameText);
     type.Field("fill", &AchievementCategory::progressFill);
     type.Field("progress", &AchievementCategory::progressText);
-    type.Field("mark", &AchievementCategory::notification);
-    type.Fields<&AchievementCategory::done>();
+    type.Field("mark", &AchievementCategory::notificationBadge);
+    type.Fields<&AchievementCategory::doneMark>();
 }
 
 void AchievementCategory::Init(AchievementCategoryType newCategory) {
@@ -57,8 +57,8 @@ void AchievementCategory::UpdateProgress(bool isSelected) {
     nameText->SetContent(Database::Get<AchievementDatabase>().GetCategoryTitle(category));
     progressFill->visibleFraction = float(claimedCount) / float(std::max(totalCount, 1));
     progressText->SetContent(Format("{0}/{1}", claimedCount, totalCount));
-    notification->SetActive(hasClaimableReward);
-    done->SetActive(isDone);
+    notificationBadge->SetActive(hasClaimableReward);
+    doneMark->SetActive(isDone);
     bg->SetStyleName(isSelected ? "cell chosen" : isDone ? "cell done" : "cell");
 }
 
@@ -73,7 +73,7 @@ void AchievementUI::Describe(Type<AchievementUI>& type) {
 void AchievementUI::Show() {
     StopRoutine(celebrationRoutine);
     isSorting = false;
-    if (categories.empty()) MakeCategories();
+    if (categories.empty()) CreateCategories();
     for (AchievementCategory* category : categories) category->UpdateProgress(false);
     SortCategories();
     // Reselect the previous category when the player returns from the shop. Otherwise, select the first category with a
@@ -103,7 +103,7 @@ std::vector<Ref<Achievement>> AchievementUI::Rows() const {
 
 // ---- Categories ----
 
-void AchievementUI::MakeCategories() {
+void AchievementUI::CreateCategories() {
     Object* parent = achievementCategoriesScroll->ContentObject();
     for (const AchievementCategoryType type : Database::Get<AchievementDatabase>().AllCategories()) {
         auto* category = GetWorld().Spawn("menu/achievements/group", parent)->Get<AchievementCategory>();
@@ -130,7 +130,7 @@ Routine AchievementUI::MoveCategories() {
     constexpr float kPause = 0.5f, kSeconds = 1;
     isSorting = true;
     selectedCategory->UpdateProgress(true);
-    co_await PlayScaleFadeAnimation(Ref<Object>(selectedCategory->GetObject().FindDeep("Done")),
+    co_await PlayScaleFadeAnimation(Ref<Object>(selectedCategory->GetObject().FindDescendant("Done")),
                                     {.scaleRange = {0, 1}, .alphaRange = {0, 1}, .duration = kPause});
     std::map<const AchievementCategory*, Vec2> before;
     for (const AchievementCategory* category : categories)
@@ -160,10 +160,10 @@ void AchievementUI::CategoryClick(AchievementCategory& category) {
     selectedCategory = &category;
     Menu().PreviousSelectedContext.SetIDs(ContextId(selectedCategory->Category()), 0);
     selectedCategory->UpdateProgress(true);
-    FillRows();
+    ShowSelectedCategory();
 }
 
-void AchievementUI::FillRows() {
+void AchievementUI::ShowSelectedCategory() {
     auto achievements = AchievementsIn(selectedCategory->Category());
     std::ranges::sort(achievements, {}, [](const AchievementDefinition* achievement) {
         return std::tuple(!AchievementProgress::Instance().IsClaimable(*achievement),
@@ -174,7 +174,7 @@ void AchievementUI::FillRows() {
         if (i == achievementRows.size()) {
             auto* row = GetWorld().Spawn("menu/achievements/row", parent)->Get<Achievement>();
             row->GetObject().GetRect()->SetPosition({0, -kMargin - kRowStep * float(i)});
-            row->Claimed.Subscribe<&AchievementUI::OnClaimed>(this);
+            row->Claimed.Subscribe<&AchievementUI::OnRewardClaimed>(this);
             achievementRows.emplace_back(row);
         }
         achievementRows[i]->GetObject().SetActive(true);
@@ -202,14 +202,14 @@ Routine AchievementUI::PulseButtons() {
 bool AchievementUI::IsAnyRowChanging() const {
     return std::ranges::any_of(Rows(), [](const auto& row) { return row->IsChangingStage(); });
 }
-bool AchievementUI::IsCelebrationDue() const {
+bool AchievementUI::IsCelebrationPending() const {
     return selectedCategory && !selectedCategory->IsDone() && IsAnyRowChanging() &&
            AchievementProgress::Instance().IsCategoryFullyClaimed(selectedCategory->Category());
 }
 
-void AchievementUI::OnClaimed() {
+void AchievementUI::OnRewardClaimed() {
     Menu().UpdateBadges();
-    if (IsCelebrationDue()) return;  // the celebration starts once the last row has changed
+    if (IsCelebrationPending()) return;  // the celebration starts once the last row has changed
     const bool wasDone = selectedCategory->IsDone();
     selectedCategory->UpdateProgress(true);
     if (selectedCategory->IsDone() && !wasDone) celebrationRoutine = StartRoutine(MoveCategories());
@@ -225,7 +225,7 @@ public:
         name = "achievements", titleKey = "menu_achievements", context = MenuContext::Achievements;
         tipTextKey = "info_achievements", tipShownKey = Core::MainMenuTutorialAchievements;
     }
-    int NewItemCount() override { return AchievementProgress::Instance().CountClaimable(); }
+    int NewItemCount() override { return AchievementProgress::Instance().ClaimableCount(); }
     std::string ProgressText() override {
         const auto& achievements = Database::Get<AchievementDatabase>().achievements;
         const auto isDone = [](const auto& each) { return AchievementProgress::Instance().IsFullyClaimed(each); };

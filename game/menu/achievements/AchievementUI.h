@@ -24,7 +24,7 @@ private:
     bool isDone = false, hasClaimableReward = false;
     Ref<Text> nameText, progressText;
     Ref<Panel> bg, progressFill;
-    Ref<Object> notification, done;
+    Ref<Object> notificationBadge, doneMark;
 };
 
 /// The achievements screen. Shows the categories on the left, and the achievements of the selected category on the
@@ -41,16 +41,16 @@ public:
     void Show() override;
     void UpdateTexts() override;
     bool IsAnimating() const override { return MenuScreen::IsAnimating() || isSorting; }
-    bool BlocksInput() const override { return isSorting || IsCelebrationDue(); }
+    bool BlocksInput() const override { return isSorting || IsCelebrationPending(); }
 
 private:
-    void MakeCategories();
+    void CreateCategories();
     void CategoryClick(AchievementCategory& category);
-    void FillRows();
-    void OnClaimed();
+    void ShowSelectedCategory();
+    void OnRewardClaimed();
     bool IsAnyRowChanging() const;
     /// Whether the selected category is complete, but its celebration has to wait for a row's animation.
-    bool IsCelebrationDue() const;
+    bool IsCelebrationPending() const;
     Routine PulseButtons();
     /// Moves the completed category to the end of the list, with an animation.
     Routine MoveCategories();

@@ -24,7 +24,7 @@ public:
     void OpenWindow(int type, bool isRestart) override {
         FinishedTexts texts{.type = type, .isRestart = isRestart, .title = {}, .text = {}, .finalPosition = {}};
         MenuMode* mode = FindModeOfResult(type);
-        if (!mode || !mode->FillFinishedTexts(texts)) return CloseEvent();
+        if (!mode || !mode->GetFinishedTexts(texts)) return CloseEvent();
         SetOrHide(*title, texts.title);
         SetOrHide(*mainText, texts.text);
         SetOrHide(*positionText, texts.finalPosition);

@@ -10,7 +10,7 @@ Routine GameModeWrapper::Load(Object& parent) {
         co_await load;
     }
     if (!templateReference.Get()) {
-        if (!templateReference.IsValid()) Log::Error("there is no template \"" + templateReference.Address() + "\"");
+        if (!templateReference.Exists()) Log::Error("there is no template \"" + templateReference.Address() + "\"");
         co_return;
     }
     const Ref<Object> window = parent.GetWorld().Spawn(templateReference.Address(), &parent);
@@ -29,7 +29,7 @@ Routine GameModeWrapper::Unload() {
     Content& content = old->GetWorld().GetService<Content>();
     old->GetObject().Destroy();
     co_await NextFrame();
-    const auto release = content.ReleaseUnused();
+    const auto release = content.ReleaseUnusedDocuments();
     co_await release;
 }
 

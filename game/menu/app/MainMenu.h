@@ -45,7 +45,7 @@ public:
     /// Whether the startup is complete and the first screen is shown.
     bool HasStarted() const { return isStartupDone; }
     /// Whether a MenuGuard blocks the menu's buttons.
-    bool BlockButtons() const { return guardCount > 0; }
+    bool BlockButtons() const { return activeGuardCount > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
@@ -218,13 +218,13 @@ private:
     Ref<RateWindow> rateWindow;  ///< nullptr unless it is open
     Ref<MainMenuTutorial> tutorial;
     Ref<Bublinka> toast;
-    Ref<MenuIndicator> loadingAnim, gameModeLoadingAnim;  ///< full-screen; on top of the current screen
+    Ref<LoadingIndicator> loadingAnim, gameModeLoadingAnim;  ///< full-screen; on top of the current screen
     Ref<AudioMusic> bgMusic;
 
     std::deque<GameModeWrapper> gameModes;  ///< windows requested so far; references to the elements stay valid
     MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
-    int guardCount = 0;
+    int activeGuardCount = 0;
     int waitingForLoadCount = 0;     ///< number of crests and flags that are still loading
     float baseAlpha = 0;             ///< opacity of the tinted backdrop
     bool wasButtonReleased = false;  ///< true if a button was released in this frame

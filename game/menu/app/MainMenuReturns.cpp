@@ -5,7 +5,7 @@
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/saves/SaveTransaction.h"
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/Leveling.h"
 #include "game/modes/ProgressEvents.h"
@@ -30,7 +30,7 @@ Routine MainMenu::ShowUntilHidden(std::string_view name, void (Presenter::*show)
     if (!window) co_return;
     window->Show();
     (window.Get()->*show)(arguments...);
-    if (IsHomeUnlocked()) home->GetObject().Get<StagedPictures>()->PreRender();
+    if (IsHomeUnlocked()) home->GetObject().Get<RenderedImages>()->RequestPreRender();
     co_await Until([&] { return !window || window->IsHidden(); });
     currentScreen = nullptr;
     StartRoutine(FindOrAddWrapper(name).Unload());

@@ -2,7 +2,7 @@
 
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -133,9 +133,9 @@ Routine MainMenu::GoHome() {
     MenuEntry* replacement = HomeReplacement();
     if (replacement) co_await LoadWindow(replacement->name, LoadingType::Overlay);
     if (replacement && replacement->Screen()) co_return replacement->Open(true);
-    if (auto& pictures = *home->GetObject().Get<StagedPictures>(); !pictures.PreRender()) {
+    if (auto& pictures = *home->GetObject().Get<RenderedImages>(); !pictures.RequestPreRender()) {
         const MenuGuard guard(*this, isStartupDone ? LoadingType::Overlay : LoadingType::None);
-        co_await Until([&pictures] { return pictures.PreRender(); });
+        co_await Until([&pictures] { return pictures.RequestPreRender(); });
         co_await NextFrame();  // rendering the last image has taken up this frame
     }
     CloseCurrentScreen();

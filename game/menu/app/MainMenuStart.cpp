@@ -2,8 +2,8 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
+#include "engine/device/PlatformServices.h"
 #include "engine/device/Preferences.h"
-#include "engine/device/Services.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/FrameBudget.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
@@ -11,7 +11,7 @@
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTransaction.h"
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/app/MenuCover.h"
 #include "game/modes/CareerProgress.h"
@@ -41,7 +41,7 @@ Routine MainMenu::Start() {
     }
     {
         const MenuGuard guard(*this, LoadingType::None);
-        co_await GetWorld().YieldFrame();
+        co_await GetWorld().YieldToNextFrame();
         co_await PrepareEntries();
         home->SetupMode();
         co_await RetryFailedSaves();
@@ -60,9 +60,9 @@ Routine MainMenu::CoverUntilRendered() {
     Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
     if (!renderer) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
-    if (!cover) loadingAnim->AcquireVisible();
+    if (!cover) loadingAnim->AcquireWithoutDelay();
     co_await Until([this] { return currentScreen || confirmWindow->IsUp(); });
-    const auto isRendered = [&] { return StagedPictures::AreAllReady(GetWorld()) && renderer->IsFrameComplete(); };
+    const auto isRendered = [&] { return RenderedImages::AreAllReady(GetWorld()) && renderer->IsFrameComplete(); };
     for (int frame = 0; frame < kMinFrames || (frame < kMaxFrames && !isRendered()); ++frame) co_await NextFrame();
     cover ? cover->Uncover() : loadingAnim->Release();
 }
@@ -72,10 +72,10 @@ Routine MainMenu::CoverUntilRendered() {
 /// Loads the saved progress of all screens and modes, spread over several frames.
 Routine MainMenu::PrepareEntries() {
     const auto entries = MenuEntries();
-    for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().YieldFrame()) {
+    for (auto next = entries.begin(); next != entries.end(); co_await GetWorld().YieldToNextFrame()) {
         const SaveTransaction transaction;
         const FrameBudget budget(GetWorld());
-        while (next != entries.end() && !budget.IsExhausted()) (*next++)->Prepare();
+        while (next != entries.end() && !budget.IsExhausted()) (*next++)->LoadSavedProgress();
     }
 }
 
@@ -99,7 +99,7 @@ Routine MainMenu::RequestStoreReview() {
     GameData::SetInt(Core::ShowRateDialogKey, 0);
     const MenuGuard guard(*this, LoadingType::Main);
     const auto isDone = std::make_shared<bool>(false);
-    GetWorld().GetService<Services>().review->RequestReview([isDone](bool) { *isDone = true; });
+    GetWorld().GetService<PlatformServices>().storeReview->RequestReview([isDone](bool) { *isDone = true; });
     co_await Until([&] { return *isDone; });
 }
 

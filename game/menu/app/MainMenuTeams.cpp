@@ -22,8 +22,8 @@ Routine MainMenu::OpenTeamSelection(MenuMode* mode, bool isOverview) {
 
 void MainMenu::PreloadTeamLogo(int teamId) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(teamId);
-    PictureOnDemand::Shared flag;
-    const auto onLoaded = [menu = Ref<MainMenu>(this)](const PictureOnDemand::Shared&) {
+    PictureOnDemand::PicturePtr flag;
+    const auto onLoaded = [menu = Ref<MainMenu>(this)](const PictureOnDemand::PicturePtr&) {
         if (menu) --menu->waitingForLoadCount;
     };
     if (team && !team->GetOrLoadFlag(flag, onLoaded)) ++waitingForLoadCount;

@@ -53,7 +53,7 @@ void MenuMode::OnTeamChosen(int teamId, KitType kitType, int kitId) {
 
 void MenuMode::OnTeamSelectionCancelled(KitType /*kitType*/, int /*kitId*/) {
     MainMenu& menu = *MainMenu::Instance();
-    backTarget.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backTarget));
+    backScreenName.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backScreenName));
 }
 
 int MenuMode::TeamId() const { return teamIdKey.empty() ? 0 : GameData::GetIntOr(teamIdKey, 0); }

@@ -49,12 +49,12 @@ public:
     std::string_view tipTextKey;   ///< text key of the first-visit tip; empty if there is none
     std::string_view tipShownKey;  ///< GameData key that is set once the tip has been shown
     MenuContext context = MenuContext::None;
-    std::string_view backTarget;  ///< the screen that Back opens, such as "events"; empty for the home screen
+    std::string_view backScreenName;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
     /// Whether the home screen has a button for this screen.
     virtual bool HasHomeButton() const { return true; }
     /// Loads the screen's saved progress. Called whenever the menu starts, before anything is shown.
-    virtual void Prepare() {}
+    virtual void LoadSavedProgress() {}
     /// Shows notices and questions before the first screen opens. The menu waits until the routine has finished.
     virtual Routine OnMenuStart();
     /// The number of new items on this screen, which its badge shows. 0 hides the badge.
@@ -131,7 +131,7 @@ public:
     virtual bool IsComplete() { return false; }
     /// Fills in the texts that announce the end or restart of a competition. Returns false if there is nothing to
     /// announce.
-    virtual bool FillFinishedTexts(FinishedTexts& /*texts*/) { return false; }
+    virtual bool GetFinishedTexts(FinishedTexts& /*texts*/) { return false; }
     /// Counts a result towards achievements. Called once per result, after the player has seen its announcement.
     virtual void CountFinishedResult(int /*resultType*/) {}
     /// Called when the trophy screen has closed. Announces the result of the competition if there is one. Otherwise,
@@ -152,7 +152,7 @@ public:
     /// anything.
     virtual void OnTeamSelectionCancelled(KitType kitType, int kitId);
     /// Fills in the state of the running competition. Returns false if no competition is running.
-    virtual bool FillOverview(ModeOverview& /*overview*/) { return false; }
+    virtual bool GetOverview(ModeOverview& /*overview*/) { return false; }
 
     /// The ID of the team from the last competition, which is preselected for the next one. 0 if there is none.
     virtual int LastTeamId() { return 0; }

@@ -5,19 +5,19 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<MenuIndicator> kMenuIndicator;
+const ComponentRegistration<LoadingIndicator> kMenuIndicator;
 constexpr float kShowDelay = 0.2f, kFadeInTime = 0.15f;
 }  // namespace
 
 // ---- Indicator ----
 
-void MenuIndicator::Describe(Type<MenuIndicator>& type) {
-    type.Fields<&MenuIndicator::animation, &MenuIndicator::group>();
+void LoadingIndicator::Describe(Type<LoadingIndicator>& type) {
+    type.Fields<&LoadingIndicator::animation, &LoadingIndicator::group>();
 }
 
-void MenuIndicator::OnCreate() { animation->Hide(); }
+void LoadingIndicator::OnCreate() { animation->Hide(); }
 
-void MenuIndicator::Acquire() {
+void LoadingIndicator::Acquire() {
     if (acquireCount++ > 0) return;
     timeSinceAcquired = 0;
     group->alpha = 0;
@@ -25,18 +25,18 @@ void MenuIndicator::Acquire() {
     animation->ResetLoading();
 }
 
-void MenuIndicator::AcquireVisible() {
+void LoadingIndicator::AcquireWithoutDelay() {
     ++acquireCount;
     timeSinceAcquired = kShowDelay + kFadeInTime;
     group->alpha = 1;
     animation->Show();
 }
 
-void MenuIndicator::Release() {
+void LoadingIndicator::Release() {
     if (--acquireCount == 0) animation->Hide();
 }
 
-void MenuIndicator::Update() {
+void LoadingIndicator::Update() {
     if (!IsActive()) return;
     const float dt = GetWorld().clock.RealDelta();
     timeSinceAcquired += dt;
@@ -48,12 +48,12 @@ void MenuIndicator::Update() {
 
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
-    ++menu.guardCount;
+    ++menu.activeGuardCount;
     if (indicator) indicator->Acquire();
 }
 
 MenuGuard::~MenuGuard() {
-    if (menu) --menu->guardCount;
+    if (menu) --menu->activeGuardCount;
     if (indicator) indicator->Release();
 }
 

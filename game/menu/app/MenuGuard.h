@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menu/app/MenuIndicator.h"
+#include "game/menu/app/LoadingIndicator.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -31,7 +31,7 @@ public:
 
 private:
     Ref<MainMenu> menu;
-    Ref<MenuIndicator> indicator;
+    Ref<LoadingIndicator> indicator;
 };
 
 }  // namespace Corvane::KeldarFootball

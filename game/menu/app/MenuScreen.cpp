@@ -20,7 +20,7 @@ void GameMode::Describe(Type<GameMode>& type) {
 void GameMode::BackClicked() {
     auto* mode = Entry() ? dynamic_cast<MenuMode*>(FindEntry(Entry()->name)) : nullptr;
     ModeOverview overview;
-    if (!mode || !mode->FillOverview(overview)) return MenuScreen::BackClicked();
+    if (!mode || !mode->GetOverview(overview)) return MenuScreen::BackClicked();
     AudioManager::PlayClickSound();
     Menu().ShowModeInfo(*mode);
 }
@@ -53,8 +53,8 @@ void MenuScreen::AnimationFinished(MenuWindowAnimationType type) {
 }
 
 void MenuScreen::BackClicked() {
-    if (entry && !entry->backTarget.empty() && !Menu().HomeReplacement())
-        return Menu().GoTo(std::string(entry->backTarget));
+    if (entry && !entry->backScreenName.empty() && !Menu().HomeReplacement())
+        return Menu().GoTo(std::string(entry->backScreenName));
     Menu().BackClicked(false);
 }
 

@@ -37,7 +37,7 @@ public:
     /// Closes the topmost layer, such as a details panel. Returns false if there is none, in which case the Back button
     /// leaves the screen.
     virtual bool CloseTopLayer() { return false; }
-    /// Returns to the screen given by the menu entry's `backTarget`, or to the home screen if the entry has none.
+    /// Returns to the screen given by the menu entry's `backScreenName`, or to the home screen if the entry has none.
     void BackClicked() override;
 
     void Show() override;

@@ -24,7 +24,7 @@ public:
 };
 
 /// Interface of the "finished" window, which announces that a competition has ended or restarted, or that the player
-/// has qualified for a cup's matches. Gets its texts from MenuMode::FillFinishedTexts.
+/// has qualified for a cup's matches. Gets its texts from MenuMode::GetFinishedTexts.
 class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }

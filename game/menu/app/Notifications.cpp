@@ -19,7 +19,7 @@ constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle,
                             ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
 
 /// All menu entries, sorted by priority: cups first (the last cup before the others), then everything else.
-std::vector<MenuEntry*> EntriesInOrder() {
+std::vector<MenuEntry*> EntriesByPriority() {
     std::vector<MenuEntry*> entries = MenuEntries();
     const auto cup = [](const MenuEntry* entry) {
         const auto* mode = dynamic_cast<const MenuMode*>(entry);
@@ -33,9 +33,9 @@ std::vector<MenuEntry*> EntriesInOrder() {
 
 /// Cancels the reminders scheduled when the app was last used. Schedules new ones whenever the player leaves the app.
 Notifications::Notifications(World& w) : world(w) {
-    world.GetService<Services>().reminders->CancelAll();
+    world.GetService<PlatformServices>().reminders->CancelAll();
     world.focusChanged.Subscribe(this, [this](bool hasFocus) {
-        world.GetService<Services>().reminders->CancelAll();
+        world.GetService<PlatformServices>().reminders->CancelAll();
         if (!hasFocus) ScheduleReminders();
     });
     world.quitting.Subscribe(this, [this] {
@@ -51,7 +51,7 @@ void Notifications::ScheduleReminders() const {
     const std::vector<Reminder> reminders = CollectReminders();
     for (const ReminderId id : kOrder) {
         const auto reminder = std::ranges::find(reminders, int(id), &Reminder::id);
-        if (reminder != reminders.end()) world.GetService<Services>().reminders->Schedule(*reminder);
+        if (reminder != reminders.end()) world.GetService<PlatformServices>().reminders->Schedule(*reminder);
     }
 }
 
@@ -61,7 +61,7 @@ std::vector<Reminder> Notifications::CollectReminders() const {
         if (each.isDaytimeOnly && !IsDaytime(each.delay)) return;
         reminders.push_back({int(each.id), each.delay, Loc::Get(title), Loc::Get(each.textKey)});
     };
-    for (MenuEntry* entry : EntriesInOrder()) {
+    for (MenuEntry* entry : EntriesByPriority()) {
         for (const MenuReminder& each : entry->Reminders()) add(each, entry->titleKey);
     }
     const bool hasEnergySave = SecureData::Instance().HasKey(Energy::EnergyKey);

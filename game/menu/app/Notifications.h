@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/device/Services.h"
+#include "engine/device/PlatformServices.h"
 #include "game/menu/app/MenuEntry.h"
 
 namespace Corvane::KeldarFootball {

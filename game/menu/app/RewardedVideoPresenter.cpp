@@ -41,7 +41,7 @@ Routine RewardedVideoPresenter::ShowWhenReady(VideoResult& result) {
         co_await WaitUntilReady();
         co_await PlayVideo({}, result);
     }
-    if (result == VideoResult::Closed) cooldownEnd = world.clock.Time() + kCooldown;
+    if (result == VideoResult::Closed) cooldownEndTime = world.clock.Time() + kCooldown;
     VideoEnded.Raise(result);
 }
 
@@ -53,7 +53,7 @@ Routine RewardedVideoPresenter::Show(std::string_view placement, VideoResult& re
 
 Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
     const auto answer = std::make_shared<std::optional<Reachability::Result>>();
-    world.GetService<Services>().reachability->Check([answer](Reachability::Result given) { *answer = given; });
+    world.GetService<PlatformServices>().reachability->Check([answer](Reachability::Result given) { *answer = given; });
     co_await Until([&] { return answer->has_value(); });
     result = **answer == Reachability::Result::Connected ? VideoResult::Unavailable : VideoResult::Offline;
 }
@@ -61,7 +61,7 @@ Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
 /// Waits until a video has loaded, for at most `kMaxWait` seconds. The cooldown after a video that was closed early
 /// doesn't count towards this limit.
 Routine RewardedVideoPresenter::WaitUntilReady() {
-    RewardedVideos& videos = *world.GetService<Services>().videos;
+    RewardedVideos& videos = *world.GetService<PlatformServices>().videos;
     if (!videos.IsReady()) videos.Load();
     for (float waited = 0; !videos.IsReady() && waited < kMaxWait;) {
         co_await NextFrame();
@@ -70,16 +70,16 @@ Routine RewardedVideoPresenter::WaitUntilReady() {
 }
 
 Routine RewardedVideoPresenter::PlayVideo(std::string_view placement, VideoResult& result) {
-    auto& services = world.GetService<Services>();
+    auto& services = world.GetService<PlatformServices>();
     RewardedVideos& videos = *services.videos;
     if (!videos.IsReady()) co_return;
     const ScopedMute mute(world);
-    services.videoTitle = Loc::Get("video_reward");
+    services.placeholderVideoTitle = Loc::Get("video_reward");
     const auto outcome = std::make_shared<std::optional<VideoOutcome>>();
     videos.Show(placement, [outcome](VideoOutcome videoOutcome) { *outcome = videoOutcome; });
     co_await Until([&] { return outcome->has_value(); });
     result = ResultOf(**outcome);
-    if (result == VideoResult::Watched) cooldownEnd = 0;
+    if (result == VideoResult::Watched) cooldownEndTime = 0;
     if (result != VideoResult::Failed) Utils::HandleAdShowResult();
 }
 

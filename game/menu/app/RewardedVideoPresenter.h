@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/device/Services.h"
+#include "engine/device/PlatformServices.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
@@ -29,10 +29,10 @@ private:
     Routine CheckConnection(VideoResult& result);
     Routine WaitUntilReady();
     Routine PlayVideo(std::string_view placement, VideoResult& result);
-    bool IsOnCooldown() const { return world.clock.Time() < cooldownEnd; }
+    bool IsOnCooldown() const { return world.clock.Time() < cooldownEndTime; }
 
     World& world;
-    double cooldownEnd = 0;
+    double cooldownEndTime = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

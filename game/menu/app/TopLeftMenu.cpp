@@ -33,7 +33,7 @@ void TopLeftMenu::OnStart() {
 
 /// Updates the energy counter in a later frame, to keep the first frame short.
 Routine TopLeftMenu::InitEnergyCounter() {
-    co_await GetWorld().YieldFrame();
+    co_await GetWorld().YieldToNextFrame();
     energyText->UpdateEnergy();
 }
 
@@ -72,7 +72,8 @@ void TopLeftMenu::UpdateSlide(float dt) {
     slideProgress = Clamp01(slideProgress + (isHeaderShown ? 1.0f : -1.0f) * kSlideSpeed * dt);
     Rect& rect = *headerBar->GetRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(slideProgress)});
-    mainCanvas->catchesPointer = slideProgress == 1;  // otherwise, a double tap on a home tile would also press Back
+    mainCanvas->receivesPointerEvents =
+        slideProgress == 1;  // otherwise, a double tap on a home tile would also press Back
     if (!isHeaderShown && slideProgress == 0) mainCanvas->SetEnabled(false);
 }
 

@@ -18,7 +18,7 @@ const ComponentRegistration<RealCareerBuyUI> kRealCareerBuyUI;
 
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
     if (!item.cosmeticRefTexture.Address().empty()) return Asset<Picture>(item.cosmeticRefTexture.Address());
-    if (const TeamJersey* clubKit = RealCareerWardrobe::KitOf(item))
+    if (const TeamJersey* clubKit = RealCareerCosmetics::KitOf(item))
         return Asset<Picture>(clubKit->refRenderSprite.Address());
     return Asset<Picture>(Database::Get<TeamDatabase>().GetTeamById(RealCareer::PlayerClubId())->refFlag.Address());
 }
@@ -35,11 +35,11 @@ void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
 void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList) {
     constexpr Color kLockedColor = Color::FromHex(0xb4b4b4), kWhite{1, 1, 1, 1}, kQuietColor = Color::FromHex(0x9db6d6);
     constexpr float kLabelSize = 30;
-    using Lock = RealCareerWardrobe::LockReason;
+    using Lock = RealCareerCosmetics::LockReason;
     def = &item;
-    const Lock lockReason = RealCareerWardrobe::LockReasonOf(item);
+    const Lock lockReason = RealCareerCosmetics::LockReasonOf(item);
     const RealCareerProgress& progress = RealCareerProgress::Instance();
-    const bool isUsed = RealCareerWardrobe::IsUsed(item);
+    const bool isUsed = RealCareerCosmetics::IsEquipped(item);
     const bool isSelected = progress.GetUsedCosmeticIdByType(item.type, isHomeKitList) == item.id;
     picture->SetSprite(PictureOf(item));
     picture->color = lockReason == Lock::Quests ? kLockedColor : kWhite;
@@ -74,10 +74,10 @@ void RealCareerBuyUI::Describe(Type<RealCareerBuyUI>& type) {
 }
 
 void RealCareerBuyUI::SetItem(const RealCareerCosmeticDefinition& newItem) {
-    using Lock = RealCareerWardrobe::LockReason;
+    using Lock = RealCareerCosmetics::LockReason;
     constexpr const char* kTitles[] = {"", "label_logo", "label_ball", "player_kit", "goalie_kit2", "", ""};
     item = &newItem;
-    const Lock lockReason = RealCareerWardrobe::LockReasonOf(newItem);
+    const Lock lockReason = RealCareerCosmetics::LockReasonOf(newItem);
     picture->SetSprite(PictureOf(newItem));
     title->SetContent(Loc::Get(kTitles[size_t(newItem.type)]));
     name->SetContent(Loc::TranslateName(newItem.name));

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "game/menu/career/RealCareerPopupUI.h"
-#include "game/modes/career/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareerCosmetics.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -4,7 +4,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/menu/career/RealCareerUI.h"
 #include "game/menu/pieces/RecentResultsRow.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
@@ -101,7 +101,7 @@ private:
         const std::array models = {Model{"Keeper", 1, KeeperJerseyOf(club)},
                                    Model{"First", 10, &JerseyOf(club, KitType::Home)},
                                    Model{"Second", 9, &JerseyOf(club, KitType::Away)}};
-        pictures->variant =
+        pictures->contentKey =
             Format("{0} in {1}, {2}, {3}", club.id, models[0].kit->id, models[1].kit->id, models[2].kit->id);
         pictures->prepareObject = [&club, models](Object& object) {
             const auto model = std::ranges::find(models, object.Name(), &Model::name);
@@ -122,7 +122,7 @@ private:
 
     Ref<RealCareerNextMatchTeam> home, away;
     Ref<Object> nextMatch, startNew, objectivesMark;
-    Ref<StagedPictures> pictures;
+    Ref<RenderedImages> pictures;
     Ref<Text> week, league, place, matchday, objectives;
 };
 

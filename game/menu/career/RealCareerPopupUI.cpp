@@ -57,7 +57,7 @@ void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
 
 void RealCareerSeasonEndedUI::ShowSeasonResult() {
     const RealCareerProgress& progress = RealCareerProgress::Instance();
-    const int club = RealCareer::PlayerClubId(), nextLeague = RealCareer::NextLeague();
+    const int club = RealCareer::PlayerClubId(), nextLeague = RealCareer::PlayerLeagueNextSeason();
     position->SetContent(PlaceToFullText(progress.GetPosition(club)));
     const char* text = nextLeague < progress.MyLeagueId()   ? "season_league_promoted"
                        : nextLeague > progress.MyLeagueId() ? "season_league_demoted"
@@ -65,13 +65,13 @@ void RealCareerSeasonEndedUI::ShowSeasonResult() {
                                                             : "season_league_same";
     description->SetContent(Format(Loc::Get(text), LeagueName(nextLeague)));
     confetti->SetActive(nextLeague < progress.MyLeagueId() || progress.SeasonWon(club));
-    const TrophyDefinition* wonTrophy = RealCareer::Trophy();
+    const TrophyDefinition* wonTrophy = RealCareer::WonTrophy();
     trophy->GetObject().SetActive(wonTrophy);
     if (wonTrophy) trophy->SetSprite(wonTrophy->trophyUnlockedSprite);
     std::vector<StandingsRow> rows;
     for (const RealCareerProgressTeam& team : progress.MyLeague().teams) {
         const int finalPosition = int(rows.size()) + 1;
-        const int leagueAfter = RealCareer::LeagueAfter(progress.MyLeagueId(), finalPosition);
+        const int leagueAfter = RealCareer::LeagueAfterSeason(progress.MyLeagueId(), finalPosition);
         rows.push_back({team.clubId,
                         {team.NumPoints()},
                         leagueAfter < progress.MyLeagueId()   ? StandingsZone::Promotion
@@ -98,9 +98,9 @@ void FillPanel(const Object& panel, int league) {
         {"Win", rewards.win},           {"Draw", rewards.draw},          {"Loss", rewards.loss},
         {"Goal", rewards.goal},         {"Clean", rewards.cleanSheet},   {"Home", rewards.homeStadium},
         {"Man", rewards.manOfTheMatch}, {"Objective", rewards.objective}};
-    panel.FindDeep("League")->Get<Text>()->SetContent(LeagueName(league));
+    panel.FindDescendant("League")->Get<Text>()->SetContent(LeagueName(league));
     for (const auto& [name, coins] : coinsByName) {
-        panel.FindDeep(name)->FindDeep("Coins")->Get<Text>()->SetContent(Format("{0}", coins));
+        panel.FindDescendant(name)->FindDescendant("Coins")->Get<Text>()->SetContent(Format("{0}", coins));
     }
 }
 

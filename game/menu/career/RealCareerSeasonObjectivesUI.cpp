@@ -80,7 +80,7 @@ public:
     }
 
     void Claim() {
-        const int coins = RealCareer::Claim(*Objective());
+        const int coins = RealCareer::ClaimReward(*Objective());
         if (coins == 0) return;
         MainMenu::Instance()->AnimateCoinCounter(coins);
         AudioManager::PlayClickSound();

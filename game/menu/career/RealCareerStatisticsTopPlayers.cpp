@@ -45,7 +45,7 @@ void RealCareerStatisticsTopPlayers::Describe(Type<RealCareerStatisticsTopPlayer
 
 void RealCareerStatisticsTopPlayers::Show() {
     const std::vector<StatisticsTopPlayer> entries = FindTopPlayers(stat);
-    for (size_t i = 0; i < entries.size(); ++i) FillRow(RowAt(i), entries[i], i);
+    for (size_t i = 0; i < entries.size(); ++i) FillRow(GetOrCreateRow(i), entries[i], i);
     ShowRows(entries.size(), 0);
 }
 
@@ -56,17 +56,17 @@ void RealCareerStatisticsTopPlayers::FillRow(Object& rowObject, const Statistics
     rowObject.Get<Panel>()->SetStyleName(isMine ? "row mine" : rowIndex % 2 == 0 ? "row odd" : "row even");
 
     const Plaque& plaque = rowIndex < std::size(kPlaques) ? kPlaques[rowIndex] : kDefaultPlaque;
-    rowObject.FindDeep("Plaque")->Get<Panel>()->SetStyleName(plaque.look);
-    Text& number = *rowObject.FindDeep("Place")->Get<Text>();
+    rowObject.FindDescendant("Plaque")->Get<Panel>()->SetStyleName(plaque.look);
+    Text& number = *rowObject.FindDescendant("Place")->Get<Text>();
     number.SetContent(Format("{0}", int(rowIndex) + 1));
     number.color = PaletteColor(plaque.ink);
 
-    Text& name = *rowObject.FindDeep("Name")->Get<Text>();
+    Text& name = *rowObject.FindDescendant("Name")->Get<Text>();
     name.SetContent(TeamDisplay::LabelOf(*entry.player).ShortName());
     name.color = isMine ? PaletteColor("highlight") : Color();
-    rowObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(club).Address());
-    rowObject.FindDeep("Club")->Get<Text>()->SetContent(TeamDisplay::ShortNameOf(club));
-    rowObject.FindDeep("Score")->Get<Text>()->SetContent(StatText(entry.score, stat));
+    rowObject.FindDescendant("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(club).Address());
+    rowObject.FindDescendant("Club")->Get<Text>()->SetContent(TeamDisplay::ShortNameOf(club));
+    rowObject.FindDescendant("Score")->Get<Text>()->SetContent(StatText(entry.score, stat));
 }
 
 }  // namespace Corvane::KeldarFootball

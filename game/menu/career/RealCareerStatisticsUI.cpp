@@ -12,7 +12,7 @@ namespace {
 const ComponentRegistration<RealCareerStatisticsUI> kRealCareerStatisticsUI;
 
 StandingsZone ZoneOf(int league, int position) {
-    const int nextLeague = RealCareer::LeagueAfter(league, position);
+    const int nextLeague = RealCareer::LeagueAfterSeason(league, position);
     return nextLeague < league   ? StandingsZone::Promotion
            : nextLeague > league ? StandingsZone::Relegation
                                  : StandingsZone::None;
@@ -22,11 +22,12 @@ StandingsZone ZoneOf(int league, int position) {
 
 void RealCareerStatisticsUI::Describe(Type<RealCareerStatisticsUI>& type) {
     type.Base<RealCareerSubsceneUI>();
-    type.Fields<&RealCareerStatisticsUI::layers, &RealCareerStatisticsUI::tabs, &RealCareerStatisticsUI::leagues>();
+    type.Fields<&RealCareerStatisticsUI::layers, &RealCareerStatisticsUI::tabs,
+                &RealCareerStatisticsUI::leagueSelector>();
     type.Field("league", &RealCareerStatisticsUI::leagueText);
     type.Fields<&RealCareerStatisticsUI::standings, &RealCareerStatisticsUI::fixtures,
                 &RealCareerStatisticsUI::topPlayers, &RealCareerStatisticsUI::myTeam>();
-    type.Action("ChangeSubscene", &RealCareerStatisticsUI::TabClicked);
+    type.Action("ChangeSubscene", &RealCareerStatisticsUI::OnTabClicked);
     type.Action("ChangeLeague", &RealCareerStatisticsUI::ChangeLeague);
 }
 
@@ -43,7 +44,7 @@ void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab
     const int club = RealCareer::PlayerClubId(), layer = int(tab) - 1;
     layers->Show(layer, isInstant);
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetStyleName(int(i) == layer ? "button chosen" : "button blue");
-    leagues->SetActive(tab == Standings);
+    leagueSelector->SetActive(tab == Standings);
 
     RealCareerProgress& progress = RealCareerProgress::Instance();
     if (tab == Standings) ShowStandings(progress.MyLeagueId());
@@ -52,7 +53,7 @@ void RealCareerStatisticsUI::ChangeSubscene(RealCareerStatisticsSubsceneType tab
     if (tab == MyTeam) myTeam->Show(*Database::Get<TeamDatabase>().GetTeamById(club), progress.GetStatsForTeam(club));
 }
 
-void RealCareerStatisticsUI::TabClicked(RealCareerStatisticsSubsceneType tab) {
+void RealCareerStatisticsUI::OnTabClicked(RealCareerStatisticsSubsceneType tab) {
     AudioManager::PlayClickSound();
     ChangeSubscene(tab);
 }
@@ -60,11 +61,11 @@ void RealCareerStatisticsUI::TabClicked(RealCareerStatisticsSubsceneType tab) {
 void RealCareerStatisticsUI::ChangeLeague(bool forward) {
     AudioManager::PlayClickSound();
     const int last = RealCareer::kLeagueCount;
-    ShowStandings(forward ? shownLeague % last + 1 : (shownLeague + last - 2) % last + 1);
+    ShowStandings(forward ? shownLeagueId % last + 1 : (shownLeagueId + last - 2) % last + 1);
 }
 
 void RealCareerStatisticsUI::ShowStandings(int leagueId) {
-    shownLeague = leagueId;
+    shownLeagueId = leagueId;
     leagueText->SetContent(Format(Loc::Get("label_league_x"), leagueId));
     std::vector<StandingsRow> rows;
     for (const RealCareerProgressTeam& team : RealCareerProgress::Instance().AllLeagues()[size_t(leagueId) - 1].teams) {

@@ -23,19 +23,19 @@ public:
     void ChangeLeague(bool forward);
 
 private:
-    void TabClicked(RealCareerStatisticsSubsceneType tab);
+    void OnTabClicked(RealCareerStatisticsSubsceneType tab);
     void ShowStandings(int leagueId);
 
     Ref<LayerStack> layers;
     std::vector<Ref<Panel>> tabs;  // the tab buttons, in the order of the layers
-    Ref<Object> leagues;
+    Ref<Object> leagueSelector;
     Ref<Text> leagueText;
     Ref<StandingsTable> standings;
     Ref<FixtureList> fixtures;
     std::vector<Ref<RealCareerStatisticsTopPlayers>> topPlayers;
     Ref<UserProfileDetail> myTeam;
     RealCareerStatisticsSubsceneType currentSubscene = RealCareerStatisticsSubsceneType::None;
-    int shownLeague = 0;
+    int shownLeagueId = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -46,7 +46,7 @@ void RealCareerTeamManagementTeam::ApplyName(std::string& enteredName, const std
         !cleaned.empty() && !NameRule::IsSame(input, enteredName.empty() ? defaultName : enteredName);
     if (hasChanged) enteredName = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
     ShowNames();
-    if (hasChanged) edited.Raise();
+    if (hasChanged) NameEdited.Raise();
 }
 
 void RealCareerTeamManagementTeam::SetInteractable(bool isNameEditable, bool isAbbreviationEditable) {

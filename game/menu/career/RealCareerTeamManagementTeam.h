@@ -21,7 +21,7 @@ public:
     const Names& EnteredNames() const { return enteredNames; }
     bool IsDefault() const { return enteredNames == Names(); }
     void RestoreDefault() { Setup(*club, {}); }
-    Event<> edited;  ///< raised when a name has changed
+    Event<> NameEdited;  ///< raised when a name has changed
 
     void SetInteractable(bool isNameEditable, bool isAbbreviationEditable);
 

@@ -32,18 +32,18 @@ void RealCareerTeamManagementUI::Describe(Type<RealCareerTeamManagementUI>& type
 
 void RealCareerTeamManagementUI::OnCreate() {
     TeamEditor::OnCreate();
-    customTeam->edited.Subscribe<&RealCareerTeamManagementUI::SaveCustomizedTeamName>(this);
+    customTeam->NameEdited.Subscribe<&RealCareerTeamManagementUI::SaveCustomizedTeamName>(this);
 }
 
-void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorHost* newTutorial) {
-    host = newTutorial;
+void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorTutorial* newTutorial) {
+    tutorial = newTutorial;
     SetTeam(club);
     SetAllowedEdits(TutorialStep());
 }
 
 void RealCareerTeamManagementUI::OnTeamChanged() {
     header->Setup(Team());
-    const TeamCustomizationTeam* record = Store().GetTeamById(Team().id);
+    const TeamCustomizationTeam* record = Progress().GetTeamById(Team().id);
     customTeam->Setup(Team(), record ? RealCareerTeamManagementTeam::Names{record->teamName, record->teamAbbreviation}
                                      : RealCareerTeamManagementTeam::Names());
 }
@@ -56,9 +56,9 @@ void RealCareerTeamManagementUI::RestoreTeamNames() {
 
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
     SaveTransaction transaction;
-    Store().SetTeam(Team().id, CurrentCaptainId(), customTeam->EnteredNames().name,
-                    customTeam->EnteredNames().abbreviation);
-    Store().SaveProgress();
+    Progress().SetTeam(Team().id, CurrentCaptainId(), customTeam->EnteredNames().name,
+                       customTeam->EnteredNames().abbreviation);
+    Progress().SaveProgress();
     header->UpdateTexts();
     UpdateEditedState();
     AdvanceTutorial();
@@ -68,42 +68,42 @@ void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
 
 void RealCareerTeamManagementUI::ShowPlayerModel() {
     constexpr bool kOffersKits = false;
-    Model().Show(kOffersKits);
-    Model().TeamChanged(Team());
+    PlayerModel().Show(kOffersKits);
+    PlayerModel().TeamChanged(Team());
     ShowDefaultPlayer();
 }
 
 void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit) {
     if (isGoalkeeper) {
-        ShowOnModel(0);
+        ShowFootballer(0);
     } else {
-        Model().SetCurrentKit(homeKit ? KitType::Home : KitType::Away);
+        PlayerModel().SetCurrentKit(homeKit ? KitType::Home : KitType::Away);
         ShowDefaultPlayer();
     }
-    Model().SetSwitchKitButton(canChangeKit);
+    PlayerModel().SetSwitchKitButton(canChangeKit);
 }
 
 /// Shows the captain as a 3D model. If the captain is the goalkeeper, shows the last footballer of the line-up instead,
 /// because the goalkeeper has his own kit.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
     const size_t captainRow = CaptainRow();
-    ShowOnModel(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
+    ShowFootballer(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
 }
 
 // ---- Tutorial ----
 
 void RealCareerTeamManagementUI::AdvanceTutorial() {
     const int step = TutorialStep();
-    if (step > 0 && step <= kLastGuidedStep) host->NextTutorial();
+    if (step > 0 && step <= kLastGuidedStep) tutorial->NextTutorial();
 }
 
 void RealCareerTeamManagementUI::Update() {
     TeamEditor::Update();
-    if (TutorialStep() != allowedStep) SetAllowedEdits(TutorialStep());
+    if (TutorialStep() != appliedTutorialStep) SetAllowedEdits(TutorialStep());
 }
 
 void RealCareerTeamManagementUI::SetAllowedEdits(int tutorialStep) {
-    allowedStep = tutorialStep;
+    appliedTutorialStep = tutorialStep;
     const auto* found = std::ranges::find(kAllowedEdits, tutorialStep, &AllowedEdits::step);
     const AllowedEdits allowed = found == std::end(kAllowedEdits) ? AllowedEdits{} : *found;
     SetPlayersEditable(allowed.players);

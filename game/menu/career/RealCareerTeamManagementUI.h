@@ -7,9 +7,9 @@
 namespace Corvane::KeldarFootball {
 
 /// Interface through which the club editor accesses the career's tutorial.
-class ClubEditorHost {
+class ClubEditorTutorial {
 public:
-    virtual ~ClubEditorHost() = default;
+    virtual ~ClubEditorTutorial() = default;
     /// The current step of the tutorial, or 0 if it isn't running.
     virtual int TutorialStep() const { return 0; }
     virtual void NextTutorial() {}
@@ -21,10 +21,10 @@ class RealCareerTeamManagementUI : public TeamEditor {
 public:
     static void Describe(Type<RealCareerTeamManagementUI>& type);
 
-    void Setup(const TeamDefinition& club, ClubEditorHost* newTutorial = nullptr);
+    void Setup(const TeamDefinition& club, ClubEditorTutorial* newTutorial = nullptr);
     // Shows one of the footballers as a 3D model. Call this when the page with the editor opens.
     void ShowPlayerModel();
-    void HidePlayerModel() { Model().Hide(); }
+    void HidePlayerModel() { PlayerModel().Hide(); }
     /// Selects the kit of the 3D model. Only used by tests.
     void SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit);
 
@@ -39,15 +39,15 @@ private:
     void OnCaptainSaved() override { AdvanceTutorial(); }
 
     void SaveCustomizedTeamName();
-    int TutorialStep() const { return host ? host->TutorialStep() : 0; }
+    int TutorialStep() const { return tutorial ? tutorial->TutorialStep() : 0; }
     void ShowDefaultPlayer();
     void AdvanceTutorial();
     void SetAllowedEdits(int tutorialStep);
 
     Ref<QuickMatchSelectedTeam> header;
     Ref<RealCareerTeamManagementTeam> customTeam;
-    Ref<ClubEditorHost> host;
-    int allowedStep = 0;
+    Ref<ClubEditorTutorial> tutorial;
+    int appliedTutorialStep = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

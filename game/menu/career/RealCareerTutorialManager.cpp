@@ -36,7 +36,7 @@ void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) 
 }
 
 void RealCareerTutorialManager::OnCreate() {
-    messageWindow->Closed.Subscribe<&RealCareerTutorialManager::MessageClosed>(this);
+    messageWindow->Closed.Subscribe<&RealCareerTutorialManager::OnMessageClosed>(this);
     const int savedStep = GameData::GetIntOr(Core::RealCareerTutorialCurrent, 0);
     currentStep = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
 }
@@ -66,7 +66,7 @@ void RealCareerTutorialManager::SetTutorial(int step) {
 void RealCareerTutorialManager::Resume() {
     if (currentStep == 0) return;
     const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::PlayerClubId()) > 1;
-    const int next = SkipEditorSteps(currentStep);
+    const int next = FindStepAfterEditor(currentStep);
     SetTutorial(next == kNextMatchStep && hasPlayed ? kStepAfterNextMatch : next);
     if (CurrentStep().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
 }
@@ -76,21 +76,21 @@ void RealCareerTutorialManager::Hide() {
     canvas->SetEnabled(false);
 }
 
-void RealCareerTutorialManager::LeaveEditor() { SetTutorial(SkipEditorSteps(currentStep)); }
+void RealCareerTutorialManager::LeaveEditor() { SetTutorial(FindStepAfterEditor(currentStep)); }
 
-int RealCareerTutorialManager::SkipEditorSteps(int step) const {
+int RealCareerTutorialManager::FindStepAfterEditor(int step) const {
     while (steps[size_t(step) - 1].type == Hand) ++step;
     return step;
 }
 
-bool RealCareerTutorialManager::BlocksBack() const {
+bool RealCareerTutorialManager::BlocksBackButton() const {
     return !IsHidden() && CurrentStep().type != Hand && CurrentStep().type != None;
 }
 
 void RealCareerTutorialManager::OpenPage() const {
     RealCareerUI& career = *GetObject().GetInParents<RealCareerUI>();
     if (career.CurrentSubscene() != CurrentStep().page) career.OpenSubscene(CurrentStep().page);
-    auto& statistics = *career.Find<RealCareerStatisticsUI>();
+    auto& statistics = *career.FindPage<RealCareerStatisticsUI>();
     const auto tab = CurrentStep().tab;
     if (tab != RealCareerStatisticsSubsceneType::None && statistics.CurrentSubscene() != tab) {
         statistics.ChangeSubscene(tab);

@@ -30,7 +30,7 @@ struct RealCareerTutorialPart {
 
 /// The tutorial of the club career, which guides the player through its pages. If it is interrupted, it resumes the
 /// next time the career opens.
-class RealCareerTutorialManager final : public Component, public ClubEditorHost, public ClickHandler {
+class RealCareerTutorialManager final : public Component, public ClubEditorTutorial, public ClickHandler {
 public:
     static void Describe(Type<RealCareerTutorialManager>& type);
 
@@ -45,7 +45,7 @@ public:
     /// Skips the steps in which the player has to edit the club. Called when the player presses Back during the
     /// tutorial.
     void LeaveEditor();
-    bool BlocksBack() const;
+    bool BlocksBackButton() const;
 
     void OnPointerClick(const PointerEvent&) override;
     void OnCreate() override;
@@ -56,11 +56,11 @@ private:
     /// Shows the given step, starting at 1. Ends the tutorial after the last step.
     void SetTutorial(int step);
     /// The first step from `step` onwards that doesn't require the player to edit the club.
-    int SkipEditorSteps(int step) const;
+    int FindStepAfterEditor(int step) const;
     void OpenPage() const;
     void Default();
     void CopyButton();
-    void MessageClosed(int) { NextTutorial(); }
+    void OnMessageClosed(int) { NextTutorial(); }
     std::string StepText() const;
     void AlignButtonCopy() const;
     void PointAtTarget();

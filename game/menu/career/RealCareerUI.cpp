@@ -30,16 +30,16 @@ void RealCareerUI::Describe(Type<RealCareerUI>& type) {
     type.Fields<&RealCareerUI::layers, &RealCareerUI::pages, &RealCareerUI::seasonEndedPopup,
                 &RealCareerUI::rewardsPopup, &RealCareerUI::aboutPopup, &RealCareerUI::tutorialButton,
                 &RealCareerUI::tutorial>();
-    type.Action("OpenSubscene", &RealCareerUI::PageClicked);
+    type.Action("OpenSubscene", &RealCareerUI::OnPageClicked);
     type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
     type.Action("ShowAboutPopup", &RealCareerUI::ShowAboutPopup);
 }
 
 void RealCareerUI::OnCreate() {
     GameMode::OnCreate();
-    seasonEndedPopup->Closed.Subscribe<&RealCareerUI::SeasonEndedClosed>(this);
-    rewardsPopup->Closed.Subscribe<&RealCareerUI::RewardsClosed>(this);
-    aboutPopup->Closed.Subscribe<&RealCareerUI::AboutClosed>(this);
+    seasonEndedPopup->Closed.Subscribe<&RealCareerUI::OnSeasonEndedClosed>(this);
+    rewardsPopup->Closed.Subscribe<&RealCareerUI::OnRewardsClosed>(this);
+    aboutPopup->Closed.Subscribe<&RealCareerUI::OnAboutClosed>(this);
 }
 
 void RealCareerUI::Show() {
@@ -63,33 +63,33 @@ void RealCareerUI::HideWithoutReset() {
 }
 
 void RealCareerUI::UpdateTexts() {
-    if (RealCareerSubsceneUI* page = PageOf(currentSubscene)) page->Show();
+    if (RealCareerSubsceneUI* page = GetPage(currentSubscene)) page->Show();
 }
 
 // ---- Pages ----
 
-RealCareerSubsceneUI* RealCareerUI::PageOf(RealCareerSubscenes page) const {
+RealCareerSubsceneUI* RealCareerUI::GetPage(RealCareerSubscenes page) const {
     return page == RealCareerSubscenes::None ? nullptr : pages[size_t(page) - 1].Get();
 }
 
 void RealCareerUI::OpenSubscene(RealCareerSubscenes page) {
-    if (RealCareerSubsceneUI* lastPage = PageOf(currentSubscene)) lastPage->Hide();
+    if (RealCareerSubsceneUI* lastPage = GetPage(currentSubscene)) lastPage->Hide();
     const bool isInstant = currentSubscene == RealCareerSubscenes::None;
     currentSubscene = page;
     layers->Show(int(page) - 1, isInstant);
-    RealCareerSubsceneUI* newPage = PageOf(page);
+    RealCareerSubsceneUI* newPage = GetPage(page);
     if (!newPage) return;
     newPage->Show();
     Menu().ChangeHeader(newPage->Title());
     Menu().PreviousSelectedContext.id = int(page);
 }
 
-void RealCareerUI::PageClicked(RealCareerSubscenes page) {
+void RealCareerUI::OnPageClicked(RealCareerSubscenes page) {
     AudioManager::PlayClickSound();
     OpenSubscene(page);
 }
 
-bool RealCareerUI::BlocksInput() const { return rewardsPopup->IsUp() || tutorial->BlocksBack(); }
+bool RealCareerUI::BlocksInput() const { return rewardsPopup->IsUp() || tutorial->BlocksBackButton(); }
 
 /// Closes the topmost dialog or layer, or returns to the main page. Returns false if the main page is already open.
 bool RealCareerUI::CloseTopLayer() {
@@ -102,8 +102,8 @@ bool RealCareerUI::CloseTopLayer() {
         tutorial->LeaveEditor();
     } else if (currentSubscene == RealCareerSubscenes::Main) {
         return false;
-    } else if (!PageOf(currentSubscene) || !PageOf(currentSubscene)->GoBack()) {
-        PageClicked(RealCareerSubscenes::Main);
+    } else if (!GetPage(currentSubscene) || !GetPage(currentSubscene)->GoBack()) {
+        OnPageClicked(RealCareerSubscenes::Main);
     }
     return true;
 }
@@ -116,7 +116,7 @@ void RealCareerUI::ShowAboutPopup() {
     aboutPopup->Show();
 }
 
-void RealCareerUI::AboutClosed(int option) {
+void RealCareerUI::OnAboutClosed(int option) {
     constexpr int kGuide = 1;
     if (option == kGuide) {
         tutorial->ResetTutorial();
@@ -147,7 +147,7 @@ void RealCareerUI::ShowSeasonEnded() {
 
 /// Called when the player closes the dialog with the season's result. Continues with the chosen option: the main page,
 /// the statistics or the next season.
-void RealCareerUI::SeasonEndedClosed(int option) {
+void RealCareerUI::OnSeasonEndedClosed(int option) {
     GetWorld().GetService<Preferences>().SetInt("finished", 0);
     const bool wantsStatistics = option == RealCareerSeasonEndedUI::kStatistics;
     OpenSubscene(wantsStatistics ? RealCareerSubscenes::Statistics : RealCareerSubscenes::Main);
@@ -168,7 +168,7 @@ void RealCareerUI::ShowRewards(int oldLeague, int newLeague, int coins) {
     rewardsPopup->Show();
 }
 
-void RealCareerUI::RewardsClosed(int) { Menu().AnimateCoinCounter(std::exchange(pendingCoins, 0)); }
+void RealCareerUI::OnRewardsClosed(int) { Menu().AnimateCoinCounter(std::exchange(pendingCoins, 0)); }
 
 // ---- Menu entry ----
 
@@ -184,7 +184,7 @@ public:
         hasOwnEndScreen = true;
     }
 
-    void Prepare() override { RealCareer::Load(); }
+    void LoadSavedProgress() override { RealCareer::Load(); }
     IGameModeProgress* Progress() override { return &RealCareerProgress::Instance(); }
     bool IsSaveReadable() override { return RealCareer::Load() || TeamId() == 0; }
 

@@ -47,7 +47,7 @@ public:
     void OpenSubscene(RealCareerSubscenes page);
     RealCareerSubscenes CurrentSubscene() const { return currentSubscene; }
     template <class Page>
-    Page* Find() const {
+    Page* FindPage() const {
         return GetObject().GetInChildren<Page>();
     }
 
@@ -66,11 +66,11 @@ public:
     void OnCreate() override;
 
 private:
-    RealCareerSubsceneUI* PageOf(RealCareerSubscenes page) const;
-    void PageClicked(RealCareerSubscenes page);
-    void SeasonEndedClosed(int option);
-    void RewardsClosed(int option);
-    void AboutClosed(int option);
+    RealCareerSubsceneUI* GetPage(RealCareerSubscenes page) const;
+    void OnPageClicked(RealCareerSubscenes page);
+    void OnSeasonEndedClosed(int option);
+    void OnRewardsClosed(int option);
+    void OnAboutClosed(int option);
 
     Ref<LayerStack> layers;
     std::vector<Ref<RealCareerSubsceneUI>> pages;  // in the order of the layers

@@ -11,12 +11,12 @@ namespace {
 class DailyChallengesMenu final : public MenuMode {
 public:
     DailyChallengesMenu() {
-        name = "challenges", titleKey = "gamemode_challenges", backTarget = "events";
+        name = "challenges", titleKey = "gamemode_challenges", backScreenName = "events";
         gameType = GameType::DailyChallenge;
         newlyUnlockedKey = "unlockDailyChallenges";
     }
 
-    void Prepare() override {
+    void LoadSavedProgress() override {
         if (Store().Prepare()) Store().CheckStreak();
     }
     void OnWindowLoaded(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }

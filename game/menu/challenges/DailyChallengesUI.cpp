@@ -16,7 +16,7 @@ void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
     type.Fields<&DailyChallengesUI::pages, &DailyChallengesUI::sidePanels>();
     type.Field("nameField", &DailyChallengesUI::playerNameInput);
     type.Field("nameButton", &DailyChallengesUI::playerNameSubmitButton);
-    type.Fields<&DailyChallengesUI::road, &DailyChallengesUI::ladder>();
+    type.Fields<&DailyChallengesUI::levelMap, &DailyChallengesUI::ladder>();
     type.Field("info", &DailyChallengesUI::levelInfo);
     type.Field("time", &DailyChallengesUI::timerText);
     type.Field("timeLabel", &DailyChallengesUI::timerInfoText);
@@ -37,21 +37,21 @@ void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
 void DailyChallengesUI::SetupMode() {
     NameRule::Nickname.ApplyTo(*playerNameInput);
     playerNameInput->changed.Subscribe<&DailyChallengesUI::EnterNameUpdate>(this);
-    for (const Ref<DailyChallengeBaseNode>& node : road->Nodes()) {
+    for (const Ref<DailyChallengeBaseNode>& node : levelMap->Nodes()) {
         node->clicked.Subscribe<&DailyChallengesUI::NodeClicked>(this);
     }
 }
 
 void DailyChallengesUI::Setup(DailyChallengeProgress& newProgress) {
     progress = &newProgress;
-    pages->Show(newProgress.HasName() ? Today : NameEntry, true);
+    pages->Show(newProgress.HasName() ? Challenges : NameEntry, true);
     sidePanels->Show(Ladder, true);
-    road->Select(nullptr);
+    levelMap->Select(nullptr);
     EnterNameUpdate("");
     if (!newProgress.HasName()) return;
     GameInfo& played = GameInfo::Instance();
     const bool hasWon = played.gameType == GameType::DailyChallenge && std::exchange(played.careerAnim, false);
-    road->Setup(newProgress, hasWon ? played.pratciseId : 0);
+    levelMap->Setup(newProgress, hasWon ? played.pratciseId : 0);
     UpdateAll();
 }
 
@@ -67,8 +67,8 @@ void DailyChallengesUI::EnterNameUpdate(const std::string& typed) {
 void DailyChallengesUI::EnterNameSubmit() {
     if (!progress->EnterName(playerNameInput->Content())) return;
     AudioManager::PlayClickSound();
-    pages->Show(Today);
-    road->Setup(*progress, 0);
+    pages->Show(Challenges);
+    levelMap->Setup(*progress, 0);
     UpdateAll();
     Menu().UpdateBadges();
 }
@@ -80,8 +80,8 @@ void DailyChallengesUI::UpdateTexts() {
 }
 
 void DailyChallengesUI::UpdateAll() {
-    road->Refresh();
-    pendingPoints = road->PendingPoints();
+    levelMap->Refresh();
+    pendingPoints = levelMap->PendingPoints();
     ladder->Setup(progress->Ladder(), pendingPoints);
     timerInfoText->SetContent(TimeLeftLabel());
     doubleRewards->Show(progress->HasDoubleRewards());
@@ -89,7 +89,7 @@ void DailyChallengesUI::UpdateAll() {
     kitButton->SetActive(FindMode(GameType::Pratcise)->CurrentTeamChoice().teamId > 0);
     UpdateTimer();
     ShowNextCyclePreview();
-    if (selected) ShowDetails(*selected);
+    if (selectedNode) ShowDetails(*selectedNode);
 }
 
 void DailyChallengesUI::UpdateTimer() {
@@ -99,7 +99,7 @@ void DailyChallengesUI::UpdateTimer() {
 
 /// Adds the new points to the leaderboard while the line to the next node grows.
 void DailyChallengesUI::UpdateLadderPoints() {
-    const int pending = road->PendingPoints();
+    const int pending = levelMap->PendingPoints();
     if (pending != std::exchange(pendingPoints, pending)) ladder->Setup(progress->Ladder(), pending);
 }
 
@@ -125,7 +125,7 @@ void DailyChallengesUI::ShowNextCyclePreview() const {
 void DailyChallengesUI::Show() {
     GameMode::Show();
     if (!progress->HasName()) return;
-    if (DailyChallengeBaseNode* before = road->FindNode(Menu().PreviousSelectedContext.id)) SelectNode(before);
+    if (DailyChallengeBaseNode* before = levelMap->FindNode(Menu().PreviousSelectedContext.id)) SelectNode(before);
 }
 
 void DailyChallengesUI::Hide() {
@@ -145,30 +145,30 @@ void DailyChallengesUI::Update() {
     UpdateTimer();
     UpdateLadderPoints();
     if (isCycleEnding || Menu().BlockButtons() || Menu().IsCovered() || GameMode::IsAnimating() ||
-        road->IsUnlocking()) {
+        levelMap->IsUnlocking()) {
         return;
     }
-    if (road->HasPendingUnlock()) return road->StartUnlock();
+    if (levelMap->HasPendingUnlock()) return levelMap->StartUnlock();
     if (const auto end = progress->GetCycleOutcome()) StartRoutine(EndCycle(*end));
 }
 
 // ---- Selection ----
 
 void DailyChallengesUI::NodeClicked(DailyChallengeBaseNode& node) {
-    const bool isOtherNode = selected && selected != &node;
+    const bool isOtherNode = selectedNode && selectedNode != &node;
     if (isOtherNode || !sidePanels->IsIgnoringTouches()) ToggleSelection(node);
 }
 
 void DailyChallengesUI::ToggleSelection(DailyChallengeBaseNode& node) {
     if (BlocksInput() || isCycleEnding) return;
     AudioManager::PlayClickSound();
-    SelectNode(selected == &node ? nullptr : &node);
-    Menu().PreviousSelectedContext.SetIDs(selected ? selected->Id() : 0, 0);
+    SelectNode(selectedNode == &node ? nullptr : &node);
+    Menu().PreviousSelectedContext.SetIDs(selectedNode ? selectedNode->Id() : 0, 0);
 }
 
 void DailyChallengesUI::SelectNode(DailyChallengeBaseNode* node) {
-    selected = node;
-    road->Select(node);
+    selectedNode = node;
+    levelMap->Select(node);
     if (node) ShowDetails(*node);
     sidePanels->Show(node ? Details : Ladder);
 }
@@ -179,12 +179,12 @@ void DailyChallengesUI::ShowDetails(const DailyChallengeBaseNode& node) const {
 }
 
 void DailyChallengesUI::BgClicked() {
-    if (selected) ToggleSelection(*selected);
+    if (selectedNode) ToggleSelection(*selectedNode);
 }
 
 bool DailyChallengesUI::CloseTopLayer() {
     if (divisionUp->IsUp()) return divisionUp->TriggerHide(), true;
-    const bool wasOpen = bool(selected);
+    const bool wasOpen = bool(selectedNode);
     BgClicked();
     return wasOpen;
 }
@@ -192,8 +192,8 @@ bool DailyChallengesUI::CloseTopLayer() {
 // ---- Playing and claiming ----
 
 void DailyChallengesUI::PlayClicked() {
-    if (!selected || isCycleEnding || Menu().BlockButtons()) return;
-    const DailyChallengeCycleItem* item = progress->GetProgressById(selected->Id());
+    if (!selectedNode || isCycleEnding || Menu().BlockButtons()) return;
+    const DailyChallengeCycleItem* item = progress->GetProgressById(selectedNode->Id());
     item ? PlayLevel(*item) : ClaimTrophy();
 }
 
@@ -245,7 +245,7 @@ Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleOutcome end) {
     co_await Until([this] { return !divisionUp->IsUp(); });
     if (progress->EndCycle(end) && end.isPaid) Menu().AnimateCoinCounter(-Core::DCCycleCost);
     isCycleEnding = false;
-    road->Setup(*progress, 0);
+    levelMap->Setup(*progress, 0);
     UpdateAll();
     Menu().UpdateBadges();
 }

@@ -3,7 +3,7 @@
 #include "game/menu/app/GameMode.h"
 #include "game/menu/challenges/DailyChallengeInfo.h"
 #include "game/menu/challenges/DailyChallengeLadder.h"
-#include "game/menu/challenges/DailyChallengeRoad.h"
+#include "game/menu/challenges/DailyChallengeMap.h"
 #include "game/menu/challenges/DivisionUp.h"
 #include "game/menu/challenges/DoublePointsBadge.h"
 #include "game/menu/pieces/LayerStack.h"
@@ -19,9 +19,9 @@ public:
     /// Shows the saved progress. After a win, the next node looks locked until its unlock animation plays.
     void Setup(DailyChallengeProgress& newProgress);
 
-    const DailyChallengeRoad& Road() const { return *road; }
+    const DailyChallengeMap& LevelMap() const { return *levelMap; }
     const DivisionUp& EndScreen() const { return *divisionUp; }
-    const DailyChallengeBaseNode* SelectedNode() const { return selected; }
+    const DailyChallengeBaseNode* SelectedNode() const { return selectedNode; }
 
     void EnterNameUpdate(const std::string& typed);
     void EnterNameSubmit();
@@ -38,13 +38,13 @@ public:
     void Show() override;
     void Hide() override;
     void Update() override;
-    bool BlocksInput() const override { return road->IsUnlocking() || road->HasPendingUnlock(); }
+    bool BlocksInput() const override { return levelMap->IsUnlocking() || levelMap->HasPendingUnlock(); }
     bool IsAnimating() const override;
     bool CloseTopLayer() override;
     void BackFromRewardScreen() override;
 
 private:
-    enum Page { NameEntry, Today };
+    enum Page { NameEntry, Challenges };
     enum SidePanel { Ladder, Details };
 
     void UpdateAll();
@@ -61,7 +61,7 @@ private:
     Ref<LayerStack> pages, sidePanels;
     Ref<TextField> playerNameInput;
     Ref<Button> playerNameSubmitButton;
-    Ref<DailyChallengeRoad> road;
+    Ref<DailyChallengeMap> levelMap;
     Ref<DailyChallengeLadder> ladder;
     Ref<DailyChallengeInfo> levelInfo;
     Ref<Text> timerText, timerInfoText;
@@ -74,7 +74,7 @@ private:
     Ref<DivisionUp> divisionUp;
 
     DailyChallengeProgress* progress = nullptr;
-    Ref<DailyChallengeBaseNode> selected;
+    Ref<DailyChallengeBaseNode> selectedNode;
     int64_t shownSeconds = -1;
     int pendingPoints = 0;  ///< points that the ladder doesn't include yet
     bool isCycleEnding = false, isWaitingForReward = false;

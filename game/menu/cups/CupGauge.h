@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/foundation/widgets/Sparks.h"
-#include "game/menu/pieces/NodeMapNode.h"
+#include "game/menu/pieces/MapNode.h"
 #include "game/modes/cups/CupProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,7 +18,7 @@ struct CupGaugeMark {
 
 /// A gauge that shows the player's stars, and whether they are enough to qualify for the cup's matches. It can be
 /// straight or round.
-class CupGauge : public NodeMapNode {
+class CupGauge : public MapNode {
 public:
     static void Describe(Type<CupGauge>& type);
 
@@ -33,7 +33,7 @@ public:
 
 private:
     enum class State { NotQualified, NotFinished, Qualified };
-    State StateFor(int stars) const;
+    State StateForStars(int stars) const;
     void ShowStars(float stars);
     void ShowState(State newState);
     Routine AnimateState(State newState);
@@ -45,11 +45,11 @@ private:
     float length = 300;  ///< length of a straight gauge
     /// Radius of a round gauge, which has an opening of `gap` degrees at the bottom. 0 for a straight gauge.
     float radius = 0;
-    float gap = 100;
+    float gapAngle = 100;
     Ref<Object> handle;   ///< moves along the gauge
     Ref<Text> stitokNum;  ///< the number of stars, on the handle
     std::vector<CupGaugeMark> marks;
-    std::vector<Ref<Object>> states;
+    std::vector<Ref<Object>> stateObjects;
     Ref<Text> qualifyInfo;
 };
 

@@ -53,15 +53,15 @@ std::string_view TemplateOf(const CupProgress& progress, const CupDefinition& no
 
 void CupUI::Setup(CupProgress& newProgress) {
     progress = &newProgress;
-    MakeNodes();
-    MakeLines();
+    CreateNodes();
+    CreateLines();
     ShowLastResult();
     AddScenery();
 }
 
 // ---- Road ----
 
-void CupUI::MakeNodes() {
+void CupUI::CreateNodes() {
     const bool hasTwoLegs = progress->cup.HasTwoLegs();
     std::vector<Vec2> points{{kFirstX - 2 * kLevelSpacing, RoadY(-2)}, {kFirstX - kLevelSpacing, RoadY(-1)}};
     int step = 0, match = 0;
@@ -92,10 +92,10 @@ void CupUI::MakeNodes() {
     road->SetPath(roadPoints);
     Rect& content = *scrollMain->ContentObject()->GetRect();
     content.SetSize({last.x + kBehindTrophy, content.Size().y});
-    if (hasTwoLegs) MakeTies();
+    if (hasTwoLegs) CreateTiePanels();
 }
 
-void CupUI::MakeTies() {
+void CupUI::CreateTiePanels() {
     const auto& matches = progress->Matches();
     for (size_t i = 0; i + 1 < matches.size(); i += 2) {
         const bool isFinal = progress->IsFinal(matches[i]);
@@ -114,7 +114,7 @@ std::vector<Vec2> CupUI::PathBetween(Vec2 start, Vec2 end) const {
 
 /// Connects neighbouring nodes with lines. There is no line between the last level and the first match, because the
 /// gauge is there. Two-legged ties have no lines either.
-void CupUI::MakeLines() {
+void CupUI::CreateLines() {
     CupNode* before = nullptr;
     ForEachNode([&](CupNode& node) {
         const bool isLeg = progress->cup.HasTwoLegs() && node.Definition().IsMatch();
@@ -141,12 +141,12 @@ void CupUI::AddScenery() {
 
 // ---- Display ----
 
-void CupUI::UpdateNode(NodeMapNode& node) {
+void CupUI::UpdateNode(MapNode& node) {
     static_cast<CupNode&>(node).Show(*progress, false);
-    ShowTies();
+    UpdateTiePanels();
 }
 
-void CupUI::ShowTies() {
+void CupUI::UpdateTiePanels() {
     for (const Ref<CupTiePanel>& tie : ties) {
         tie->Show(*progress, progress->Matches()[2 * size_t(&tie - ties.data())]);
     }
@@ -159,8 +159,8 @@ void CupUI::UpdateNodes() {
         const bool isNew = record.open && !record.seen;
         UpdateNode(node);
         if (isNew) node.Show(*progress, true);
-        for (const Ref<Ribbon>& line : node.incomingLines)
-            line->completedShare = before->State() == NodeState::Complete && !isNew;
+        for (const Ref<Ribbon>& line : node.incomingRibbons)
+            line->completedFraction = before->State() == NodeState::Complete && !isNew;
         before = &node;
     });
     kitButton->SetActive(progress->PlayerTeamId() > 0);
@@ -170,13 +170,13 @@ void CupUI::UpdateNodes() {
 /// nullptr.
 void CupUI::AnimateNewNodes(CupNode* from) {
     UpdateNodes();
-    std::vector<Ref<NodeMapNode>> unlocked;
+    std::vector<Ref<MapNode>> unlocked;
     ForEachNode([&](CupNode& node) {
         const CupProgressNode& record = *progress->GetProgressById(node.Id());
         if (record.open && !record.seen) unlocked.push_back(&node);
     });
     progress->MarkNodesSeen();
-    const Ref<NodeMapNode> next = unlocked.empty() ? from : unlocked.back();
+    const Ref<MapNode> next = unlocked.empty() ? from : unlocked.back();
     if (next) UnlockNodes(from, unlocked, next);
 }
 
@@ -221,7 +221,7 @@ void CupUI::UpdateSelectedTeam() { AnimateNewNodes(static_cast<CupNode*>(Nodes()
 
 // ---- Counting stars ----
 
-Routine CupUI::PlayRewardAnimation(NodeMapNode& node) {
+Routine CupUI::PlayRewardAnimation(MapNode& node) {
     const Ref<CupNode> played(static_cast<CupNode*>(&node));
     const int from = std::exchange(starsBefore, 0), to = std::exchange(starsAfter, 0);
     if (to == 0) co_return;

@@ -14,13 +14,13 @@ class CupMenu final : public MenuMode {
 public:
     explicit CupMenu(const Cup& shownCup) {
         cup = &shownCup;
-        name = cup->name, titleKey = cup->title, backTarget = "events";
+        name = cup->name, titleKey = cup->title, backScreenName = "events";
         gameType = cup->game, teamIdKey = cup->teamKey, newlyUnlockedKey = cup->unlockKey;
         resultTypes = {cup->qualifiedValue, cup->trophyValue};
         teamType = cup->HasTwoLegs() ? TeamType::Club : TeamType::Nation;
     }
 
-    void Prepare() override {
+    void LoadSavedProgress() override {
         if (!Store().Prepare() || !cup->HasTwoLegs() || TeamId() == 0) return;
         // Remember whether the player has lost a match, because there is an achievement for winning the cup without a
         // defeat. A draw counts as a defeat.
@@ -60,7 +60,7 @@ public:
     }
     void OnTeamSelectionCancelled(KitType, int) override { MainMenu::Instance()->OpenEntry(this); }
 
-    bool FillFinishedTexts(FinishedTexts& texts) override {
+    bool GetFinishedTexts(FinishedTexts& texts) override {
         if (texts.isRestart) {
             if (cup->resetTextKey.empty()) return false;
             texts.finalPosition = Loc::Get(cup->resetTextKey);

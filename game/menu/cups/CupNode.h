@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menu/pieces/NodeMapDisc.h"
+#include "game/menu/pieces/RoundMapNode.h"
 #include "game/modes/cups/CupProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,7 +18,7 @@ private:
 };
 
 /// A node on a cup's map: the team selection, a level, a match or the trophy.
-class CupNode : public NodeMapDisc {
+class CupNode : public RoundMapNode {
 public:
     static void Describe(Type<CupNode>& type);
 
@@ -40,17 +40,17 @@ public:
 private:
     void ShowMatch(const CupProgress& progress, const CupMatchProgressNode& match);
     void UpdateBallRotation();
-    Routine AnimateRepeatSign();
+    Routine AnimateRepeatIcon();
     Routine AnimateDoneStamp(float delay);
 
     const CupDefinition* definition = nullptr;
     Ref<Object> starsParent;  ///< shown once the level is completed
     std::vector<Ref<CupStar>> stars;
-    Ref<Object> repeatSign;  ///< shown while the player can still win stars
-    Ref<Object> done;        ///< shown once all stars are won
-    Ref<Object> actionMark;  ///< shown while the player can do something here
-    float rotateTimer = 0;   ///< seconds until the ball icon of an unlocked level finishes its next spin
-    Ref<Image> homeTeam, awayTeam;
+    Ref<Object> repeatIcon;   ///< shown while the player can still win stars
+    Ref<Object> doneStamp;    ///< shown once all stars are won
+    Ref<Object> actionBadge;  ///< shown while the player can do something here
+    float spinTimer = 0;      ///< seconds until the ball icon of an unlocked level finishes its next spin
+    Ref<Image> homeTeamFlag, awayTeamFlag;
     Ref<Text> matchResult;
 };
 

@@ -57,21 +57,21 @@ void CupUI::RepeatAnimations() {
 void CupUI::UpdateTexts() {
     if (!progress) return;
     ForEachNode([this](CupNode& node) { node.UpdateLabel(*progress); });
-    ShowTies();
+    UpdateTiePanels();
     gauge->UpdateTexts();
     if (SelectedNode()) SetDetails(*SelectedNode());
 }
 
 // ---- Node actions ----
 
-bool CupUI::SetDetails(NodeMapNode& node) {
+bool CupUI::SetDetails(MapNode& node) {
     info->Setup(static_cast<CupNode&>(node).Definition(), *progress);
     bublinka->HideBublinka(true);
     if (&node == std::exchange(lostMatch, nullptr).Get()) ShowDefeat(static_cast<CupNode&>(node));
     return true;
 }
 
-size_t CupUI::RingIndexOf(const NodeMapNode& node) const {
+size_t CupUI::SelectionRingIndexOf(const MapNode& node) const {
     return static_cast<const CupNode&>(node).Definition().IsMatch() ? 1 : 0;
 }
 

@@ -33,21 +33,21 @@ public:
     void DialogConfirm(ConfirmWindowContext) override;
 
 protected:
-    bool SetDetails(NodeMapNode& node) override;
-    size_t RingIndexOf(const NodeMapNode& node) const override;
-    void UpdateNode(NodeMapNode& node) override;
+    bool SetDetails(MapNode& node) override;
+    size_t SelectionRingIndexOf(const MapNode& node) const override;
+    void UpdateNode(MapNode& node) override;
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
-    Routine PlayRewardAnimation(NodeMapNode& node) override;
+    Routine PlayRewardAnimation(MapNode& node) override;
 
 private:
     // The map: CupMap.cpp
-    void MakeNodes();
-    void MakeTies();
-    void MakeLines();
+    void CreateNodes();
+    void CreateTiePanels();
+    void CreateLines();
     void AddScenery();
     /// Updates all nodes. Newly unlocked nodes look locked until their unlock animation plays.
     void UpdateNodes();
-    void ShowTies();
+    void UpdateTiePanels();
     void AnimateNewNodes(CupNode* from);
     void ShowLastResult();
     void ShowDefeat(const CupNode& match);
@@ -57,7 +57,7 @@ private:
     CupNode* FindNode(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
-        for (const Ref<NodeMapNode>& node : Nodes()) {
+        for (const Ref<MapNode>& node : Nodes()) {
             if (auto* stop = dynamic_cast<CupNode*>(node.Get())) function(*stop);
         }
     }

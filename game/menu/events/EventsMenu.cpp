@@ -29,7 +29,7 @@ Routine EventsMenu::OnMenuStart() {
 int EventsMenu::NewItemCount() {
     if (!MainMenu::Instance()->IsHomeUnlocked()) return 0;
     return int(std::ranges::count_if(Registry<MenuMode>::All(), [&](MenuMode* mode) {
-        return mode->backTarget == name && (CareerMode::IsNew(*mode) || mode->NewItemCount() > 0);
+        return mode->backScreenName == name && (CareerMode::IsNew(*mode) || mode->NewItemCount() > 0);
     }));
 }
 

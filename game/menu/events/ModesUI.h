@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/menu/app/MenuScreen.h"
 #include "game/menu/pieces/CareerMode.h"
 
@@ -46,19 +46,19 @@ private:
     };
     CareerMode* AddTile(const EventSlot& slot);
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
-    void Sort();
+    void SortTiles();
 
-    float SlotX(size_t slotIndex) const;
+    float SlotPositionX(size_t slotIndex) const;
     void LayOutTiles();
     /// The scroll position (0 to 1) at which a tile is at the left edge of the screen.
     float ScrollPosition(const CareerMode& tile) const;
 
-    Routine Rearrange(Ref<CareerMode> movedTile);
+    Routine RearrangeTiles(Ref<CareerMode> movedTile);
     Routine AnimateUnlock();
     Routine MoveTiles(Ref<CareerMode> followedTile);
 
     Ref<ScrollView> scrollRect;
-    Ref<StagedPictures> pictures;
+    Ref<RenderedImages> pictures;
     std::vector<EventSlot> slots;
     std::vector<EventTile> eventTiles;  ///< from left to right
     bool blockInput = false;

@@ -15,7 +15,7 @@ void MainMenuButtonsAnimation::Show() {
     Init();
     StopRoutines();
     DefaultPositions();
-    StartRoutine(Shine());
+    StartRoutine(RepeatShine());
 }
 
 void MainMenuButtonsAnimation::Hide() {
@@ -40,7 +40,7 @@ void MainMenuButtonsAnimation::ResetStreak(const Streak& streak) {
     streak.object->SetActive(false);
 }
 
-const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::PickStreak() {
+const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::PickRandomStreak() {
     const int count = int(streaks.size());
     if (count == 0) return nullptr;
     const int index = lastNum < 0 || count == 1 ? GetWorld().visualRandom.Range(0, count)
@@ -48,15 +48,15 @@ const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::PickStreak() {
     return &streaks[size_t(lastNum = index)];
 }
 
-Routine MainMenuButtonsAnimation::Shine() {
+Routine MainMenuButtonsAnimation::RepeatShine() {
     co_await Seconds(kFirstDelay);
-    while (const Streak* streak = PickStreak()) {
-        co_await Sweep(*streak);
+    while (const Streak* streak = PickRandomStreak()) {
+        co_await AnimateStreak(*streak);
         co_await Seconds(GetWorld().visualRandom.Range(kMinPause, kMaxPause));
     }
 }
 
-Routine MainMenuButtonsAnimation::Sweep(Streak streak) {
+Routine MainMenuButtonsAnimation::AnimateStreak(Streak streak) {
     Rect& rect = *streak.object->GetRect();
     streak.object->SetActive(true);
     for (float time = 0; time < kSweepTime; time += World::Get().clock.Delta()) {

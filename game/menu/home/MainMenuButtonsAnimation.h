@@ -20,10 +20,10 @@ private:
     void Init();
     void DefaultPositions();
     static void ResetStreak(const Streak& streak);
-    Routine Shine();
-    static Routine Sweep(Streak streak);
+    Routine RepeatShine();
+    static Routine AnimateStreak(Streak streak);
     /// A random streak, but not the same one twice in a row. Returns nullptr if there are none.
-    const Streak* PickStreak();
+    const Streak* PickRandomStreak();
 
     std::vector<Ref<Object>> buttonShine;
     std::vector<Streak> streaks;  ///< one per button

@@ -24,7 +24,7 @@ constexpr ScaleFadeAnimation kBadgeGrowth{.scaleRange = {0, 1.2f}, .duration = 1
 }  // namespace
 
 void Onboarding::Describe(Type<Onboarding>& type) {
-    type.Fields<&Onboarding::tiles, &Onboarding::bubble, &Onboarding::shade, &Onboarding::confetti>();
+    type.Fields<&Onboarding::tileNames, &Onboarding::bubble, &Onboarding::shade, &Onboarding::confetti>();
 }
 
 void Onboarding::Request(World& world) { world.GetService<Preferences>().SetInt(kRequestKey, kRequested); }
@@ -36,25 +36,25 @@ void Onboarding::StartIfRequested(Object& homeScreen) {
     homeScreen.GetWorld().Spawn("menu/home/onboarding", &homeScreen);
 }
 
-Object* Onboarding::FindTile(std::string_view name) const { return GetObject().Parent()->FindDeep(name); }
+Object* Onboarding::FindTile(std::string_view name) const { return GetObject().Parent()->FindDescendant(name); }
 
 void Onboarding::OnStart() {
-    for (const std::string& tile : tiles)
-        locks.push_back(GetWorld().Spawn("menu/home/lock", FindTile(tile))->Get<Animator>());
-    badge = FindTile("achievements")->Find("Badge")->Get<Effects>();
-    badge->SetEnabled(false);
-    badge->GetObject().SetLocalScale(Vec3(0));
-    StartRoutine(Welcome());
+    for (const std::string& tile : tileNames)
+        lockAnimators.push_back(GetWorld().Spawn("menu/home/lock", FindTile(tile))->Get<Animator>());
+    badgeEffects = FindTile("achievements")->Find("Badge")->Get<Effects>();
+    badgeEffects->SetEnabled(false);
+    badgeEffects->GetObject().SetLocalScale(Vec3(0));
+    StartRoutine(RunTour());
 }
 
-Routine Onboarding::Welcome() {
+Routine Onboarding::RunTour() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     const auto* home = GetObject().GetInParents<MenuScreen>();
     co_await Until([home] { return !home->IsAnimating(); });
     co_await PlayScaleFadeAnimation(shade, kFadeIn);
     co_await ShowMessage("menu_tutorial_0");
     co_await PlayScaleFadeAnimation(shade, kFadeOut);
-    co_await OpenLocks();
+    co_await UnlockTiles();
     co_await PlayScaleFadeAnimation(shade, kFadeIn);
     co_await ShowMessage("onboarding_career", FindTile("career"));
     co_await ShowMessage("menu_tutorial_2");
@@ -68,13 +68,13 @@ Routine Onboarding::Welcome() {
 Routine Onboarding::ShowMessage(std::string_view textKey, Ref<Object> highlightedTile) {
     Canvas* raisedCanvas = highlightedTile ? &highlightedTile->Add<Canvas>() : nullptr;
     if (raisedCanvas) {
-        raisedCanvas->hasOwnOrder = true;
+        raisedCanvas->overridesSortingOrder = true;
         raisedCanvas->sortingOrder = kRaisedOrder;
-        raisedCanvas->catchesPointer = false;
+        raisedCanvas->receivesPointerEvents = false;
     }
-    const Vec2 position =
-        highlightedTile ? bubble->PositionFor(*highlightedTile) - Vec2(highlightedTile->GetRect()->Size().x / 2, 0)
-                        : Vec2(0);
+    const Vec2 position = highlightedTile ? bubble->PositionPointingAt(*highlightedTile) -
+                                                Vec2(highlightedTile->GetRect()->Size().x / 2, 0)
+                                          : Vec2(0);
     bubble->SetFontSize(kFontSize);
     bubble->Setup(Loc::Get(textKey), position,
                   highlightedTile ? PratciseBubbleDirection::RightBottom : PratciseBubbleDirection::Center);
@@ -88,24 +88,24 @@ Routine Onboarding::ShowMessage(std::string_view textKey, Ref<Object> highlighte
     if (raisedCanvas) highlightedTile->Remove(*raisedCanvas);
 }
 
-Routine Onboarding::OpenLocks() {
+Routine Onboarding::UnlockTiles() {
     confetti->SetActive(true);
-    for (const Ref<Animator>& lock : locks) {
+    for (const Ref<Animator>& lock : lockAnimators) {
         lock->SetTrigger("open");
         AudioManager::Play(SoundType::CareerOpenNode);
         co_await Seconds(kLockInterval);
     }
-    co_await Until([this] { return locks.back()->IsInState("gone"); });
-    for (const Ref<Animator>& lock : locks) lock->GetObject().Destroy();
+    co_await Until([this] { return lockAnimators.back()->IsInState("gone"); });
+    for (const Ref<Animator>& lock : lockAnimators) lock->GetObject().Destroy();
 }
 
 Routine Onboarding::AnimateBadge() {
-    if (badge->GetObject().IsActive()) {
+    if (badgeEffects->GetObject().IsActive()) {
         co_await Seconds(kBadgeDelay);
-        co_await PlayScaleFadeAnimation(&badge->GetObject(), kBadgeGrowth);
-        co_await PlayScaleFadeAnimation(&badge->GetObject(), kBadgeShrinkage);
+        co_await PlayScaleFadeAnimation(&badgeEffects->GetObject(), kBadgeGrowth);
+        co_await PlayScaleFadeAnimation(&badgeEffects->GetObject(), kBadgeShrinkage);
     }
-    badge->SetEnabled(true);
+    badgeEffects->SetEnabled(true);
 }
 
 }  // namespace Corvane::KeldarFootball

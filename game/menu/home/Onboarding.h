@@ -19,17 +19,17 @@ public:
     void OnPointerClick(const PointerEvent&) override { isTapped = true; }
 
 private:
-    Routine Welcome();
+    Routine RunTour();
     Routine ShowMessage(std::string_view textKey, Ref<Object> highlightedTile = nullptr);
-    Routine OpenLocks();
+    Routine UnlockTiles();
     Routine AnimateBadge();
     Object* FindTile(std::string_view name) const;
 
-    std::vector<std::string> tiles;  ///< names of the tiles to unlock, in this order
+    std::vector<std::string> tileNames;  ///< names of the tiles to unlock, in this order
     Ref<PratciseBubble> bubble;
     Ref<Object> shade, confetti;
-    std::vector<Ref<Animator>> locks;
-    Ref<Effects> badge;  ///< the badge on the achievements tile
+    std::vector<Ref<Animator>> lockAnimators;
+    Ref<Effects> badgeEffects;  ///< the badge on the achievements tile
     bool isTapped = false;
 };
 

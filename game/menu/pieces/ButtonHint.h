@@ -24,8 +24,8 @@ private:
     void PointAtButton();
 
     Ref<Object> button;
-    std::string text;
-    std::string key;  ///< GameData key that is set once the hint was shown or the button pressed
+    std::string textKey;
+    std::string shownKey;  ///< GameData key that is set once the hint was shown or the button pressed
     Ref<PratciseBubble> bubble;
     Ref<RunningRoutine> hintRoutine;
 };

@@ -24,7 +24,7 @@ void CareerModeInfoWindow::ShowLevel(const BaseChallengeDefinition& level, bool 
     title->SetContent(level.LocalizedTitle());
     const std::string criterion = Utils::WhiteBold(Loc::Get(kTypeKeys[size_t(type)]));
     gameMode->SetContent(Format(Loc::Get("challenge_type_label"), criterion));
-    image->Show(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
+    image->ShowLevel(drill && drill->data.Exists() ? drill->data.Address() : std::string());
     for (int i = 0; i < int(ranks.size()); ++i) {
         const LevelChallengeRank* rank = level.GetRank(i);
         ranks[size_t(i)]->GetObject().SetActive(rank);

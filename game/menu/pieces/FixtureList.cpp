@@ -14,11 +14,11 @@ const ComponentRegistration<FixtureList> kFixtureList;
 void ShowTeam(const Object& row, std::string_view side, int id, Color color) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(id);
     if (!team) return;
-    const Object& teamObject = *row.FindDeep(side);
-    Text& name = *teamObject.FindDeep("Name")->Get<Text>();
+    const Object& teamObject = *row.FindDescendant(side);
+    Text& name = *teamObject.FindDescendant("Name")->Get<Text>();
     name.SetContent(TeamDisplay::ShortNameOf(*team));
     name.color = color;
-    teamObject.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*team).Address());
+    teamObject.FindDescendant("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*team).Address());
 }
 
 MatchOutcome OutcomeFor(int club, const SeasonScheduleGame& game) {
@@ -46,14 +46,14 @@ void FixtureList::Show(std::span<const Fixture> fixtures, size_t nextIndex, int 
         const auto& [game, score, outcome] = fixtures[i];
         const bool isNext = i == nextIndex;
         const Color ownColor = PaletteColor("highlight"), otherColor = isNext ? Color() : PaletteColor("quiet");
-        Object& row = RowAt(i);
+        Object& row = GetOrCreateRow(i);
         ShowTeam(row, "Home", game->HomeTeamId(), game->HomeTeamId() == playerTeamId ? ownColor : otherColor);
         ShowTeam(row, "Away", game->AwayTeamId(), game->AwayTeamId() == playerTeamId ? ownColor : otherColor);
         row.Get<Panel>()->SetStyleName(isNext ? "row next" : i % 2 == 0 ? "row odd" : "row even");
-        Object& result = *row.FindDeep("Result");
+        Object& result = *row.FindDescendant("Result");
         result.SetActive(outcome != MatchOutcome::None);
         result.Get<Panel>()->SetStyleName(RecentResultsRow::PanelStyleOf(outcome));
-        Text& text = *row.FindDeep("Score")->Get<Text>();
+        Text& text = *row.FindDescendant("Score")->Get<Text>();
         text.SetContent(score.empty() ? "–" : score);
         text.color = score.empty() ? otherColor : Color();
     }

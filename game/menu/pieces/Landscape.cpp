@@ -23,16 +23,16 @@ public:
         type.Fields<&Hills::waves, &Hills::topColor, &Hills::bottomColor>();
     }
 
-    void Paint(PaintList& list, Color tint) const override {
+    void Paint(DrawList& list, Color tint) const override {
         constexpr float kStep = 48;
         const Area bounds = GetObject().GetRect()->LocalArea(), visible = VisibleArea(*this);
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
-        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
         // Rotate the gradient by 90 degrees, because the panel's x axis is vertical here.
         quads.panelStyle = {.topColor = topColor,
                             .middleColor = Lerp(topColor, bottomColor, 0.5f),
                             .bottomColor = bottomColor,
-                            .angle = 90};
+                            .gradientAngle = 90};
         quads.panelSize = {bounds.size.y, 1e5f};
         for (float x = std::floor(left / kStep) * kStep; x < right; x += kStep) {
             AddSlice(quads, x, std::min(x + kStep, bounds.Max().x), bounds, color * tint);
@@ -53,7 +53,7 @@ private:
         for (const Vec3& wave : waves) y += wave.x * std::sin(x / wave.y * 2 * kPi + wave.z);
         return y;
     }
-    void AddSlice(PaintQuads& quads, float from, float to, const Area& ownArea, Color shade) const {
+    void AddSlice(QuadBatch& quads, float from, float to, const Area& ownArea, Color shade) const {
         const float half = ownArea.size.y / 2;
         const auto add = [&](float x, bool isCrest) {
             const float yInPanel = isCrest ? -half - kSoftEdge : half + kSoftEdge;
@@ -75,9 +75,9 @@ public:
         type.Fields<&Rays::count>();
     }
 
-    void Paint(PaintList& list, Color tint) const override {
+    void Paint(DrawList& list, Color tint) const override {
         const Area bounds = GetObject().GetRect()->LocalArea();
-        PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+        QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
         quads.panelStyle = {};
         quads.panelSize = Vec2(1e5f);
         const Color shade = color * tint;
@@ -108,25 +108,25 @@ public:
     void OnEnable() override {
         const Area ownArea = GetObject().GetRect()->LocalArea();
         Random random{uint64_t(seed)};
-        std::vector<Item> row;
+        std::vector<Prop> row;
         float x = ownArea.min.x;
-        while (!kinds.empty() && x < ownArea.Max().x + (driftSpeed > 0 ? kOffscreenMargin : 0)) {
-            const size_t kind = PickKind(random, row.empty() ? kinds.size() : row.back().kind);
-            const float scale = random.Range(scaleRange.x, scaleRange.y), wide = kinds[kind].size.x * scale;
+        while (!propTypes.empty() && x < ownArea.Max().x + (driftSpeed > 0 ? kOffscreenMargin : 0)) {
+            const size_t kind = PickRandomType(random, row.empty() ? propTypes.size() : row.back().typeIndex);
+            const float scale = random.Range(scaleRange.x, scaleRange.y), wide = propTypes[kind].size.x * scale;
             row.push_back({{x + wide / 2, ownArea.min.y}, scale, kind});
             x += std::max(wide + random.Range(gapRange.x, gapRange.y), 1.0f);
         }
         length = x - ownArea.min.x;
-        SetItems(std::move(row));
+        SetProps(std::move(row));
     }
 
     /// Moves the pictures slowly to the right. Pictures that leave the screen reappear on the left.
     void Update() override {
         if (driftSpeed <= 0) return;
         const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
-        for (Item& item : Items()) {
-            item.foot.x += driftSpeed * GetWorld().clock.RealDelta();
-            if (item.foot.x > end) item.foot.x -= length;
+        for (Prop& item : Props()) {
+            item.basePosition.x += driftSpeed * GetWorld().clock.RealDelta();
+            if (item.basePosition.x > end) item.basePosition.x -= length;
         }
     }
 
@@ -155,10 +155,10 @@ void Ribbon::Describe(Type<Ribbon>& type) {
 
 void Ribbon::SetPath(std::vector<Vec2> points) {
     pathPoints = std::move(points);
-    distances.assign(1, 0.0f);
+    pointDistances.assign(1, 0.0f);
     for (size_t i = 1; i < pathPoints.size(); ++i)
-        distances.push_back(distances.back() + glm::distance(pathPoints[i - 1], pathPoints[i]));
-    totalLength = distances.back();
+        pointDistances.push_back(pointDistances.back() + glm::distance(pathPoints[i - 1], pathPoints[i]));
+    totalLength = pointDistances.back();
 }
 
 bool Ribbon::Intersects(const Area& area) const {
@@ -178,26 +178,26 @@ Area Ribbon::VisualBounds() const {
 }
 
 Ribbon::PathPoint Ribbon::PathPointAt(float length) const {
-    const auto next = std::ranges::upper_bound(distances, length);
-    const size_t i = std::clamp<size_t>(size_t(next - distances.begin()), 1, pathPoints.size() - 1);
+    const auto next = std::ranges::upper_bound(pointDistances, length);
+    const size_t i = std::clamp<size_t>(size_t(next - pointDistances.begin()), 1, pathPoints.size() - 1);
     const Vec2 along = Normalized(pathPoints[i] - pathPoints[i - 1]);
-    return {pathPoints[i - 1] + along * (length - distances[i - 1]), along};
+    return {pathPoints[i - 1] + along * (length - pointDistances[i - 1]), along};
 }
 
-void Ribbon::Paint(PaintList& list, Color tint) const {
+void Ribbon::Paint(DrawList& list, Color tint) const {
     if (totalLength <= 0) return;
     const Area screen = VisibleArea(*this), visible{screen.min - width, screen.size + 2 * width};
     if (dashLength > 0) return PaintDashes(list, visible, tint);
     if (borderWidth > 0) PaintBand(list, visible, width + 2 * borderWidth, borderColor * tint, totalLength);
     PaintBand(list, visible, width, color * tint, totalLength);
-    if (completedShare > 0)
-        PaintBand(list, visible, width, completedColor * tint, totalLength * Clamp01(completedShare));
+    if (completedFraction > 0)
+        PaintBand(list, visible, width, completedColor * tint, totalLength * Clamp01(completedFraction));
 }
 
 /// Paints the path from its start to the distance `endLength`. Neighbouring segments share their vertices, so that
 /// there are no gaps between them.
-void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+void Ribbon::PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
+    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = bandWidth / 2};
     quads.panelSize = {bandWidth, endLength};
     const float half = bandWidth / 2 + kSoftEdge;
@@ -207,9 +207,9 @@ void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Co
         const Vec2 direction = Normalized(previousDirection + nextDirection);
         const Vec2 position = pathPoints[i] + Vec2(-direction.y, direction.x) * side * half;
         quads.vertices.push_back(
-            {GetObject().PointToWorld({position, 0}), {side * half, distances[i] - endLength / 2}, bandColor});
+            {GetObject().PointToWorld({position, 0}), {side * half, pointDistances[i] - endLength / 2}, bandColor});
     };
-    for (size_t i = 1; i < pathPoints.size() && distances[i - 1] < endLength; ++i) {
+    for (size_t i = 1; i < pathPoints.size() && pointDistances[i - 1] < endLength; ++i) {
         if (std::max(pathPoints[i - 1].x, pathPoints[i].x) < visible.min.x ||
             std::min(pathPoints[i - 1].x, pathPoints[i].x) > visible.Max().x)
             continue;
@@ -217,8 +217,8 @@ void Ribbon::PaintBand(PaintList& list, const Area& visible, float bandWidth, Co
     }
 }
 
-void Ribbon::PaintDashes(PaintList& list, const Area& visible, Color tint) const {
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+void Ribbon::PaintDashes(DrawList& list, const Area& visible, Color tint) const {
+    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = width / 2};
     quads.panelSize = {width, dashLength};
     const Vec2 half(width / 2 + kSoftEdge, dashLength / 2 + kSoftEdge);
@@ -226,7 +226,7 @@ void Ribbon::PaintDashes(PaintList& list, const Area& visible, Color tint) const
         const PathPoint middle = PathPointAt(from + dashLength / 2);
         if (middle.position.x < visible.min.x - dashLength || middle.position.x > visible.Max().x + dashLength)
             continue;
-        const Color shade = Lerp(color, completedColor, (completedShare * totalLength - from) / dashLength) * tint;
+        const Color shade = Lerp(color, completedColor, (completedFraction * totalLength - from) / dashLength) * tint;
         const Vec2 across(-middle.direction.y, middle.direction.x);
         AddPanel(quads, middle.position, half, across, middle.direction, shade);
     }
@@ -234,66 +234,69 @@ void Ribbon::PaintDashes(PaintList& list, const Area& visible, Color tint) const
 
 // ---- Scenery ----
 
-void SceneryKind::Describe(Type<SceneryKind>& type) {
-    type.Fields<&SceneryKind::picture, &SceneryKind::size, &SceneryKind::frequency, &SceneryKind::hasShadow>();
+void PropType::Describe(Type<PropType>& type) {
+    type.Fields<&PropType::picture, &PropType::size, &PropType::frequency, &PropType::hasShadow>();
 }
 
 void Scenery::Describe(Type<Scenery>& type) {
     type.Base<Graphic>();
-    type.Fields<&Scenery::kinds, &Scenery::shadow, &Scenery::seed>();
+    type.Fields<&Scenery::propTypes, &Scenery::shadowColor, &Scenery::seed>();
 }
 
-Area Scenery::BoundsOf(const Item& prop) const {
-    const Vec2 size = kinds[prop.kind].size * prop.scale;
-    return {prop.foot - Vec2(size.x / 2, 0), size};
+Area Scenery::BoundsOf(const Prop& prop) const {
+    const Vec2 size = propTypes[prop.typeIndex].size * prop.scale;
+    return {prop.basePosition - Vec2(size.x / 2, 0), size};
 }
 
-size_t Scenery::PickKind(Random& random, size_t previous) const {
+size_t Scenery::PickRandomType(Random& random, size_t previous) const {
     int totalShare = 0;
-    const auto shareOf = [&](size_t kind) { return kind == previous && kinds.size() > 1 ? 0 : kinds[kind].frequency; };
-    for (size_t kind = 0; kind < kinds.size(); ++kind) totalShare += shareOf(kind);
+    const auto shareOf = [&](size_t kind) {
+        return kind == previous && propTypes.size() > 1 ? 0 : propTypes[kind].frequency;
+    };
+    for (size_t kind = 0; kind < propTypes.size(); ++kind) totalShare += shareOf(kind);
     int remaining = random.Range(0, totalShare);
     size_t kind = 0;
-    while (kind + 1 < kinds.size() && (remaining -= shareOf(kind)) >= 0) ++kind;
+    while (kind + 1 < propTypes.size() && (remaining -= shareOf(kind)) >= 0) ++kind;
     return kind;
 }
 
-void Scenery::SetItems(std::vector<Item> newItems) {
-    items = std::move(newItems);
-    for (SceneryKind& kind : kinds) kind.picture.StartLoading();
+void Scenery::SetProps(std::vector<Prop> newItems) {
+    props = std::move(newItems);
+    for (PropType& kind : propTypes) kind.picture.StartLoading();
     Vec2 low(1e9f), high(-1e9f);
-    for (const Item& item : items) {
+    for (const Prop& item : props) {
         const Area area = BoundsOf(item);
         low = glm::min(low, area.min - area.size * 0.2f), high = glm::max(high, area.Max());
     }
-    bounds = items.empty() ? Area() : Area{low, high - low};
+    bounds = props.empty() ? Area() : Area{low, high - low};
 }
 
-void Scenery::Paint(PaintList& list, Color tint) const {
+void Scenery::Paint(DrawList& list, Color tint) const {
     const Area visible = VisibleArea(*this);
-    if (shadow.a > 0) PaintShadows(list, visible, shadow * tint);
-    for (const Item& item : items) {
+    if (shadowColor.a > 0) PaintShadows(list, visible, shadowColor * tint);
+    for (const Prop& item : props) {
         const Area area = BoundsOf(item);
-        const auto picture = kinds[item.kind].picture.DisplayedValue();
+        const auto picture = propTypes[item.typeIndex].picture.DisplayedValue();
         if (!picture || !Intersects(area, visible)) continue;
-        PaintQuads& quads = list.Add(PaintQuads::Kind::Picture);
+        QuadBatch& quads = list.Add(QuadBatch::Kind::Picture);
         quads.picture = picture;
         AddQuad(quads, area, {{0, 0}, {1, 1}}, color * tint);
     }
 }
 
 /// Paints a soft shadow below each picture, as a triangle fan that fades out towards its edge.
-void Scenery::PaintShadows(PaintList& list, const Area& visible, Color tint) const {
+void Scenery::PaintShadows(DrawList& list, const Area& visible, Color tint) const {
     constexpr int kSegments = 8;
-    PaintQuads& quads = list.Add(PaintQuads::Kind::Panel);
+    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
     quads.panelStyle = {};
     quads.panelSize = Vec2(1e5f);
-    for (const Item& item : items) {
+    for (const Prop& item : props) {
         const Vec2 half(BoundsOf(item).size.x * 0.62f, 24 * item.scale);
-        const bool isVisible = item.foot.x + half.x > visible.min.x && item.foot.x - half.x < visible.Max().x;
-        if (!isVisible || !kinds[item.kind].hasShadow) continue;
+        const bool isVisible =
+            item.basePosition.x + half.x > visible.min.x && item.basePosition.x - half.x < visible.Max().x;
+        if (!isVisible || !propTypes[item.typeIndex].hasShadow) continue;
         const auto add = [&](Vec2 direction, float alpha) {
-            const Vec3 position = GetObject().PointToWorld({item.foot + direction * half, 0});
+            const Vec3 position = GetObject().PointToWorld({item.basePosition + direction * half, 0});
             quads.vertices.push_back({position, Vec2(0), tint.WithAlpha(tint.a * alpha)});
         };
         const auto onEdge = [](float part) {
@@ -314,30 +317,31 @@ void ScatteredScenery::Scatter(const std::function<bool(const Area& area)>& isFr
     constexpr int kMaxGroupSize = 4;
     const Area ownArea = GetObject().GetRect()->LocalArea();
     Random random{uint64_t(seed)};
-    std::vector<Item> placed;
-    const auto fits = [&](const Item& item) {
+    std::vector<Prop> placed;
+    const auto fits = [&](const Prop& item) {
         const Area area = BoundsOf(item);
-        return ownArea.Contains(item.foot) && isFree(area) && std::ranges::none_of(placed, [&](const Item& otherItem) {
-                   const Vec2 distance = glm::abs(otherItem.foot - item.foot),
+        return ownArea.Contains(item.basePosition) && isFree(area) &&
+               std::ranges::none_of(placed, [&](const Prop& otherItem) {
+                   const Vec2 distance = glm::abs(otherItem.basePosition - item.basePosition),
                               size = (BoundsOf(otherItem).size + area.size) / 2.0f;
                    return distance.x < size.x * 0.8f && distance.y < size.y * 0.7f;
                });
     };
-    for (int attempts = int(groupDensity * ownArea.size.x / 1000); attempts > 0 && !kinds.empty(); --attempts) {
-        const float yShare = random.Value(), xShare = random.Value();
+    for (int attempts = int(groupDensity * ownArea.size.x / 1000); attempts > 0 && !propTypes.empty(); --attempts) {
+        const float yShare = random.NextFloat(), xShare = random.NextFloat();
         Vec2 position = ownArea.min + ownArea.size * Vec2(xShare, yShare);
-        size_t kind = PickKind(random);
+        size_t kind = PickRandomType(random);
         for (int remaining = random.Range(1, kMaxGroupSize + 1); remaining > 0; --remaining) {
             const float nearness = Clamp01((ownArea.Max().y - position.y) / ownArea.size.y);
-            const Item item{position, Lerp(scaleRange.x, scaleRange.y, nearness) * random.Range(0.9f, 1.1f), kind};
+            const Prop item{position, Lerp(scaleRange.x, scaleRange.y, nearness) * random.Range(0.9f, 1.1f), kind};
             if (fits(item)) placed.push_back(item);
             const float yOffset = random.Range(-70.0f, 70.0f), xOffset = random.Range(-190.0f, 190.0f);
             position += Vec2(xOffset, yOffset) * item.scale;
-            if (random.Value() < 0.6f) kind = PickKind(random, kind);
+            if (random.NextFloat() < 0.6f) kind = PickRandomType(random, kind);
         }
     }
-    std::ranges::sort(placed, std::ranges::greater(), [](const Item& item) { return item.foot.y; });
-    SetItems(std::move(placed));
+    std::ranges::sort(placed, std::ranges::greater(), [](const Prop& item) { return item.basePosition.y; });
+    SetProps(std::move(placed));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -19,7 +19,7 @@ public:
     Color completedColor;                 ///< colour of the completed part; the rest uses `color`
     float borderWidth = 0;                ///< width of the border on each side
     Color borderColor;
-    float completedShare = 0;
+    float completedFraction = 0;
 
     /// Sets the points of the path, in local coordinates.
     void SetPath(std::vector<Vec2> points);
@@ -29,7 +29,7 @@ public:
     /// of the segments.
     bool Intersects(const Area& area) const;
 
-    void Paint(PaintList& list, Color tint) const override;
+    void Paint(DrawList& list, Color tint) const override;
     Area VisualBounds() const override;
 
 private:
@@ -37,17 +37,17 @@ private:
         Vec2 position, direction;
     };
     PathPoint PathPointAt(float length) const;
-    void PaintBand(PaintList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const;
-    void PaintDashes(PaintList& list, const Area& visible, Color tint) const;
+    void PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const;
+    void PaintDashes(DrawList& list, const Area& visible, Color tint) const;
 
     std::vector<Vec2> pathPoints;
-    std::vector<float> distances;  ///< distance from the start to each point
+    std::vector<float> pointDistances;  ///< distance from the start to each point
     float totalLength = 0;
 };
 
 /// A type of scenery, such as a tree or a house.
-struct SceneryKind {
-    static void Describe(Type<SceneryKind>& type);
+struct PropType {
+    static void Describe(Type<PropType>& type);
     Asset<Picture> picture;  ///< anchored at the bottom centre
     Vec2 size{100, 100};
     int frequency = 1;      ///< relative frequency
@@ -59,29 +59,29 @@ class Scenery : public Graphic {
 public:
     static void Describe(Type<Scenery>& type);
 
-    void Paint(PaintList& list, Color tint) const override;
+    void Paint(DrawList& list, Color tint) const override;
     Area VisualBounds() const override { return bounds; }
 
 protected:
-    struct Item {
-        Vec2 foot;
+    struct Prop {
+        Vec2 basePosition;
         float scale;
-        size_t kind;
+        size_t typeIndex;
     };
-    Area BoundsOf(const Item& prop) const;
+    Area BoundsOf(const Prop& prop) const;
     /// The index of a random kind of scenery, weighted by `frequency`. Avoids `previous` if possible.
-    size_t PickKind(Random& random, size_t previous = ~size_t(0)) const;
+    size_t PickRandomType(Random& random, size_t previous = ~size_t(0)) const;
     /// Sets the items, in drawing order.
-    void SetItems(std::vector<Item> newItems);
-    std::vector<Item>& Items() { return items; }
+    void SetProps(std::vector<Prop> newItems);
+    std::vector<Prop>& Props() { return props; }
 
-    std::vector<SceneryKind> kinds;
+    std::vector<PropType> propTypes;
     int seed = 7;
 
 private:
-    void PaintShadows(PaintList& list, const Area& visible, Color tint) const;
-    std::vector<Item> items;
-    Color shadow{0, 0, 0, 0};
+    void PaintShadows(DrawList& list, const Area& visible, Color tint) const;
+    std::vector<Prop> props;
+    Color shadowColor{0, 0, 0, 0};
     Area bounds;
 };
 

@@ -33,7 +33,7 @@ void LayerStack::Update() {
     for (size_t i = 0; i < layers.size(); ++i) {
         Group& layer = *layers[i];
         layer.alpha = MoveTowards(layer.alpha, int(i) == activeLayer ? 1 : 0, kFadeSpeed * dt);
-        layer.catchesPointer = int(i) == activeLayer && !IsIgnoringTouches();
+        layer.receivesPointerEvents = int(i) == activeLayer && !IsIgnoringTouches();
         layer.GetObject().Get<Canvas>()->SetEnabled(int(i) == activeLayer || layer.alpha > 0);
     }
 }

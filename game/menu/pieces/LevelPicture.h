@@ -12,12 +12,12 @@ public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
 
     /// Shows a level, or an empty pitch if the level has no template.
-    void Show(std::string_view levelTemplate);
+    void ShowLevel(std::string_view levelTemplate);
 
-    void Paint(PaintList& list, Color tint) const override;
+    void Paint(DrawList& list, Color tint) const override;
 
     /// A trigger zone in pitch coordinates: x runs along the pitch, y across it.
-    struct Zone {
+    struct TriggerZone {
         Vec2 center, size;
     };
     enum class Side { Own, Opponent, Dummy };
@@ -26,14 +26,14 @@ public:
         float yaw;
         Side side;
     };
-    const std::vector<Zone>& Zones() const { return zones; }
+    const std::vector<TriggerZone>& Zones() const { return zones; }
     const std::vector<Footballer>& Footballers() const { return footballers; }
 
 private:
     void ParseObject(const Json& object, Vec2 origin, float yaw);
-    void ChooseVisibleArea();
+    void FitVisibleArea();
 
-    std::vector<Zone> zones;
+    std::vector<TriggerZone> zones;
     std::vector<Footballer> footballers;
     Area visibleArea;  ///< the part of the pitch that the picture shows
 };

@@ -19,13 +19,13 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
 void MainMenuButton::OnStart() {
     const MenuEntry* entry = FindEntry(screen);
     if (entry && !entry->HasHomeButton()) return GetObject().SetActive(false);
-    GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::Clicked>(this);
-    StartRoutine(InitBadge());
+    GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::OnClicked>(this);
+    StartRoutine(UpdateBadgeNextFrame());
 }
 
 /// Updates the badge in a later frame, because loading the saved progress would delay the first frame.
-Routine MainMenuButton::InitBadge() {
-    co_await GetWorld().YieldFrame();
+Routine MainMenuButton::UpdateBadgeNextFrame() {
+    co_await GetWorld().YieldToNextFrame();
     UpdateBadge();
 }
 
@@ -38,7 +38,7 @@ void MainMenuButton::UpdateBadge() {
     if (!progress.empty()) progressText->SetContent(progress);
 }
 
-void MainMenuButton::Clicked() { MainMenu::Instance()->GoTo(screen); }
+void MainMenuButton::OnClicked() { MainMenu::Instance()->GoTo(screen); }
 
 void MainMenuButton::Update() {
     const bool isPressed = GetObject().Get<Button>()->IsPressed();

@@ -11,7 +11,7 @@ class MainMenuButton : public Component {
 public:
     static void Describe(Type<MainMenuButton>& type);
 
-    const std::string& Screen() const { return screen; }
+    const std::string& ScreenName() const { return screen; }
     /// Updates the badge and the progress text. Called whenever they may have changed.
     void UpdateBadge();
 
@@ -19,8 +19,8 @@ public:
     void Update() override;
 
 private:
-    void Clicked();
-    Routine InitBadge();
+    void OnClicked();
+    Routine UpdateBadgeNextFrame();
 
     std::string screen;      ///< name of its menu entry
     Color baseColor;         ///< tints the backdrop while the button is pressed, and for the opened screen

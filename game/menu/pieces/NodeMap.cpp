@@ -37,12 +37,12 @@ void NodeMap::Describe(Type<NodeMap>& type) {
 
 // ---- Nodes and lines ----
 
-void NodeMapNode::Attach(NodeMap& owner, int nodeId) {
+void MapNode::Init(NodeMap& owner, int nodeId) {
     map = &owner;
     id = nodeId;
 }
 
-bool NodeMapNode::IsVisible() const {
+bool MapNode::IsVisible() const {
     const Area screen{Vec2(0), GetWorld().GetService<Screen>().size}, own = GetObject().GetRect()->LocalArea();
     const auto isSeen = [&](Vec2 share) {
         return screen.Contains(RectToScreen(GetObject(), own.min + own.size * share));
@@ -50,16 +50,16 @@ bool NodeMapNode::IsVisible() const {
     return isSeen({0, 0}) || isSeen({0, 1}) || isSeen({1, 0}) || isSeen({1, 1});
 }
 
-void NodeMapNode::OnPointerClick(const PointerEvent&) {
+void MapNode::OnPointerClick(const PointerEvent&) {
     if (map) map->NodeClicked(this, true);
 }
 
-NodeMapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 position) {
+MapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 position) {
     Object& object = *GetWorld().Spawn(templateName, scrollMain->ContentObject());
     object.SetName(std::to_string(id));
     object.GetRect()->SetPosition(position);
-    auto& node = *object.Get<NodeMapNode>();
-    node.Attach(*this, id);
+    auto& node = *object.Get<MapNode>();
+    node.Init(*this, id);
     nodes.push_back(&node);
     return node;
 }
@@ -74,19 +74,19 @@ void NodeMap::ScatterScenery(std::span<const Area> occupiedAreas, std::vector<co
     });
 }
 
-NodeMapNode* NodeMap::GetNodeById(int id) const {
-    const auto found = std::ranges::find_if(nodes, [id](const Ref<NodeMapNode>& node) { return node->Id() == id; });
+MapNode* NodeMap::GetNodeById(int id) const {
+    const auto found = std::ranges::find_if(nodes, [id](const Ref<MapNode>& node) { return node->Id() == id; });
     return found == nodes.end() ? nullptr : found->Get();
 }
 
-void NodeMap::AddLine(const NodeMapNode& from, NodeMapNode& to, bool isCompleted) {
+void NodeMap::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
     auto& ribbon = *line.Get<Ribbon>();
     ribbon.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
-    ribbon.completedShare = isCompleted ? 1 : 0;
+    ribbon.completedFraction = isCompleted ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
-    to.incomingLines.push_back(&ribbon);
+    to.incomingRibbons.push_back(&ribbon);
 }
 
 // ---- Window ----
@@ -102,7 +102,7 @@ void NodeMap::SetupMode() {
 void NodeMap::Show() {
     GameMode::Show();
     const PreviousContext& context = Menu().PreviousSelectedContext;
-    NodeMapNode* node = context.isTeamSelection ? nullptr : GetNodeById(context.id);
+    MapNode* node = context.isTeamSelection ? nullptr : GetNodeById(context.id);
     if (!node) return;
     Deselect();
     SetScroll(*node);
@@ -133,15 +133,15 @@ void NodeMap::Update() {
 
 // ---- Selection ----
 
-void NodeMap::NodeClicked(NodeMapNode* node, bool isTap) {
+void NodeMap::NodeClicked(MapNode* node, bool isTap) {
     if (!node || node->Id() == 0 || isUnlocking || opening) return;
-    if (node == selected) return noticed ? ScrollViewClicked() : void();
+    if (node == selectedNode) return noticed ? ScrollViewClicked() : void();
     if (!SetDetails(*node)) return;
     Deselect();
-    selected = node;
+    selectedNode = node;
     wasSelectedByTap = isTap;
     noticed.Begin();
-    activeSelector = selectors[RingIndexOf(*node)];
+    activeSelector = selectors[SelectionRingIndexOf(*node)];
     activeSelector->SetParent(&node->GetObject(), false);
     activeSelector->SetSiblingIndex(0);
     activeSelector->SetActive(true);
@@ -162,7 +162,7 @@ void NodeMap::ScrollViewClicked() {
 void NodeMap::Deselect() {
     if (activeSelector) activeSelector->SetActive(false);
     activeSelector = nullptr;
-    selected = nullptr;
+    selectedNode = nullptr;
 }
 
 void NodeMap::ForgetSelection() {
@@ -197,7 +197,7 @@ void NodeMap::PulseRing() const {
 
 // ---- Scrolling ----
 
-float NodeMap::ScrollTarget(const NodeMapNode& target) const {
+float NodeMap::ScrollTarget(const MapNode& target) const {
     const Rect& view = *scrollMain->GetObject().GetRect();
     const Rect& content = *scrollMain->ContentObject()->GetRect();
     const float scrollRange = content.Size().x - view.Size().x;
@@ -206,16 +206,16 @@ float NodeMap::ScrollTarget(const NodeMapNode& target) const {
     return scrollRange > 0 ? Clamp01((left + panelOffset) / scrollRange) : 0;
 }
 
-void NodeMap::SetScroll(const NodeMapNode& target) {
+void NodeMap::SetScroll(const MapNode& target) {
     scrolling = false;
     scrollMain->SetEnabled(true);
-    scrollMain->SetPosition({ScrollTarget(target), 1});
-    UpdateParallax(scrollMain->Position());
+    scrollMain->SetNormalizedPosition({ScrollTarget(target), 1});
+    UpdateParallax(scrollMain->NormalizedPosition());
 }
 
 /// Scrolls to a node with an animation. Meanwhile, the player can't drag the map.
-void NodeMap::SetScrolling(const NodeMapNode& target) {
-    scrollStart = scrollMain->Position().x;
+void NodeMap::SetScrolling(const MapNode& target) {
+    scrollStart = scrollMain->NormalizedPosition().x;
     scrollEnd = ScrollTarget(target);
     scrollTimer = 0;
     scrolling = true;
@@ -226,8 +226,8 @@ void NodeMap::FocusScroll(float dt) {
     if (!scrolling) return;
     scrollTimer = std::min(scrollTimer + dt * motion.scrollSpeed, 1.0f);
     const float share = motion.isScrollEased ? SmoothStep(std::sin(scrollTimer * kPi / 2)) : scrollTimer;
-    scrollMain->SetPosition({Lerp(scrollStart, scrollEnd, share), 1});
-    UpdateParallax(scrollMain->Position());
+    scrollMain->SetNormalizedPosition({Lerp(scrollStart, scrollEnd, share), 1});
+    UpdateParallax(scrollMain->NormalizedPosition());
     if (scrollTimer < 1) return;
     scrolling = false;
     scrollMain->SetEnabled(true);
@@ -249,11 +249,11 @@ void NodeMapScroll::OnPointerClick(const PointerEvent& event) {
 
 // ---- Unlocking nodes ----
 
-void NodeMap::UnlockNodes(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next) {
+void NodeMap::UnlockNodes(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
     StartRoutine(AnimateUnlock(from, std::move(unlocked), next));
 }
 
-Routine NodeMap::AnimateUnlock(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNode>> unlocked, Ref<NodeMapNode> next) {
+Routine NodeMap::AnimateUnlock(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
     isUnlocking = true;
     while (!IsMapVisible() || MenuScreen::IsAnimating()) co_await NextFrame();  // the player may be on another screen
     {
@@ -263,11 +263,11 @@ Routine NodeMap::AnimateUnlock(Ref<NodeMapNode> from, std::vector<Ref<NodeMapNod
         for (float share = 0; share < 1 && !unlocked.empty();) {
             co_await NextFrame();
             share = std::min(share + DeltaTime() * motion.lineSpeed, 1.0f);
-            for (const Ref<NodeMapNode>& node : unlocked) {
-                for (const Ref<Ribbon>& line : node->incomingLines) line->completedShare = share;
+            for (const Ref<MapNode>& node : unlocked) {
+                for (const Ref<Ribbon>& line : node->incomingRibbons) line->completedFraction = share;
             }
         }
-        for (const Ref<NodeMapNode>& node : unlocked) UpdateNode(*node);
+        for (const Ref<MapNode>& node : unlocked) UpdateNode(*node);
         if (!unlocked.empty()) AudioManager::Play(SoundType::CareerOpenNode);
     }
     isUnlocking = false;

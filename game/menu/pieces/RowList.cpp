@@ -10,7 +10,7 @@ constexpr float kMaxStepShare = 1.8f;  // largest share of `step`
 }  // namespace
 
 void RowList::Describe(Type<RowList>& type) {
-    type.Fields<&RowList::list, &RowList::rowTemplate, &RowList::step, &RowList::minStepShare>();
+    type.Fields<&RowList::scrollView, &RowList::rowTemplate, &RowList::rowSpacing, &RowList::minRowSpacingFraction>();
 }
 
 Color RowList::PaletteColor(std::string_view name) {
@@ -18,9 +18,9 @@ Color RowList::PaletteColor(std::string_view name) {
     return found == Palette().end() ? Color() : found->second;
 }
 
-Object& RowList::RowAt(size_t index) {
+Object& RowList::GetOrCreateRow(size_t index) {
     while (rows.size() <= index) {
-        Object* created = GetWorld().Spawn(rowTemplate.Address(), list->ContentObject());
+        Object* created = GetWorld().Spawn(rowTemplate.Address(), scrollView->ContentObject());
         AddRowParts(*created);
         rows.emplace_back(created);
     }
@@ -45,35 +45,36 @@ void RowList::ShowRows(size_t visibleCount, size_t centeredRow) {
 void RowList::ScrollIntoView(const Object& row) {
     constexpr float kNextRowShare = 0.75f;
     focusedRow = size_t(std::ranges::find(rows, &row) - rows.begin());
-    const float hidden = list->ScrollRange().y;
+    const float hidden = scrollView->ScrollRange().y;
     if (hidden <= 0) return;
-    const Area view = list->GetObject().GetRect()->LocalArea(), rowArea = TransformBoundsTo(&row, list->GetObject());
+    const Area view = scrollView->GetObject().GetRect()->LocalArea(),
+               rowArea = TransformBoundsTo(&row, scrollView->GetObject());
     const float nextRowPart = rowArea.size.y * kNextRowShare;
     const float above = std::max(rowArea.Max().y + nextRowPart - view.Max().y, 0.0f);
     const float below = std::max(view.min.y - rowArea.min.y + nextRowPart, 0.0f);
-    if (above != below) list->ScrollTo(Clamp01(list->Position().y + (above - below) / hidden));
+    if (above != below) scrollView->ScrollTo(Clamp01(scrollView->NormalizedPosition().y + (above - below) / hidden));
 }
 
 void RowList::Update() {
-    if (list->GetObject().GetRect()->Size().y != viewHeight) LayOutRows();
+    if (scrollView->GetObject().GetRect()->Size().y != viewHeight) LayOutRows();
 }
 
 void RowList::LayOutRows() {
-    viewHeight = list->GetObject().GetRect()->Size().y;
+    viewHeight = scrollView->GetObject().GetRect()->Size().y;
     if (rowCount == 0) return;
-    const float fittingStep = std::min(viewHeight / float(rowCount), step * kMaxStepShare);
+    const float fittingStep = std::min(viewHeight / float(rowCount), rowSpacing * kMaxStepShare);
     // Show only half of the last visible row, to indicate that the list continues.
-    const float visibleRows = std::max(std::round(viewHeight / step - 0.5f), 1.0f) + 0.5f;
-    const float distance = fittingStep < step * minStepShare ? viewHeight / visibleRows : fittingStep;
+    const float visibleRows = std::max(std::round(viewHeight / rowSpacing - 0.5f), 1.0f) + 0.5f;
+    const float distance = fittingStep < rowSpacing * minRowSpacingFraction ? viewHeight / visibleRows : fittingStep;
     for (size_t i = 0; i < rowCount; ++i) {
         Rect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});
         rect.SetSize({rect.Size().x, distance - kGap});
     }
-    Rect& content = *list->ContentObject()->GetRect();
+    Rect& content = *scrollView->ContentObject()->GetRect();
     content.SetSize({content.Size().x, distance * float(rowCount)});
-    list->SetVelocity(Vec2(0));
-    ScrollToCenter(*list, *rows[std::min(focusedRow, rowCount - 1)], 1);
+    scrollView->SetVelocity(Vec2(0));
+    ScrollToCenter(*scrollView, *rows[std::min(focusedRow, rowCount - 1)], 1);
 }
 
 }  // namespace Corvane::KeldarFootball

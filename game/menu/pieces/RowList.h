@@ -17,7 +17,7 @@ protected:
     /// The colour with this name in the UI palette.
     static Color PaletteColor(std::string_view name);
 
-    Object& RowAt(size_t index);
+    Object& GetOrCreateRow(size_t index);
     /// Adds the text for a number to a row. `centerX` is the distance of the text's centre from the left edge or, if
     /// negative, from the right edge.
     Text& AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float centerX) const;
@@ -31,10 +31,10 @@ protected:
 private:
     void LayOutRows();
 
-    Ref<ScrollView> list;
+    Ref<ScrollView> scrollView;
     Asset<Template> rowTemplate;
-    float step = 70;             // normal distance between rows
-    float minStepShare = 0.84f;  // minimum distance as a share of `step`; below that, the list scrolls
+    float rowSpacing = 70;                // normal distance between rows
+    float minRowSpacingFraction = 0.84f;  // minimum distance as a share of `step`; below that, the list scrolls
     std::vector<Ref<Object>> rows;
     size_t rowCount = 0, focusedRow = 0;
     float viewHeight = 0;

@@ -17,7 +17,7 @@ void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cel
 void SnapScroll::SetCellCount(int newCount) {
     cellCount = newCount;
     focusedIndex = -1;
-    if (selectedIndex >= cellCount) selectedIndex = 0, position = 0, scrollAnimation.progress = 1;
+    if (selectedIndex >= cellCount) selectedIndex = 0, scrollPosition = 0, scrollAnimation.progress = 1;
     UpdateLayout();
 }
 
@@ -25,8 +25,8 @@ void SnapScroll::SelectCellByIndex(int index, bool playSound, float duration) {
     if (cellCount == 0) return;
     if (playSound) AudioManager::PlayClickSound();
     selectedIndex = std::clamp(index, 0, cellCount - 1);
-    scrollAnimation = {position, float(selectedIndex), duration, duration > 0 ? 0.0f : 1.0f};
-    if (duration <= 0) position = float(selectedIndex);
+    scrollAnimation = {scrollPosition, float(selectedIndex), duration, duration > 0 ? 0.0f : 1.0f};
+    if (duration <= 0) scrollPosition = float(selectedIndex);
     UpdateLayout();
     CellSelected.Raise(selectedIndex);
 }
@@ -34,55 +34,57 @@ void SnapScroll::SelectCellByIndex(int index, bool playSound, float duration) {
 // ---- Dragging ----
 
 void SnapScroll::OnBeginDrag(const PointerEvent&) {
-    isDragged = true, scrollAnimation.progress = 1, dragSpeed = dragDelta = 0;
+    isDragging = true, scrollAnimation.progress = 1, dragSpeed = dragDelta = 0;
 }
 
 void SnapScroll::OnDrag(const PointerEvent& event) {
     constexpr float kMaxOvershoot = 0.4f;
     const float scale = GetObject().GetInParents<Canvas>()->ScaleFactor();
     const float moved = -event.delta.x / scale / cellWidth;
-    position = std::clamp(position + moved, -kMaxOvershoot, float(std::max(cellCount - 1, 0)) + kMaxOvershoot);
+    scrollPosition =
+        std::clamp(scrollPosition + moved, -kMaxOvershoot, float(std::max(cellCount - 1, 0)) + kMaxOvershoot);
     dragDelta += moved;
 }
 
 void SnapScroll::OnEndDrag(const PointerEvent&) {
-    if (isDragged) SnapToCell(dragSpeed);
+    if (isDragging) SnapToCell(dragSpeed);
 }
 
 void SnapScroll::OnDisable() {
-    if (isDragged) SnapToCell(0);
+    if (isDragging) SnapToCell(0);
 }
 
 /// Scrolls to the nearest cell and selects it. After a fling, the row scrolls farther, depending on the speed.
 void SnapScroll::SnapToCell(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
-    isDragged = false;
-    const float targetIndex = std::round(position + flingSpeed * kFlingTime);
+    isDragging = false;
+    const float targetIndex = std::round(scrollPosition + flingSpeed * kFlingTime);
     SelectCellByIndex(int(targetIndex), false,
-                      std::clamp(std::abs(targetIndex - position) * kTimePerItem, kMinTime, kMaxTime));
+                      std::clamp(std::abs(targetIndex - scrollPosition) * kTimePerItem, kMinTime, kMaxTime));
 }
 
 // ---- Layout ----
 
 void SnapScroll::LateUpdate() {
     const float dt = GetWorld().clock.RealDelta();
-    if (isDragged && dt > 0) dragSpeed = Lerp(dragSpeed, std::exchange(dragDelta, 0.0f) / dt, 0.5f);
+    if (isDragging && dt > 0) dragSpeed = Lerp(dragSpeed, std::exchange(dragDelta, 0.0f) / dt, 0.5f);
     if (scrollAnimation.progress < 1) {
-        scrollAnimation.progress = std::min(scrollAnimation.progress + dt / scrollAnimation.seconds, 1.0f);
-        position = Lerp(scrollAnimation.from, scrollAnimation.to, EaseInOutCubic(scrollAnimation.progress));
+        scrollAnimation.progress = std::min(scrollAnimation.progress + dt / scrollAnimation.duration, 1.0f);
+        scrollPosition = Lerp(scrollAnimation.from, scrollAnimation.to, EaseInOutCubic(scrollAnimation.progress));
     }
     if (cellCount > 0) UpdateLayout();
 }
 
 void SnapScroll::UpdateLayout() {
     LayOutCells();
-    const int centered = std::clamp(int(std::round(position)), 0, std::max(cellCount - 1, 0));
+    const int centered = std::clamp(int(std::round(scrollPosition)), 0, std::max(cellCount - 1, 0));
     if (cellCount > 0 && std::exchange(focusedIndex, centered) != centered) CellFocused.Raise(centered);
 }
 
 void SnapScroll::LayOutCells() {
     float item = 0;
-    for (Object* child : GetObject().Children()) child->GetRect()->SetPosition({(item++ - position) * cellWidth, 0});
+    for (Object* child : GetObject().Children())
+        child->GetRect()->SetPosition({(item++ - scrollPosition) * cellWidth, 0});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -30,19 +30,19 @@ public:
 protected:
     virtual void LayOutCells();
 
-    float cellWidth = 274;  ///< distance between two cells
-    float position = 0;     ///< fractional index of the cell at the centre
+    float cellWidth = 274;     ///< distance between two cells
+    float scrollPosition = 0;  ///< fractional index of the cell at the centre
 
 private:
     void UpdateLayout();
     void SnapToCell(float flingSpeed);
 
     int cellCount = 0, selectedIndex = 0, focusedIndex = -1;
-    bool isDragged = false;
+    bool isDragging = false;
     /// The speed of the drag in cells per second, and the distance dragged in this frame in cells.
     float dragSpeed = 0, dragDelta = 0;
     struct ScrollAnimation {
-        float from = 0, to = 0, seconds = 0;
+        float from = 0, to = 0, duration = 0;
         float progress = 1;
     } scrollAnimation;
 };

@@ -31,8 +31,8 @@ void StandingsColumn::Describe(Type<StandingsColumn>& type) {
 void StandingsTable::Describe(Type<StandingsTable>& type) {
     type.Base<RowList>();
     type.Fields<&StandingsTable::headerRow, &StandingsTable::numberCellTemplate>();
-    type.Field("results", &StandingsTable::results).MarkOptional();
-    type.Fields<&StandingsTable::columns, &StandingsTable::isShort>();
+    type.Field("recentResultsTemplate", &StandingsTable::recentResultsTemplate).MarkOptional();
+    type.Fields<&StandingsTable::columns, &StandingsTable::usesShortNames>();
 }
 
 void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) {
@@ -40,14 +40,14 @@ void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) 
     size_t playerRow = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
         const bool isMine = rows[i].clubId == playerClubId;
-        FillRow(RowAt(i), rows[i], int(i) + 1, isMine);
+        FillRow(GetOrCreateRow(i), rows[i], int(i) + 1, isMine);
         if (isMine) playerRow = i;
     }
     ShowRows(rows.size(), playerRow);
 }
 
 void StandingsTable::UpdateTexts() {
-    headerRow->FindDeep("Results")->SetActive(results.IsSet());
+    headerRow->FindDescendant("Results")->SetActive(recentResultsTemplate.IsSet());
     for (size_t i = headerTexts.size(); i < columns.size(); ++i)
         headerTexts.emplace_back(&AddNumberText(numberCellTemplate, *headerRow, columns[i].centerX));
     for (size_t i = 0; i < columns.size(); ++i) {
@@ -57,8 +57,8 @@ void StandingsTable::UpdateTexts() {
 }
 
 void StandingsTable::AddRowParts(Object& row) const {
-    if (results.IsSet()) {
-        Rect& rect = *GetWorld().Spawn(results.Address(), &row)->GetRect();
+    if (recentResultsTemplate.IsSet()) {
+        Rect& rect = *GetWorld().Spawn(recentResultsTemplate.Address(), &row)->GetRect();
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }
@@ -69,14 +69,14 @@ void StandingsTable::FillRow(Object& row, const StandingsRow& standing, int posi
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(standing.clubId);
     if (!club) return;
     const Color color = isPlayerClub ? PaletteColor("highlight") : Color();
-    Text& number = *row.FindDeep("Place")->Get<Text>();
+    Text& number = *row.FindDescendant("Place")->Get<Text>();
     number.SetContent(Format("{0}", position));
     number.color = isPlayerClub ? color : PaletteColor("quiet");
-    Text& name = *row.FindDeep("Name")->Get<Text>();
-    name.SetContent(isShort ? TeamDisplay::ShortNameOf(*club) : TeamDisplay::NameOf(*club));
+    Text& name = *row.FindDescendant("Name")->Get<Text>();
+    name.SetContent(usesShortNames ? TeamDisplay::ShortNameOf(*club) : TeamDisplay::NameOf(*club));
     name.color = color;
-    row.FindDeep("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*club).Address());
-    Object& zone = *row.FindDeep("Zone");
+    row.FindDescendant("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*club).Address());
+    Object& zone = *row.FindDescendant("Zone");
     zone.SetActive(standing.zone != StandingsZone::None);
     zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(standing.zone)]);
     row.Get<Panel>()->SetStyleName(isPlayerClub ? "row mine" : position % 2 == 0 ? "row even" : "row odd");

@@ -45,9 +45,9 @@ private:
 
     Ref<Object> headerRow;
     Asset<Template> numberCellTemplate;
-    Asset<Template> results;  // a RecentResultsRow; if empty, the table has no such column
+    Asset<Template> recentResultsTemplate;  // a RecentResultsRow; if empty, the table has no such column
     std::vector<StandingsColumn> columns;
-    bool isShort = false;  // shows abbreviated names
+    bool usesShortNames = false;  // shows abbreviated names
     std::vector<Ref<Text>> headerTexts;
 };
 

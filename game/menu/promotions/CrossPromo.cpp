@@ -39,7 +39,7 @@ void PromotionDatabase::Describe(Type<PromotionDatabase>& type) { type.Fields<&P
 std::vector<const Promotion*> PromotionDatabase::ActivePromotions() const {
     std::vector<const Promotion*> active;
     for (const Promotion& each : promotions) {
-        if (each.isActive && each.picture.IsValid()) active.push_back(&each);
+        if (each.isActive && each.picture.Exists()) active.push_back(&each);
     }
     return active;
 }
@@ -59,9 +59,9 @@ void CrossPromo::Describe(Type<CrossPromo>& type) {
 
 void CrossPromo::SetupMode() {
     promotions = PromotionsMenu::Entry().Promotions();
-    MakePages();
+    CreatePages();
     const bool hasSeveral = promotions.size() > 1;
-    if (hasSeveral) MakeDots();
+    if (hasSeveral) CreateDots();
     leftArrow->SetActive(hasSeveral);
     rightArrow->SetActive(hasSeveral);
     scrollSnap->SetEnabled(hasSeveral);
@@ -69,17 +69,17 @@ void CrossPromo::SetupMode() {
     scrollSnap->CellSelected.Subscribe<&CrossPromo::OnPageChanged>(this);
 }
 
-void CrossPromo::MakePages() {
+void CrossPromo::CreatePages() {
     for (size_t i = 0; i < promotions.size(); ++i) {
         Object& page = *GetWorld().Spawn(promoImagePrefab.Address(), &scrollSnap->GetObject());
-        page.FindDeep("Picture")->Get<Image>()->SetSprite(promotions[i]->picture);
-        page.FindDeep("Name")->Get<Text>()->SetContent(promotions[i]->name);
+        page.FindDescendant("Picture")->Get<Image>()->SetSprite(promotions[i]->picture);
+        page.FindDescendant("Name")->Get<Text>()->SetContent(promotions[i]->name);
         page.ForEach<Button>(
             [&](Button& button) { button.clicked.Subscribe(this, [this, i] { ButtonClicked(int(i)); }); });
     }
 }
 
-void CrossPromo::MakeDots() {
+void CrossPromo::CreateDots() {
     for (size_t i = 0; i < promotions.size(); ++i) {
         Object& dot = *GetWorld().Spawn(pageImagePrefab.Address(), dots);
         dot.Get<Button>()->clicked.Subscribe(this, [this, i] { SetIndex(int(i)); });

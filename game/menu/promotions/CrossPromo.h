@@ -41,8 +41,8 @@ public:
     void ButtonClicked(int page);
 
 private:
-    void MakePages();
-    void MakeDots();
+    void CreatePages();
+    void CreateDots();
     int ValidateIndex(int index) const;
     void OnPageChanged(int page);
 

@@ -54,13 +54,13 @@ std::array<std::string, 3> PlaceholderValues(const DailyQuestProgressItem& quest
 }  // namespace
 
 void DailyQuest::Describe(Type<DailyQuest>& type) {
-    type.Fields<&DailyQuest::icon, &DailyQuest::title, &DailyQuest::description, &DailyQuest::open>();
+    type.Fields<&DailyQuest::icon, &DailyQuest::title, &DailyQuest::description, &DailyQuest::progressGroup>();
     type.Field("progress", &DailyQuest::progressText);
     type.Field("fill", &DailyQuest::progressFill);
-    type.Fields<&DailyQuest::plate>();
+    type.Fields<&DailyQuest::rewardPlate>();
     type.Field("claim", &DailyQuest::claimButton);
     type.Field("coins", &DailyQuest::rewardTexts);
-    type.Fields<&DailyQuest::done>();
+    type.Fields<&DailyQuest::checkMark>();
     type.Action("ClaimDailyQuest", &DailyQuest::ClaimDailyQuest);
 }
 
@@ -102,24 +102,24 @@ void DailyQuest::UpdateQuest() {
     for (const Ref<Text>& text : rewardTexts) text->SetContent(coins);
     claimButton->SetInteractable(true);
     claimButton->GetObject().SetActive(quest->IsClaimable());
-    plate->SetActive(!quest->IsClaimable());
-    open->SetActive(!quest->claimed);
-    open->Get<Group>()->alpha = 1;
-    done->SetActive(quest->claimed);
+    rewardPlate->SetActive(!quest->IsClaimable());
+    progressGroup->SetActive(!quest->claimed);
+    progressGroup->Get<Group>()->alpha = 1;
+    checkMark->SetActive(quest->claimed);
 }
 
-void DailyQuest::ShowClaimed() {
+void DailyQuest::PlayClaimedAnimation() {
     claimButton->SetInteractable(false);
-    StartRoutine(ReplaceWithMark());
+    StartRoutine(ReplaceWithCheckMark());
 }
 
-Routine DailyQuest::ReplaceWithMark() {
+Routine DailyQuest::ReplaceWithCheckMark() {
     constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the check mark's animation lasts longer
     isAnimating = true;
-    co_await PlayScaleFadeAnimation(open, {.alphaRange = {1, 0}, .duration = kFadeTime});
-    open->SetActive(false);
-    done->SetActive(true);
-    doneMark->SetTrigger("buy");
+    co_await PlayScaleFadeAnimation(progressGroup, {.alphaRange = {1, 0}, .duration = kFadeTime});
+    progressGroup->SetActive(false);
+    checkMark->SetActive(true);
+    checkMarkAnimator->SetTrigger("buy");
     co_await Seconds(kMarkTime);
     isAnimating = false;
 }

@@ -18,27 +18,27 @@ public:
     void Init(int questDifficulty) { difficulty = questDifficulty; }
     /// Updates the card to the quest's current state, or hides it if there is no quest.
     void UpdateQuest();
-    void ShowClaimed();
+    void PlayClaimedAnimation();
     /// Fades out the old quest and shows the new one.
     Routine ReplaceQuest();
     bool IsAnimating() const { return isAnimating; }
-    Event<int> Claimed;  ///< raised with the difficulty when the claim button is tapped
+    Event<int> ClaimClicked;  ///< raised with the difficulty when the claim button is tapped
 
-    void OnCreate() override { doneMark = done->Get<Animator>(); }
+    void OnCreate() override { checkMarkAnimator = checkMark->Get<Animator>(); }
 
 private:
-    void ClaimDailyQuest() { Claimed.Raise(difficulty); }
-    Routine ReplaceWithMark();
+    void ClaimDailyQuest() { ClaimClicked.Raise(difficulty); }
+    Routine ReplaceWithCheckMark();
 
     Ref<Image> icon;
     Ref<Text> title, description, progressText;
     std::vector<Ref<Text>> rewardTexts;  ///< on the plate and on the button
     Ref<Panel> progressFill;
     Ref<Button> claimButton;
-    Ref<Object> plate;  ///< shows the reward while there is no claim button
-    Ref<Object> open;   ///< contains the progress bar and the claim button
-    Ref<Object> done;
-    Ref<Animator> doneMark;
+    Ref<Object> rewardPlate;    ///< shows the reward while there is no claim button
+    Ref<Object> progressGroup;  ///< contains the progress bar and the claim button
+    Ref<Object> checkMark;
+    Ref<Animator> checkMarkAnimator;
     int difficulty = 0;
     bool isAnimating = false;
 };

@@ -22,26 +22,26 @@ void DailyQuestReward::Describe(Type<DailyQuestReward>& type) {
     type.Field("kit", &DailyQuestReward::kitPicture);
     type.Fields<&DailyQuestReward::progress, &DailyQuestReward::progressText>();
     type.Field("fill", &DailyQuestReward::progressFill);
-    type.Fields<&DailyQuestReward::done>();
+    type.Fields<&DailyQuestReward::checkMark>();
 }
 
 const CosmeticDefinition* DailyQuestReward::CosmeticDef() const {
-    return Database::Get<ShopDatabase>().GetExclusiveById(Item().kitId);
+    return Database::Get<ShopDatabase>().GetExclusiveById(RewardProgress().kitId);
 }
 
 void DailyQuestReward::UpdateProgress() {
-    const DailyQuestRewardProgressItem& item = Item();
+    const DailyQuestRewardProgressItem& item = RewardProgress();
     const int coins = DailyQuestsProgress::Instance().CoinsFor(item);
     background->SetStyleName(item.claimed ? "cell done" : IsActive() ? "cell chosen" : "cell");
     coinsText->SetContent(coins > 0 ? Format("+{0:n0}", coins) : "");
     progressText->SetContent(Format("{0} / {1}", item.currentProgress, item.maxProgress));
-    done->SetActive(item.claimed);
-    ShowPicture(item.claimed || IsActive());
-    SetWidth(IsActive() ? 1 : 0);
+    checkMark->SetActive(item.claimed);
+    UpdatePicture(item.claimed || IsActive());
+    SetExpansion(IsActive() ? 1 : 0);
 }
 
-float DailyQuestReward::ProgressShare() const {
-    return float(Item().currentProgress) / float(std::max(Item().maxProgress, 1));
+float DailyQuestReward::ProgressFraction() const {
+    return float(RewardProgress().currentProgress) / float(std::max(RewardProgress().maxProgress, 1));
 }
 
 /// Animates the progress bar after a quest has been claimed.
@@ -49,13 +49,13 @@ void DailyQuestReward::Update() {
     constexpr float kFillSpeed = 1.2f;
     if (IsActive())
         progressFill->visibleFraction =
-            MoveTowards(progressFill->visibleFraction, ProgressShare(), DeltaTime() * kFillSpeed);
+            MoveTowards(progressFill->visibleFraction, ProgressFraction(), DeltaTime() * kFillSpeed);
 }
 
 /// Shows a picture of the coins or the kit. If `isRevealed` is false, a shirt icon hides which kit it is.
-void DailyQuestReward::ShowPicture(bool isRevealed) {
+void DailyQuestReward::UpdatePicture(bool isRevealed) {
     const CosmeticDefinition* kit = isRevealed ? CosmeticDef() : nullptr;
-    const bool isKit = Item().type == DailyQuestRewardType::Kit;
+    const bool isKit = RewardProgress().type == DailyQuestRewardType::Kit;
     coin->GetObject().SetActive(!isKit);
     kitPicture->GetObject().SetActive(isKit);
     kitPicture->SetSprite(Asset<Picture>(kit ? kit->kit.refRenderSprite.Address() : "icons/shirt"));
@@ -64,32 +64,32 @@ void DailyQuestReward::ShowPicture(bool isRevealed) {
     }
 }
 
-void DailyQuestReward::SetWidth(float fraction) {
+void DailyQuestReward::SetExpansion(float fraction) {
     Rect& rect = *GetObject().GetRect();
     rect.SetSize({Lerp(kClosedWidth, kOpenedWidth, fraction), rect.Size().y});
     progress->alpha = fraction;
     progress->GetObject().SetLocalScale({std::max(fraction, 0.01f), 1, 1});
 }
 
-Routine DailyQuestReward::AnimateWidth(float from, float to) {
+Routine DailyQuestReward::AnimateExpansion(float from, float to) {
     constexpr float kWidenTime = 0.33f;
     for (float time = 0; time < kWidenTime; time += DeltaTime()) {
-        SetWidth(Lerp(from, to, std::sin(time / kWidenTime * kPi / 2)));
+        SetExpansion(Lerp(from, to, std::sin(time / kWidenTime * kPi / 2)));
         co_await NextFrame();
     }
-    SetWidth(to);
+    SetExpansion(to);
 }
 
 Routine DailyQuestReward::Expand() {
     UpdateProgress();
-    return AnimateWidth(0, 1);
+    return AnimateExpansion(0, 1);
 }
 
 Routine DailyQuestReward::Collapse() {
     constexpr float kMarkTime = 0.6f;  // the check mark's animation lasts longer
     UpdateProgress();
-    doneMark->SetTrigger("buy");
-    co_await AnimateWidth(1, 0);
+    checkMarkAnimator->SetTrigger("buy");
+    co_await AnimateExpansion(1, 0);
     co_await Seconds(kMarkTime);
 }
 

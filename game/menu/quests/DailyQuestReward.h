@@ -26,25 +26,27 @@ public:
     /// The kit that the reward contains, or nullptr if it contains coins.
     const CosmeticDefinition* CosmeticDef() const;
 
-    void OnCreate() override { doneMark = done->Get<Animator>(); }
+    void OnCreate() override { checkMarkAnimator = checkMark->Get<Animator>(); }
     void Update() override;
 
 private:
-    const DailyQuestRewardProgressItem& Item() const { return *DailyQuestsProgress::Instance().Rewards().Find(id); }
-    bool IsActive() const { return DailyQuestsProgress::Instance().ActiveReward() == &Item(); }
-    void ShowPicture(bool isRevealed);
+    const DailyQuestRewardProgressItem& RewardProgress() const {
+        return *DailyQuestsProgress::Instance().Rewards().Find(id);
+    }
+    bool IsActive() const { return DailyQuestsProgress::Instance().ActiveReward() == &RewardProgress(); }
+    void UpdatePicture(bool isRevealed);
     /// The progress towards the reward, 0 to 1.
-    float ProgressShare() const;
-    void SetWidth(float fraction);
-    Routine AnimateWidth(float from, float to);
+    float ProgressFraction() const;
+    void SetExpansion(float fraction);
+    Routine AnimateExpansion(float from, float to);
 
     int id = 0;
     Ref<Panel> background, progressFill;
     Ref<Image> coin, kitPicture;  ///< only one of these is visible
     Ref<Text> coinsText, progressText;
     Ref<Group> progress;  ///< shows the number of quests needed
-    Ref<Object> done;
-    Ref<Animator> doneMark;
+    Ref<Object> checkMark;
+    Ref<Animator> checkMarkAnimator;
 };
 
 /// The arrows between two rewards.

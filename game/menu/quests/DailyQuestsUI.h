@@ -13,8 +13,8 @@ class DailyQuestsUI final : public MenuScreen {
 public:
     static void Describe(Type<DailyQuestsUI>& type);
 
-    DailyQuest& Card(int difficulty) const { return *dailyQuests[size_t(difficulty)]; }
-    DailyQuestsConfirmWindow& Confirmation() const { return *confirmWindow; }
+    DailyQuest& QuestCard(int difficulty) const { return *dailyQuests[size_t(difficulty)]; }
+    DailyQuestsConfirmWindow& ConfirmationWindow() const { return *confirmWindow; }
 
     void SetupMode() override;
     void Show() override;
@@ -25,21 +25,21 @@ public:
 
 private:
     void SetupQuests();
-    void CardClaimed(int difficulty);
+    void OnClaimClicked(int difficulty);
     /// Claims the reward for the quest of this difficulty, and advances the reward track.
-    void Claim(int difficulty);
-    Routine PayReward();
+    void ClaimQuest(int difficulty);
+    Routine PlayRewardSequence();
     /// Claims all completed quests, then replaces all quests with new ones. Called after midnight.
     Routine StartNewDay();
     Routine RewardCompleted();
-    Routine WaitForCards();
+    Routine WaitForCardAnimations();
     void UpdateTimerText();
     void UpdatePositions();
 
     std::vector<Ref<DailyQuest>> dailyQuests;  ///< by difficulty
     Ref<Text> timerText;
     Ref<ScrollView> rewardsScrollRect;
-    Ref<Row> rewardsLayoutGroup;
+    Ref<StackLayout> rewardsLayoutGroup;
     Asset<Template> rewardPrefab, arrowPrefab;
     Ref<DailyQuestsConfirmWindow> confirmWindow;
 
@@ -48,7 +48,7 @@ private:
     /// The object that the reward track scrolls to, or nullptr while the player can scroll the track.
     Ref<Object> scrollTarget;
     Ref<RunningRoutine> activeSequence;
-    int64_t shownSeconds = -1;
+    int64_t displayedSecondsLeft = -1;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -39,7 +39,7 @@ public:
 
 private:
     void UpdateGameMode();
-    Asset<Picture> ClassicPicture() const;
+    Asset<Picture> ClassicModePicture() const;
 
     MatchSettings settings;
     bool isModeUnlocked = true;

@@ -51,7 +51,7 @@ void QuickMatchNew::SetupMode() {
     for (Side* side : {&home, &away}) {
         side->list->isBusy = [man = side->footballerModel] { return man->KitLoading(); };
         side->list->TeamSelected.Subscribe(this,
-                                           [this, side](const TeamDefinition& team) { OnTeamChosen(*side, team); });
+                                           [this, side](const TeamDefinition& team) { OnTeamSelected(*side, team); });
     }
     customization->ModeChanged.Subscribe(this, [this] { CheckPlay(); });
 }
@@ -120,7 +120,7 @@ void QuickMatchNew::ShowTitle(std::string_view text) {
 
 // ---- Teams ----
 
-TeamChoice QuickMatchNew::ChosenTeam(TeamSide teamSide) const {
+TeamChoice QuickMatchNew::SelectedTeam(TeamSide teamSide) const {
     const Side& side = teamSide == TeamSide::Home ? home : away;
     return {.teamId = side.team->id,
             .kitType = side.footballerModel->CurrentKitType(),
@@ -134,7 +134,7 @@ void QuickMatchNew::SetTeam(Side& side, const TeamDefinition& team) {
     side.footballerModel->TeamChanged(team);
 }
 
-void QuickMatchNew::OnTeamChosen(Side& side, const TeamDefinition& team) {
+void QuickMatchNew::OnTeamSelected(Side& side, const TeamDefinition& team) {
     if (side.team == &team) return;
     if (&side == &PlayerSide()) side.footballerModel->SetCurrentKit(KitType::Home);
     SetTeam(side, team);
@@ -168,8 +168,8 @@ void QuickMatchNew::Randomize() {
     const bool canChangeType = layers->ActiveLayer() != Teams - 1;
     TeamType type = home.team->type;
     if (canChangeType) type = GetWorld().random.Range(0, 2) == 0 ? TeamType::Nation : TeamType::Club;
-    home.list->Randomize(type, {home.team->id});
-    away.list->Randomize(type, {away.team->id, home.team->id});
+    home.list->SelectRandomTeam(type, {home.team->id});
+    away.list->SelectRandomTeam(type, {away.team->id, home.team->id});
     ProgressEvents::UpdateAchiev(Core::AchievementQuickMatchUseRandomId);
 }
 
@@ -306,7 +306,7 @@ Routine QuickMatchNew::Play() {
     if (playCost > 0) co_await RealSeconds(kPaymentTime);
     isStartingMatch = false;
     GameInfo& gameInfo = GameInfo::Instance();
-    const TeamChoice homeChoice = ChosenTeam(TeamSide::Home), awayChoice = ChosenTeam(TeamSide::Away);
+    const TeamChoice homeChoice = SelectedTeam(TeamSide::Home), awayChoice = SelectedTeam(TeamSide::Away);
     if (!isPreview) {
         StoreChoices();
         gameInfo.ResetGame();

@@ -22,7 +22,7 @@ public:
     void SelectKit(int kitId) override;
     bool IsPreview() const override { return isPreview; }
     /// The team on one side, with its selected kit.
-    TeamChoice ChosenTeam(TeamSide side) const;
+    TeamChoice SelectedTeam(TeamSide side) const;
     const QuickMatchPlayerModel& PlayerModel(TeamSide side) const {
         return *(side == TeamSide::Home ? home : away).footballerModel;
     }
@@ -66,7 +66,7 @@ private:
     bool IsReturningFromShop() const { return home.team && Menu().PreviousSelectedContext.modeLayer != None; }
     void SetTeams(const TeamChoice& homeChoice, const TeamChoice& awayChoice);
     void SetTeam(Side& side, const TeamDefinition& team);
-    void OnTeamChosen(Side& side, const TeamDefinition& team);
+    void OnTeamSelected(Side& side, const TeamDefinition& team);
     /// Selects a kit for the opponents that contrasts with the player's kit.
     void ChooseOpponentKit();
     void OpenLayer(Layer layer);

@@ -124,8 +124,8 @@ private:
         const SeasonScheduleGame* next = SeasonSchedule::Instance().NextGame();
         goNextMatch->SetActive(next);
         goComplete->SetActive(!next);
-        state->FindDeep("GoOn")->SetActive(next);
-        state->FindDeep("Result")->SetActive(!next);
+        state->FindDescendant("GoOn")->SetActive(next);
+        state->FindDescendant("Result")->SetActive(!next);
         next ? ShowNext(*next) : ShowEnd(club);
     }
 
@@ -162,7 +162,7 @@ private:
         verdict->SetContent(Loc::Get(finalPosition == 1 ? "season_won" : "season_complete"));
         trophy->SetActive(finalPosition == 1);
         position->SetContent(PlaceToFullText(finalPosition));
-        state->FindDeep("Result")->Get<Text>()->SetContent(PlaceToFullText(finalPosition));
+        state->FindDescendant("Result")->Get<Text>()->SetContent(PlaceToFullText(finalPosition));
     }
 
     Ref<LayerStack> layers;
@@ -183,13 +183,13 @@ const ComponentRegistration<SeasonMainTable> kSeasonMainTable;
 class SeasonMenu final : public MenuMode {
 public:
     SeasonMenu() {
-        name = "season", titleKey = "menu_season", backTarget = "events";
+        name = "season", titleKey = "menu_season", backScreenName = "events";
         gameType = GameType::Season;
         teamIdKey = Core::SelectedSeasonTeamIDKey;
         resultTypes = {Core::TypeSeason};
     }
 
-    void Prepare() override { Season::Load(); }
+    void LoadSavedProgress() override { Season::Load(); }
     IGameModeProgress* Progress() override { return &SeasonProgress::Instance(); }
     bool IsSaveReadable() override { return Season::Load() || TeamId() == 0; }
     int LastTeamId() override { return SeasonProgress::Instance().LastPlayerClubId(); }
@@ -212,7 +212,7 @@ public:
         MainMenu::Instance()->OpenEntry(this);
     }
 
-    bool FillOverview(ModeOverview& overview) override {
+    bool GetOverview(ModeOverview& overview) override {
         if (!Season::Load()) return false;
         const SeasonProgress& progress = SeasonProgress::Instance();
         const SeasonProgressTeam& row = *FindRow(progress.Table(), Season::PlayerClubId());
@@ -228,7 +228,7 @@ public:
         return true;
     }
 
-    bool FillFinishedTexts(FinishedTexts& texts) override {
+    bool GetFinishedTexts(FinishedTexts& texts) override {
         if (!Season::Load()) return false;
         const int finalPosition = SeasonProgress::Instance().GetPosition(Season::PlayerClubId());
         texts.title = Loc::Get("season_complete");

@@ -1,7 +1,7 @@
 #include "game/menu/settings/DataPrivacyButton.h"
 
 #include "engine/device/Device.h"
-#include "engine/device/Services.h"
+#include "engine/device/PlatformServices.h"
 #include "game/foundation/basics/Settings.h"
 
 namespace Corvane::KeldarFootball {
@@ -16,7 +16,7 @@ void DataPrivacyButton::OpenDataPrivacyUrl() {
 
 void DataPrivacyButton::OnFocus(bool hasFocus) {
     if (hasFocus && std::exchange(urlOpened, false))
-        GetWorld().GetService<Services>().remoteSettings->Refresh([](bool) {});
+        GetWorld().GetService<PlatformServices>().remoteSettings->Refresh([](bool) {});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
+#include "engine/device/PlatformServices.h"
 #include "engine/device/Preferences.h"
-#include "engine/device/Services.h"
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/basics/Settings.h"
 #include "game/foundation/saves/StoredSettings.h"
@@ -38,13 +38,13 @@ void Settings::Describe(Type<Settings>& type) {
 
 void Settings::UpdateTexts() {
     languageText->SetContent(Loc::Get("lang_" + Loc::CurrentLanguageLabel(), Loc::Get("lang_en")));
-    ShowSwitch(*soundsText, StoredSettings::Sounds());
-    ShowSwitch(*musicText, StoredSettings::Music());
+    UpdateSwitch(*soundsText, StoredSettings::Sounds());
+    UpdateSwitch(*musicText, StoredSettings::Music());
     swipeText->SetContent(Loc::Get(StoredSettings::Swipe() ? "settings_controls_swipe" : "settings_controls_buttons"));
     versionText->SetContent(Format("{0} {1}", Loc::Get("label_version"), KeldarFootball::Settings::Get().version));
 }
 
-void Settings::ShowSwitch(Text& text, bool isOn) const {
+void Settings::UpdateSwitch(Text& text, bool isOn) const {
     text.SetContent(Loc::Get(isOn ? "label_on" : "label_off"));
     text.color = isOn ? Color() : offColor;
     text.GetObject().GetInParents<Panel>()->SetStyleName(isOn ? "button green" : "button blue");
@@ -52,13 +52,13 @@ void Settings::ShowSwitch(Text& text, bool isOn) const {
 
 void Settings::Show() {
     MenuScreen::Show();
-    ResetBubble();
+    CancelConnectionCheck();
     GetWorld().GetService<Preferences>().SetInt(Core::SettingsSwipeNotifyKey, 0);
 }
 
 void Settings::Hide() {
     MenuScreen::Hide();
-    ResetBubble();
+    CancelConnectionCheck();
 }
 
 // ---- Switches ----
@@ -104,7 +104,7 @@ Routine Settings::OpenPrivacyPolicy() {
     using Answer = Reachability::Result;
     privacyButton->SetInteractable(false);
     const auto answer = std::make_shared<std::optional<Answer>>();
-    GetWorld().GetService<Services>().reachability->Check([answer](Answer given) { *answer = given; });
+    GetWorld().GetService<PlatformServices>().reachability->Check([answer](Answer given) { *answer = given; });
     co_await Until([&] { return answer->has_value(); });
     privacyButton->SetInteractable(true);
     if (**answer == Answer::Connected) {
@@ -114,7 +114,7 @@ Routine Settings::OpenPrivacyPolicy() {
     }
 }
 
-void Settings::ResetBubble() {
+void Settings::CancelConnectionCheck() {
     StopRoutines();
     privacyButton->SetInteractable(true);
     bublinka->HideBublinka(true);

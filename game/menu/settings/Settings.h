@@ -26,10 +26,10 @@ public:
 
 private:
     void ChangeLanguage(int step);
-    void ShowSwitch(Text& text, bool isOn) const;
+    void UpdateSwitch(Text& text, bool isOn) const;
     Routine OpenPrivacyPolicy();
     /// Cancels the connection check, and hides the message about a missing connection.
-    void ResetBubble();
+    void CancelConnectionCheck();
 
     Ref<Text> languageText, soundsText, musicText, swipeText, versionText;
     Ref<DataPrivacyButton> privacyButton;

@@ -52,8 +52,8 @@ void RewardedAdCycle::Show() {
     isHidden = false;
     toast->HideBublinka(true);
     coins.Load();
-    ShowStages();
-    StartVideoSearch();
+    UpdateStages();
+    StartLoadingVideo();
 }
 
 void RewardedAdCycle::Hide() {
@@ -61,30 +61,30 @@ void RewardedAdCycle::Hide() {
     toast->HideBublinka(true);
 }
 
-void RewardedAdCycle::ShowStages() {
+void RewardedAdCycle::UpdateStages() {
     const int stage = coins.Stage();
     for (int i = 0; i < int(stages.size()); ++i) stages[size_t(i)]->SetState(i == stage, i < stage);
     descText->GetObject().SetActive(stage == 0);
     timerText->GetObject().SetActive(stage > 0);
     stagesObject->SetActive(!coins.IsFinished());
     cooldownImage->SetActive(coins.IsFinished());
-    ShowTime();
+    UpdateTimer();
 }
 
-void RewardedAdCycle::ShowTime() {
+void RewardedAdCycle::UpdateTimer() {
     const int left = coins.SecondsLeft();
     const std::string time = Utils::FormatTime(left / 3600, left / 60 % 60, left % 60);
     timerText->SetContent(Format(Loc::Get("shop_coins_again"), FreeCoins::kRewards.front(), time));
 }
 
-void RewardedAdCycle::SetButton(ButtonState state) {
+void RewardedAdCycle::SetButtonState(ButtonState state) {
     const bool isReady = state == ButtonState::Ready;
     button->SetInteractable(isReady);
     button->GetObject().Get<Panel>()->SetStyleName(state == ButtonState::Finished ? "chip" : "button green");
     buttonText->GetObject().SetActive(state != ButtonState::Loading);
     buttonText->color = isReady ? kWhite : kQuiet;
     const std::string watch = Loc::Get("shop_watch");
-    buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, coins.Reward()) : watch);
+    buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, coins.NextReward()) : watch);
     loadingIcon->SetActive(state == ButtonState::Loading);
 }
 
@@ -93,32 +93,32 @@ void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();
     if (isClaiming) return;
-    if (coins.Refresh()) {
-        ShowStages();
-        StartVideoSearch();
+    if (coins.RestartIfExpired()) {
+        UpdateStages();
+        StartLoadingVideo();
     } else if (coins.Stage() > 0) {
-        ShowTime();
+        UpdateTimer();
     }
 }
 
 // ---- Waiting for a video ----
 
-void RewardedAdCycle::StartVideoSearch() {
-    StopRoutine(videoSearch.Get());
-    videoSearch = StartRoutine(SearchVideo());
+void RewardedAdCycle::StartLoadingVideo() {
+    StopRoutine(videoLoadRoutine.Get());
+    videoLoadRoutine = StartRoutine(LoadVideo());
 }
 
-Routine RewardedAdCycle::SearchVideo() {
+Routine RewardedAdCycle::LoadVideo() {
     constexpr float kPause = 1;
-    if (coins.IsFinished()) co_return SetButton(ButtonState::Finished);
-    SetButton(ButtonState::Loading);
-    RewardedVideos& videos = *GetWorld().GetService<Services>().videos;
+    if (coins.IsFinished()) co_return SetButtonState(ButtonState::Finished);
+    SetButtonState(ButtonState::Loading);
+    RewardedVideos& videos = *GetWorld().GetService<PlatformServices>().videos;
     do {
         if (!videos.IsReady()) videos.Load();
         co_await RealSeconds(kPause);
         if (isHidden) co_return;
     } while (!videos.IsReady());
-    SetButton(ButtonState::Ready);
+    SetButtonState(ButtonState::Ready);
 }
 
 // ---- Watching and paying ----
@@ -126,10 +126,10 @@ Routine RewardedAdCycle::SearchVideo() {
 void RewardedAdCycle::BoostClicked() {
     if (isClaiming || coins.IsFinished()) return;
     AudioManager::PlayClickSound();
-    StartRoutine(Claim());
+    StartRoutine(WatchVideo());
 }
 
-Routine RewardedAdCycle::Claim() {
+Routine RewardedAdCycle::WatchVideo() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     isClaiming = true;
     VideoResult result;
@@ -138,10 +138,10 @@ Routine RewardedAdCycle::Claim() {
     if (result == VideoResult::Watched) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
         MainMenu::Instance()->AnimateCoinCounter(coins.Claim());
-        ShowStages();
+        UpdateStages();
     }
     isClaiming = false;
-    StartVideoSearch();
+    StartLoadingVideo();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -37,12 +37,12 @@ public:
 
 private:
     enum class ButtonState { Loading, Ready, Finished };
-    void ShowStages();
-    void ShowTime();
-    void SetButton(ButtonState state);
-    void StartVideoSearch();
-    Routine SearchVideo();
-    Routine Claim();
+    void UpdateStages();
+    void UpdateTimer();
+    void SetButtonState(ButtonState state);
+    void StartLoadingVideo();
+    Routine LoadVideo();
+    Routine WatchVideo();
 
     Ref<Text> descText, timerText, buttonText;
     Ref<Object> stagesObject, cooldownImage, loadingIcon;
@@ -51,7 +51,7 @@ private:
     Ref<Bublinka> toast;
 
     FreeCoins coins;
-    Ref<RunningRoutine> videoSearch;
+    Ref<RunningRoutine> videoLoadRoutine;
     bool isHidden = true, isClaiming = false;
 };
 

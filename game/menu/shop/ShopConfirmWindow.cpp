@@ -12,7 +12,7 @@ const ComponentRegistration<ShopConfirmWindow> kShopConfirmWindow;
 
 void ShopConfirmWindow::Describe(Type<ShopConfirmWindow>& type) {
     type.Base<GameWindow>();
-    type.Fields<&ShopConfirmWindow::animator, &ShopConfirmWindow::title, &ShopConfirmWindow::kind,
+    type.Fields<&ShopConfirmWindow::animator, &ShopConfirmWindow::title, &ShopConfirmWindow::subtitle,
                 &ShopConfirmWindow::price, &ShopConfirmWindow::background>();
     type.Field("picture", &ShopConfirmWindow::logo);
     type.Action("ButtonClicked", &ShopConfirmWindow::ButtonClicked);
@@ -27,7 +27,7 @@ void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {
     product = &newProduct;
     isConfirmed = false;
     title->SetContent(TitleOf(item));
-    kind->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
+    subtitle->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
     price->SetContent(Format("{0:n0}", item.price));
     background->SetSprite(item.bgSprite);
     logo->SetSprite(PictureOf(item));

@@ -24,7 +24,7 @@ public:
 
 private:
     Ref<Animator> animator;
-    Ref<Text> title, kind, price;
+    Ref<Text> title, subtitle, price;
     Ref<Image> background, logo;
     Ref<CosmeticProduct> product;
     bool isConfirmed = false, isAnimating = false, isUp = false;

@@ -123,14 +123,14 @@ void ShopUI::TabClicked(int tab) {
 void ShopUI::SetTab(int tab, bool instantFocus) {
     if (!HasTab(tab)) return;
     lastActiveTab = tab;
-    ShowTabs();
+    UpdateTabStyles();
     const float to = ScrollPositionOf(*sections[size_t(tab)].firstTile);
-    scrollAnimation = {.from = scrollRect->Position().x, .to = to, .progress = instantFocus ? 1.0f : 0.0f};
-    if (instantFocus) scrollRect->SetPosition({to, 0});
+    scrollAnimation = {.from = scrollRect->NormalizedPosition().x, .to = to, .progress = instantFocus ? 1.0f : 0.0f};
+    if (instantFocus) scrollRect->SetNormalizedPosition({to, 0});
     scrollRect->SetEnabled(instantFocus);
 }
 
-void ShopUI::ShowTabs() {
+void ShopUI::UpdateTabStyles() {
     for (int i = 0; i < Count; ++i) {
         sections[size_t(i)].tab->Get<Panel>()->SetStyleName(i == lastActiveTab ? "button green" : "button blue");
     }
@@ -145,7 +145,7 @@ float ShopUI::ScrollPositionOf(const Object& tile) const {
 void ShopUI::UpdateScrolling(float dt) {
     if (scrollAnimation.progress >= 1) return;
     scrollAnimation.progress = std::min(scrollAnimation.progress + dt * kMoveSpeed, 1.0f);
-    scrollRect->SetPosition({Lerp(scrollAnimation.from, scrollAnimation.to, scrollAnimation.progress), 0});
+    scrollRect->SetNormalizedPosition({Lerp(scrollAnimation.from, scrollAnimation.to, scrollAnimation.progress), 0});
     scrollRect->SetEnabled(scrollAnimation.progress >= 1);
 }
 
@@ -155,7 +155,7 @@ void ShopUI::HighlightCurrentTab() {
     constexpr float kVisibleLine = 1 / 3.0f;
     constexpr float kTolerance = 0.001f;  // so that a tapped tab stays highlighted at the position it scrolls to
     if (scrollAnimation.progress < 1 || IsHidden() ||
-        std::abs(scrollRect->Position().x - scrollAnimation.to) < kTolerance)
+        std::abs(scrollRect->NormalizedPosition().x - scrollAnimation.to) < kTolerance)
         return;
     const float lineX = scrollRect->GetObject().GetRect()->Size().x * kVisibleLine;
     const float scrollX = scrollRect->ContentObject()->GetRect()->Position().x;
@@ -166,7 +166,7 @@ void ShopUI::HighlightCurrentTab() {
     }
     if (visibleTab == lastActiveTab) return;
     lastActiveTab = visibleTab;
-    ShowTabs();
+    UpdateTabStyles();
 }
 
 // ---- Buying ----

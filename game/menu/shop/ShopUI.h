@@ -23,8 +23,8 @@ public:
     int ActiveTab() const { return lastActiveTab; }
     bool HasTab(int tab) const { return bool(sections[size_t(tab)].firstTile); }
     const std::vector<Ref<CosmeticProduct>>& Products() const { return products; }
-    RewardedAdCycle& Cycle() const { return *rewardedAdCycle; }
-    ShopConfirmWindow& Confirmation() const { return *confirmWindow; }
+    RewardedAdCycle& AdCycle() const { return *rewardedAdCycle; }
+    ShopConfirmWindow& ConfirmationWindow() const { return *confirmWindow; }
 
     void SetupMode() override;
     void Hide() override;
@@ -44,7 +44,7 @@ private:
     void AppendTile(Object& tile, Section& section);
     void UpdateKits();
     void SetTab(int tab, bool instantFocus);
-    void ShowTabs();
+    void UpdateTabStyles();
     /// The scroll position (0 to 1) at which the tile is at the left edge of the screen.
     float ScrollPositionOf(const Object& tile) const;
     void UpdateScrolling(float dt);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/foundation/windows/ConfirmWindow.h"
+#include "game/menu/app/LoadingIndicator.h"
 #include "game/menu/app/MenuCover.h"
-#include "game/menu/app/MenuIndicator.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,22 +21,22 @@ public:
     void Uncover() override { GetObject().Destroy(); }
 
 private:
-    Routine Start();
+    Routine Initialize();
     void AskForConsent();
     Routine LoadScene();
     bool CanCoverMenu() const;
     void CoverMenu();
 
-    Ref<MenuIndicator> loadingAnim;
+    Ref<LoadingIndicator> loadingAnim;
     Ref<Canvas> tapCanvas;
     Ref<ConfirmWindow> noticeWindow;
     Ref<Object> footballer;
     Ref<Camera> camera;
-    Ref<Image> frozenFrame;               ///< the camera's last image, which is shown after this scene is unloaded
-    Asset<Template> homeStage;            ///< the stage that renders the images of the home screen
-    std::shared_ptr<SceneLoad> menuLoad;  ///< loaded in advance if the training is complete
-    bool isPreparingStage = false;        ///< the stage is being set up; loading waits for this, to avoid long frames
-    bool isLoading = true;                ///< taps are ignored while this is true
+    Ref<Image> frozenFrame;                    ///< the camera's last image, which is shown after this scene is unloaded
+    Asset<Template> homeStageTemplate;         ///< the stage that renders the images of the home screen
+    std::shared_ptr<SceneLoad> menuSceneLoad;  ///< loaded in advance if the training is complete
+    bool isPreparingStage = false;  ///< the stage is being set up; loading waits for this, to avoid long frames
+    bool isLoading = true;          ///< taps are ignored while this is true
     bool isWaitingForConsent = false;
     bool isCoveringMenu = false;
 };

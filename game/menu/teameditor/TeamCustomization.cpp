@@ -51,7 +51,7 @@ void TeamCustomization::Describe(Type<TeamCustomization>& type) {
 void TeamCustomization::SetupMode() {
     teams->isTeamEdited = [](int id) { return TeamCustomizationProgress::Instance().IsTeamEdited(id); };
     teams->isBusy = [this] { return model->KitLoading(); };
-    teams->TeamSelected.Subscribe<&TeamCustomization::TeamChosen>(this);
+    teams->TeamSelected.Subscribe<&TeamCustomization::OnTeamSelected>(this);
 }
 
 void TeamCustomization::Setup(bool isReturningFromShop) {
@@ -69,7 +69,7 @@ void TeamCustomization::SwitchType(bool nations) {
     teams->SwitchType(nations ? TeamType::Nation : TeamType::Club);
 }
 
-void TeamCustomization::TeamChosen(const TeamDefinition& team) {
+void TeamCustomization::OnTeamSelected(const TeamDefinition& team) {
     if (!IsHidden()) Menu().PreviousSelectedContext.id = team.id;
     clubsButton->SetStyleName(team.type == TeamType::Club ? "button green" : "button blue");
     nationsButton->SetStyleName(team.type == TeamType::Nation ? "button green" : "button blue");
@@ -112,11 +112,11 @@ void TeamCustomization::VideoClicked() {
     if (Menu().BlockButtons()) return;
     AudioManager::PlayClickSound();
     toast->HideBublinka(false);
-    StartRoutine(EditTeamForVideo());
+    StartRoutine(UnlockTeamForVideo());
 }
 
 /// Unlocks the team after the player has watched a video ad. If no ad is available, unlocks the team for free.
-Routine TeamCustomization::EditTeamForVideo() {
+Routine TeamCustomization::UnlockTeamForVideo() {
     VideoResult result;
     {
         const MenuGuard guard(Menu(), LoadingType::Overlay);
@@ -163,9 +163,9 @@ void TeamCustomization::Update() {
     toast->UpdateBublinka();
     constexpr float kMoveSpeed = 4, kEdgeDistance = 328;
     const float target = editingView->IsEnabled() ? 1 : 0;
-    if (modelShift == target) return;
-    modelShift = MoveTowards(modelShift, target, GetWorld().clock.RealDelta() * kMoveSpeed);
-    const float share = SmoothStep(modelShift), anchor = 0.5f + share / 2;
+    if (modelShiftFraction == target) return;
+    modelShiftFraction = MoveTowards(modelShiftFraction, target, GetWorld().clock.RealDelta() * kMoveSpeed);
+    const float share = SmoothStep(modelShiftFraction), anchor = 0.5f + share / 2;
     Rect& rect = *model->GetObject().GetRect();
     rect.SetAnchors({anchor, 0}, {anchor, 1});
     rect.SetPosition({-kEdgeDistance * share, rect.Position().y});

@@ -33,9 +33,9 @@ public:
 
 private:
     void ShowView(bool isEditing);
-    void TeamChosen(const TeamDefinition& team);
+    void OnTeamSelected(const TeamDefinition& team);
     void EditTeam();
-    Routine EditTeamForVideo();
+    Routine UnlockTeamForVideo();
     void UnlockTeam();
     void SetupEditButton();
 
@@ -49,7 +49,7 @@ private:
     Ref<TeamCustomizationPlayers> players;
     Ref<QuickMatchPlayerModel> model;
     Ref<Bublinka> toast;
-    float modelShift = 0;  // 0 to 1; 1 if the footballer has moved aside for the rows
+    float modelShiftFraction = 0;  // 0 to 1; 1 if the footballer has moved aside for the rows
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -154,7 +154,7 @@ void TeamSelection::BackClicked() {
 
 void TeamSelection::SetupModeInfo(MenuMode& shown) {
     overview = {};
-    if (!shown.FillOverview(overview)) return SetupTeamSelect(shown);
+    if (!shown.GetOverview(overview)) return SetupTeamSelect(shown);
     mode = &shown;
     const TeamChoice current = mode->CurrentTeamChoice();
     man->SetCurrentKit(current.kitType, current.kitId);

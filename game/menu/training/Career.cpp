@@ -56,7 +56,7 @@ void Career::UpdateTexts() {
     if (SelectedNode()) SetDetails(*SelectedNode());
 }
 
-void Career::UpdateNode(NodeMapNode& node) {
+void Career::UpdateNode(MapNode& node) {
     static_cast<CareerNode&>(node).UpgradeProgress(progress->GetProgressById(node.Id()), false);
 }
 
@@ -76,11 +76,11 @@ const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
 
 // ---- Panel ----
 
-size_t Career::RingIndexOf(const NodeMapNode& node) const {
+size_t Career::SelectionRingIndexOf(const MapNode& node) const {
     return static_cast<const CareerNode&>(node).Definition().type == CareerNodeType::Reward ? 1 : 0;
 }
 
-bool Career::SetDetails(NodeMapNode& mapNode) {
+bool Career::SetDetails(MapNode& mapNode) {
     auto& node = static_cast<CareerNode&>(mapNode);
     const CareerDefinition& nodeDefinition = node.Definition();
     CareerProgressNode* record = progress->GetProgressById(node.Id());
@@ -98,13 +98,13 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
                      : isLockedSpecial ? nodeDefinition.LocalizedDescriptionLocked()
                                        : nodeDefinition.LocalizedDescription());
     const PratciseDefinition* drill = DrillOf(node);
-    details->SetLevel(drill && drill->data.IsValid() ? drill->data.Address() : std::string());
+    details->SetLevelPicture(drill && drill->data.Exists() ? drill->data.Address() : std::string());
     if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
     if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id())) {
-        details->SetTrophy(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
+        details->SetTrophyPicture(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
     }
     const TeamDefinition* club = TeamOf(Training().TeamId());
-    if (isClub) details->SetClub(club && record && record->completed ? club->Flag() : nullptr);
+    if (isClub) details->SetClubFlag(club && record && record->completed ? club->Flag() : nullptr);
     const bool isClaimed = nodeDefinition.type == CareerNodeType::Reward && isOpen && record->completed;
     details->SetButton(nodeDefinition.type, isOpen && !isClaimed);
     return true;
@@ -113,8 +113,8 @@ bool Career::SetDetails(NodeMapNode& mapNode) {
 void Career::ShowMatch(const PratciseMatchDefinition& match) {
     const int club = Training().TeamId();
     const TeamDefinition *home = TeamOf(club), *away = TeamOf(TrainingOpponentOf(match, club));
-    PictureOnDemand::Shared flag;
-    const auto showFlag = [window = details](const PictureOnDemand::Shared& loadedFlag) {
+    PictureOnDemand::PicturePtr flag;
+    const auto showFlag = [window = details](const PictureOnDemand::PicturePtr& loadedFlag) {
         if (window && loadedFlag) window->SetAwayTeamFlag(loadedFlag);
     };
     if (away) away->GetOrLoadFlag(flag, showFlag);
@@ -175,7 +175,7 @@ void Career::Complete(CareerNode& node) {
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
     if (trophy) std::ranges::copy(OpenSpecialNodes(trophy->id), std::back_inserter(unlocked));
     progress->SaveProgress();
-    std::vector<Ref<NodeMapNode>> unlockedNodes;
+    std::vector<Ref<MapNode>> unlockedNodes;
     for (const int id : unlocked) unlockedNodes.push_back(GetNodeById(id));
     UnlockNodes(&node, unlockedNodes, unlockedNodes.empty() ? nullptr : unlockedNodes.front());
 }

@@ -35,24 +35,24 @@ public:
     void Update() override;
 
 protected:
-    bool SetDetails(NodeMapNode& node) override;
-    size_t RingIndexOf(const NodeMapNode& node) const override;
-    void UpdateNode(NodeMapNode& node) override;
+    bool SetDetails(MapNode& node) override;
+    size_t SelectionRingIndexOf(const MapNode& node) const override;
+    void UpdateNode(MapNode& node) override;
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
 
 private:
     // Functions that create and update the map, implemented in CareerMap.cpp.
-    void MakeNodes();
+    void CreateNodes();
     void AddScenery();
-    void AddMissingRecords();
+    void AddMissingProgress();
     void ShowLastResult();
     Routine AnimateXpBar(bool hasGainedXp);
     const CareerNode* FindNextNode() const;
-    void ScrollToFocus();
+    void ScrollToFocusedNode();
     CareerNode* FindNode(int id) const { return static_cast<CareerNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
-        for (const Ref<NodeMapNode>& node : Nodes()) function(static_cast<CareerNode&>(*node));
+        for (const Ref<MapNode>& node : Nodes()) function(static_cast<CareerNode&>(*node));
     }
 
     // Functions for levels, trophies and the choice of a club, implemented in Career.cpp.

@@ -38,8 +38,8 @@ void CareerDetailWindow::SetType(CareerNodeType type) {
     matchObj->SetActive(false);
 }
 
-void CareerDetailWindow::SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
-                                  const PictureOnDemand::Shared& awayFlag) {
+void CareerDetailWindow::SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
+                                  const PictureOnDemand::PicturePtr& awayFlag) {
     SetType(CareerNodeType::Unknown);
     matchObj->SetActive(true);
     timeTxt->GetObject().SetActive(time < kFullTime);
@@ -49,7 +49,7 @@ void CareerDetailWindow::SetMatch(int time, int homeScore, int awayScore, const 
     SetFlag(*awayFlagImg, awayFlag);
 }
 
-void CareerDetailWindow::SetFlag(Image& image, const PictureOnDemand::Shared& flag) const {
+void CareerDetailWindow::SetFlag(Image& image, const PictureOnDemand::PicturePtr& flag) const {
     flag ? image.SetPicture(flag) : image.SetSprite(fallbackFlag);
 }
 

@@ -16,18 +16,18 @@ public:
     void SetType(CareerNodeType type);
     /// Shows the flags of both teams, and the minute and score at which the match begins. If the away team's flag is
     /// still loading, call SetAwayTeamFlag later.
-    void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::Shared& homeFlag,
-                  const PictureOnDemand::Shared& awayFlag);
-    void SetAwayTeamFlag(const PictureOnDemand::Shared& flag) { SetFlag(*awayFlagImg, flag); }
+    void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
+                  const PictureOnDemand::PicturePtr& awayFlag);
+    void SetAwayTeamFlag(const PictureOnDemand::PicturePtr& flag) { SetFlag(*awayFlagImg, flag); }
 
     void SetDesc(std::string_view label, std::string_view title, std::string_view desc);
-    void SetLevel(std::string_view levelTemplate) { pratciseImg->Show(levelTemplate); }
-    void SetTrophy(const Asset<Picture>& picture) { rewardImg->SetSprite(picture); }
-    void SetClub(const PictureOnDemand::Shared& flag) { SetFlag(*clubImg, flag); }
+    void SetLevelPicture(std::string_view levelTemplate) { pratciseImg->ShowLevel(levelTemplate); }
+    void SetTrophyPicture(const Asset<Picture>& picture) { rewardImg->SetSprite(picture); }
+    void SetClubFlag(const PictureOnDemand::PicturePtr& flag) { SetFlag(*clubImg, flag); }
     void SetButton(CareerNodeType type, bool isOpen);
 
 private:
-    void SetFlag(Image& image, const PictureOnDemand::Shared& flag) const;
+    void SetFlag(Image& image, const PictureOnDemand::PicturePtr& flag) const;
 
     Ref<Text> labelTxt, titleTxt, descTxt;
     Ref<CoinsButton> coinsButton;

@@ -37,13 +37,13 @@ std::string_view TemplateOf(CareerNodeType type) {
 
 void Career::Setup(CareerProgress& careerProgress) {
     progress = &careerProgress;
-    MakeNodes();
-    AddMissingRecords();
+    CreateNodes();
+    AddMissingProgress();
     ShowLastResult();
     AddScenery();
 }
 
-void Career::MakeNodes() {
+void Career::CreateNodes() {
     float nextIndex = 0;
     for (const CareerDefinition& definition : Database::Get<CareerDatabase>().AllLevels()) {
         const Vec2 position =
@@ -68,16 +68,16 @@ std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
 void Career::AddScenery() {
     std::vector<Area> occupied;
     std::vector<const Ribbon*> paths;
-    for (const Ref<NodeMapNode>& node : Nodes()) {
+    for (const Ref<MapNode>& node : Nodes()) {
         occupied.push_back({node->MapPosition() - Vec2(110, 130), Vec2(220)});
         if (!IsOnRoad(node->MapPosition()))
-            paths.insert(paths.end(), node->incomingLines.begin(), node->incomingLines.end());
+            paths.insert(paths.end(), node->incomingRibbons.begin(), node->incomingRibbons.end());
     }
     ScatterScenery(occupied, std::move(paths));
 }
 
 /// Adds progress records for nodes that have none, such as special levels.
-void Career::AddMissingRecords() {
+void Career::AddMissingProgress() {
     bool saveNeeded = false;
     ForEachNode([&](const CareerNode& node) {
         if (progress->GetProgressById(node.Id())) return;
@@ -93,7 +93,7 @@ void Career::ShowLastResult() {
     CareerNode* played = isFromLevel ? FindNode(std::exchange(gameInfo.pratciseId, 0)) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
 
-    std::vector<Ref<NodeMapNode>> unlocked;
+    std::vector<Ref<MapNode>> unlocked;
     ForEachNode([&](CareerNode& node) {
         const auto& previous = node.Definition().previousNodes;
         node.UpgradeProgress(progress->GetProgressById(node.Id()), false);
@@ -110,15 +110,15 @@ void Career::ShowLastResult() {
 
     StartRoutine(AnimateXpBar(isWon && played->Definition().type == CareerNodeType::Pratcise));
     focusedNode = played && (!isWon || !unlocked.empty()) ? played : FindNextNode();
-    ScrollToFocus();
+    ScrollToFocusedNode();
     if (unlocked.empty()) return;
-    const Ref<NodeMapNode> next(FindNode(gameInfo.nextNodeId));
-    const bool isNextNew = std::ranges::count(unlocked, next.Get(), &Ref<NodeMapNode>::Get) > 0;
+    const Ref<MapNode> next(FindNode(gameInfo.nextNodeId));
+    const bool isNextNew = std::ranges::count(unlocked, next.Get(), &Ref<MapNode>::Get) > 0;
     UnlockNodes(played, unlocked, isNextNew ? next : unlocked.front());
 }
 
 /// Scrolls to the focused node, and selects it if it is open.
-void Career::ScrollToFocus() {
+void Career::ScrollToFocusedNode() {
     SetScroll(*focusedNode);
     if (IsOpen(*focusedNode)) UnlockNodes(nullptr, {}, FindNode(focusedNode->Id()));
 }
@@ -129,7 +129,7 @@ void Career::Show() {
     NodeMap::Show();
     if (!showsNextNode) return;
     focusedNode = FindNextNode();
-    ScrollToFocus();
+    ScrollToFocusedNode();
 }
 
 void Career::ResetWindow() {

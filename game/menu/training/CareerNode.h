@@ -1,14 +1,14 @@
 #pragma once
 
 #include "game/catalogue/modes/CareerDatabase.h"
-#include "game/menu/pieces/NodeMapDisc.h"
+#include "game/menu/pieces/RoundMapNode.h"
 #include "game/modes/CareerProgress.h"
 
 namespace Corvane::KeldarFootball {
 
-class CareerNode : public NodeMapDisc {
+class CareerNode : public RoundMapNode {
 public:
-    static void Describe(Type<CareerNode>& type) { type.Base<NodeMapDisc>(); }
+    static void Describe(Type<CareerNode>& type) { type.Base<RoundMapNode>(); }
 
     const CareerDefinition& Definition() const { return *careerDefinition; }
     void Setup(const CareerDefinition& definition);

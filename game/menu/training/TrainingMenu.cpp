@@ -22,7 +22,7 @@ public:
         resultTypes = {Core::TypePratcise};
     }
 
-    void Prepare() override { CareerProgress::Instance().Prepare(); }
+    void LoadSavedProgress() override { CareerProgress::Instance().Prepare(); }
     void PreloadImages() override { MainMenu::Instance()->PreloadTeamLogo(TeamId()); }
     IGameModeProgress* Progress() override { return &CareerProgress::Instance(); }
     bool IsSaveReadable() override { return CareerProgress::Instance().Prepare(); }
@@ -45,7 +45,7 @@ public:
         return Format(Loc::Get("menu_note_training"), completed + 1, total);
     }
 
-    bool FillFinishedTexts(FinishedTexts& texts) override {
+    bool GetFinishedTexts(FinishedTexts& texts) override {
         texts.title = Loc::Get("career_complete");
         texts.text = Loc::Get("endgame_congrats");
         return true;

@@ -17,7 +17,7 @@ void XpBar::Describe(Type<XpBar>& type) {
                 &XpBar::lerpSpeed>();
 }
 
-void XpBar::OnCreate() { bar->filled.Subscribe<&XpBar::OnFilled>(this); }
+void XpBar::OnCreate() { bar->animationFinished.Subscribe<&XpBar::OnFilled>(this); }
 
 void XpBar::Setup(int xp) {
     const LevelingSettings* settings = Leveling::Instance().Settings();
@@ -41,11 +41,11 @@ void XpBar::Setup(int xp) {
 void XpBar::StartLerp(int targetXp) {
     if (xpNeeded == 0) return;
     xpTo = Leveling::Instance().Settings()->GetCurrentLevelXp(targetXp, true);
-    bar->FillTo(float(xpTo) / float(xpNeeded), lerpSpeed);
+    bar->AnimateTo(float(xpTo) / float(xpNeeded), lerpSpeed);
 }
 
 void XpBar::OnFilled() const {
-    textSparks->Burst();
+    textSparks->EmitBurst();
     ShowXp(xpTo, xpNeeded);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/FillingBar.h"
+#include "game/foundation/widgets/ProgressBar.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,7 +21,7 @@ private:
 
     Ref<Image> currentLvl, nextLvl;
     Ref<Text> text;
-    Ref<FillingBar> bar;
+    Ref<ProgressBar> bar;
     Ref<Sparks> textSparks;  ///< emitted when the bar has reached its new length
     float lerpSpeed = 2;
     int xpTo = 0, xpNeeded = 0;  ///< both within this level; xpNeeded is 0 at the highest level

@@ -28,11 +28,11 @@ public:
 private:
     const TrophyDefinition* trophyDef = nullptr;
     TrophyState state = TrophyState::Locked;
-    Color lockedTitle{1, 1, 1, 1};
+    Color lockedTitleColor{1, 1, 1, 1};
     Ref<Text> title;
     Ref<Graphic> titleBar;
     Ref<Image> picture;
-    Ref<Object> lock, glow, claimButton;
+    Ref<Object> lockIcon, glow, claimButton;
 };
 
 /// The trophy room, which shows all trophies, grouped by game mode. If the layout has tabs, the trophies of the daily
@@ -47,20 +47,20 @@ public:
     std::vector<Ref<Trophy>> Cards() const;
 
 private:
-    struct Row {
+    struct TrophyRow {
         Ref<Object> parent;
         std::vector<Ref<Trophy>> cards;
         std::vector<std::pair<Ref<Text>, GameType>> headings;
         float width = 0;
     };
-    void MakeCards();
-    void AddHeading(Row& row, GameType type, float x);
+    void CreateCards();
+    void AddHeading(TrophyRow& row, GameType type, float x);
     void UpdateTabMarks();
 
-    Ref<ScrollView> scroll;
+    Ref<ScrollView> scrollView;
     Asset<Template> headingTemplate;
     std::vector<Ref<Object>> tabs;
-    std::array<Row, 2> rows;
+    std::array<TrophyRow, 2> rows;
     int currentTab = -1;
 };
 

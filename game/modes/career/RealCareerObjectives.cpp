@@ -157,8 +157,8 @@ std::optional<SeasonObjectiveProgress> RealCareer::ProgressOf(const Objective& o
     return evaluation->measure({progress, *row, definition->value});
 }
 
-auto RealCareer::Evaluate(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
-                          bool isSeasonOver) -> ObjectiveState {
+auto RealCareer::StateOf(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
+                         bool isSeasonOver) -> ObjectiveState {
     const Evaluation* evaluation = FindEvaluation(objective);
     if (!evaluation) return ObjectiveState::Open;
     const bool isAboveTarget = progress.value > objective.value, isOnTarget = progress.value == objective.value;
@@ -187,13 +187,13 @@ void RealCareer::EvaluateObjectives() {
     for (auto& [index, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
         const auto progress = ProgressOf(objective);
         if (!progress || objective.completed || objective.failed) continue;
-        const ObjectiveState verdict = Evaluate(*DefinitionOf(objective), *progress, isSeasonOver);
+        const ObjectiveState verdict = StateOf(*DefinitionOf(objective), *progress, isSeasonOver);
         objective.completed = verdict == ObjectiveState::Completed;
         objective.failed = verdict == ObjectiveState::Failed;
     }
 }
 
-int RealCareer::Claim(Objective& objective) {
+int RealCareer::ClaimReward(Objective& objective) {
     if (!objective.IsClaimable()) return 0;
     const int coins = RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective;
     const SaveTransaction transaction;

@@ -2,7 +2,7 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/modes/RealCareerClub.h"
 #include "game/modes/career/RealCareer.h"
-#include "game/modes/career/RealCareerWardrobe.h"
+#include "game/modes/career/RealCareerCosmetics.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,11 +21,11 @@ public:
 
     const TeamJersey* Jersey(TeamSide side) const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::PlayerKits, side == TeamSide::Home);
-        return item ? RealCareerWardrobe::KitOf(*item) : nullptr;
+        return item ? RealCareerCosmetics::KitOf(*item) : nullptr;
     }
     const TeamJersey* KeeperJersey() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::GoalieKits);
-        return item ? RealCareerWardrobe::KitOf(*item) : nullptr;
+        return item ? RealCareerCosmetics::KitOf(*item) : nullptr;
     }
     Asset<Picture> Logo() const override {
         const RealCareerCosmeticDefinition* item = Used(Kind::Logos);
@@ -43,7 +43,7 @@ public:
     void AddShopKit(const CosmeticDefinition& kit) override {
         const SaveTransaction transaction;
         RealCareerClub::AddShopKit(kit);
-        if (RealCareer::Load() && RealCareerProgress::Instance().AddKitOfShop(kit.id)) RealCareer::Save();
+        if (RealCareer::Load() && RealCareerProgress::Instance().AddShopKit(kit.id)) RealCareer::Save();
     }
 
 private:

@@ -93,7 +93,7 @@ void RealCareerProgress::Create(std::span<const int> clubs) {
             team.leagueId = league;
         }
     }
-    for (const CosmeticDefinition* kit : CosmeticsProgress::Instance().GetUnlockedKits()) AddKitOfShop(kit->id);
+    for (const CosmeticDefinition* kit : CosmeticsProgress::Instance().GetUnlockedKits()) AddShopKit(kit->id);
     SetupTeamStats();
     CreateSeasonObjectives();
     _loaded = true;
@@ -242,7 +242,7 @@ auto RealCareerProgress::GetBestPlayer(Stat stat, int clubId) const -> BestPlaye
 
 // ---- The club's badges, balls and kits ----
 
-SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::OwnedItems(RealCareerCosmeticDefinitionType type) {
+SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::UnlockedCosmetics(RealCareerCosmeticDefinitionType type) {
     switch (type) {
         case RealCareerCosmeticDefinitionType::Logos:
             return &save.unlockedLogos;
@@ -257,7 +257,7 @@ SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::OwnedItems(RealCareerCos
     }
 }
 
-int* RealCareerProgress::UsedItemId(RealCareerCosmeticDefinitionType type, bool isHomeKit) {
+int* RealCareerProgress::UsedCosmeticId(RealCareerCosmeticDefinitionType type, bool isHomeKit) {
     switch (type) {
         case RealCareerCosmeticDefinitionType::Logos:
             return &save.usedLogoId;
@@ -273,16 +273,16 @@ int* RealCareerProgress::UsedItemId(RealCareerCosmeticDefinitionType type, bool 
 }
 
 bool RealCareerProgress::IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const {
-    const auto* owned = const_cast<RealCareerProgress*>(this)->OwnedItems(type);
+    const auto* owned = const_cast<RealCareerProgress*>(this)->UnlockedCosmetics(type);
     return owned && owned->Find(id);
 }
 
 void RealCareerProgress::AddCosmetic(int id, RealCareerCosmeticDefinitionType type) {
-    auto* owned = OwnedItems(type);
+    auto* owned = UnlockedCosmetics(type);
     if (owned && !owned->Find(id)) (*owned)[id] = {id, type};
 }
 
-bool RealCareerProgress::AddKitOfShop(int shopId) {
+bool RealCareerProgress::AddShopKit(int shopId) {
     bool isNew = false;
     for (const RealCareerCosmeticDefinition& item : Database::Get<RealCareerDatabase>().playerKits) {
         if (!item.fromShop || item.shopId != shopId || IsCosmeticUnlocked(item.id, item.type)) continue;
@@ -293,11 +293,11 @@ bool RealCareerProgress::AddKitOfShop(int shopId) {
 }
 
 int RealCareerProgress::GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool isHomeKit) const {
-    const int* used = const_cast<RealCareerProgress*>(this)->UsedItemId(type, isHomeKit);
+    const int* used = const_cast<RealCareerProgress*>(this)->UsedCosmeticId(type, isHomeKit);
     return used ? *used : 1;
 }
 void RealCareerProgress::SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool isHomeKit) {
-    if (int* used = UsedItemId(type, isHomeKit)) *used = id;
+    if (int* used = UsedCosmeticId(type, isHomeKit)) *used = id;
 }
 
 void RealCareerProgress::SetCurrentKit(KitType type, int kitId, bool doSave) {

@@ -92,7 +92,7 @@ public:
     bool IsCosmeticUnlocked(int id, RealCareerCosmeticDefinitionType type) const;
     void AddCosmetic(int id, RealCareerCosmeticDefinitionType type);
     /// Adds the career kits that belong to a kit from the shop. Returns false if the club already had all of them.
-    bool AddKitOfShop(int shopId);
+    bool AddShopKit(int shopId);
     /// The id of the item that the club currently uses. For kits, `isHomeKit` selects the home or the away kit.
     int GetUsedCosmeticIdByType(RealCareerCosmeticDefinitionType type, bool isHomeKit = true) const;
     void SetUsedCosmeticIdByType(int id, RealCareerCosmeticDefinitionType type, bool isHomeKit = true);
@@ -111,8 +111,8 @@ public:
 private:
     friend class RealCareer;
     bool IsSaveValid() const override;
-    SavedMap<RealCareerCosmeticSimple>* OwnedItems(RealCareerCosmeticDefinitionType type);
-    int* UsedItemId(RealCareerCosmeticDefinitionType type, bool isHomeKit);
+    SavedMap<RealCareerCosmeticSimple>* UnlockedCosmetics(RealCareerCosmeticDefinitionType type);
+    int* UsedCosmeticId(RealCareerCosmeticDefinitionType type, bool isHomeKit);
 
     /// Creates the leagues. `clubs` contains the ids of their clubs, lowest league first.
     void Create(std::span<const int> clubs);

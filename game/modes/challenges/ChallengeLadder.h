@@ -36,7 +36,7 @@ struct DailyChallengeProgressLadder {
     const DailyChallengeProgressLadderItem& Player() const {
         return const_cast<DailyChallengeProgressLadder&>(*this).Player();
     }
-    bool PlayerLeads() const { return !items.empty() && items.front().isPc; }
+    bool IsPlayerLeading() const { return !items.empty() && items.front().isPc; }
     /// The player's position, from 1.
     int PlayerPosition() const { return int(&Player() - items.data()) + 1; }
     bool IsValid() const;

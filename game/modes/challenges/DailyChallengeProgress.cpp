@@ -88,7 +88,7 @@ const TrophyDefinition* DailyChallengeProgress::Trophy() const {
 bool DailyChallengeProgress::TrophyIsClaimed() const {
     return Trophy() && CareerProgress::Instance().IsCompleted(Trophy()->careerId);
 }
-bool DailyChallengeProgress::HasWonTrophy() const { return CycleIsComplete() && Ladder().PlayerLeads(); }
+bool DailyChallengeProgress::HasWonTrophy() const { return CycleIsComplete() && Ladder().IsPlayerLeading(); }
 
 // ---- Actions ----
 

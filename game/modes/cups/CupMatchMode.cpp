@@ -24,7 +24,7 @@ public:
         if (plan.stadiumId == 0) plan.stadiumId = node->stadiumId;
         if (Progress().IsSecondLeg(*match)) {  // the opponent now plays at home
             const CupMatchProgressNode& first = Progress().FirstLeg(*match);
-            plan.firstLeg = Goals{first.theirScore, first.myScore};
+            plan.firstLegScore = Goals{first.theirScore, first.myScore};
         }
         if (Progress().IsFinal(*match)) plan.trophyTemplate = TrophyTemplate();
         return true;
@@ -34,9 +34,9 @@ public:
         const CupMatchProgressNode* match = Match();
         const bool isFirstLeg = match && cup.HasTwoLegs() && !Progress().IsSecondLeg(*match);
         if (!match || match->stage != CupMatchStage::PlayOff || !score.Aggregate().IsLevel()) return TieBreak::None;
-        if (Progress().IsFinal(*match)) return ExtraTimeThenPenalties(score);
+        if (Progress().IsFinal(*match)) return NextTieBreak(score);
         if (isFirstLeg) return TieBreak::None;
-        return cup.hasExtraTime ? ExtraTimeThenPenalties(score) : TieBreak::Penalties;
+        return cup.hasExtraTime ? NextTieBreak(score) : TieBreak::Penalties;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
@@ -44,8 +44,9 @@ public:
         CupMatchResult matchResult{.playerGoals = report.PlayerGoals(result),
                                    .opponentGoals = report.OpponentGoals(result),
                                    .length = report.length};
-        if (report.penalties && !report.penalties->IsLevel()) {
-            matchResult.wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
+        if (report.shootoutScore && !report.shootoutScore->IsLevel()) {
+            matchResult.wonShootout =
+                report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
         if (!Progress().Prepare() || !Progress().CompleteMatch(report.pratciseId, matchResult)) return;
         matchBreak.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.pratciseId));

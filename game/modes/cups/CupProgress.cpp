@@ -388,12 +388,12 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
         SetPreference(cup.MatchLost(), 1);
     if (!wasCompleted) CountAchievements(result, completes);
-    if (isTie && !IsSecondLeg(*match)) CompleteReversedTie(*match, *(match + 1));
+    if (isTie && !IsSecondLeg(*match)) CompleteTieAfterReplay(*match, *(match + 1));
     SaveProgress();
     return true;
 }
 
-void CupProgress::CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
+void CupProgress::CompleteTieAfterReplay(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
     // Subtract the goal that the opponents got for winning the shoot-out, because the new aggregate score decides the
     // tie.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);

@@ -69,8 +69,8 @@ public:
     int Version() const override { return IsLoaded() ? save.version : CurrentVersion(); }
     int CurrentVersion() const override { return cup.version; }
     bool WasUpdated() const override { return Version() != CurrentVersion(); }
-    std::string_view SaveFileName() const override { return file; }
-    std::string_view ProgressIndexKey() const override { return fileIndex; }
+    std::string_view SaveFileName() const override { return saveFileName; }
+    std::string_view ProgressIndexKey() const override { return progressIndexKey; }
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
     void GetCurrentKit(KitType& type, int& kitId) const override;
 
@@ -156,10 +156,10 @@ private:
     bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
     void CountAchievements(const CupMatchResult& result, bool isWon) const;
     /// Completes the second leg of a tie if the player's team wins on aggregate after replaying the first leg.
-    void CompleteReversedTie(const CupMatchProgressNode& first, CupMatchProgressNode& second);
+    void CompleteTieAfterReplay(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;
 
-    const std::string file = cup.name + "Progress", fileIndex = file + "Index";
+    const std::string saveFileName = cup.name + "Progress", progressIndexKey = saveFileName + "Index";
     CupProgressSave save;
 };
 

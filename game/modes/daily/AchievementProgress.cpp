@@ -61,21 +61,21 @@ int AchievementProgress::CurrentCount(int id) const {
     return item ? item->currentProgress : 0;
 }
 
-int AchievementProgress::NextStage(const AchievementDefinition& achievement) const {
+int AchievementProgress::NextUnclaimedStage(const AchievementDefinition& achievement) const {
     return achievement.StagesReached(ProgressOf(achievement).claimedProgress);
 }
 bool AchievementProgress::IsClaimable(const AchievementDefinition& achievement) const {
-    return achievement.StagesReached(ProgressOf(achievement).currentProgress) > NextStage(achievement);
+    return achievement.StagesReached(ProgressOf(achievement).currentProgress) > NextUnclaimedStage(achievement);
 }
 bool AchievementProgress::IsFullyClaimed(const AchievementDefinition& achievement) const {
-    return NextStage(achievement) == achievement.NumStages();
+    return NextUnclaimedStage(achievement) == achievement.NumStages();
 }
 bool AchievementProgress::IsCategoryFullyClaimed(AchievementCategoryType category) const {
     return std::ranges::all_of(
         Achievements().GetAchievementsByCategory(category),
         [this](const AchievementDefinition* achievement) { return IsFullyClaimed(*achievement); });
 }
-int AchievementProgress::CountClaimable() const {
+int AchievementProgress::ClaimableCount() const {
     return int(std::ranges::count_if(Achievements().achievements,
                                      [this](const auto& achievement) { return IsClaimable(achievement); }));
 }
@@ -109,10 +109,10 @@ void AchievementProgress::ResetStage(int id) {
     _isDirty = true;
 }
 
-int AchievementProgress::Claim(const AchievementDefinition& achievement) {
+int AchievementProgress::ClaimReward(const AchievementDefinition& achievement) {
     if (!IsClaimable(achievement)) return 0;
     const SaveTransaction transaction;
-    const int stage = NextStage(achievement), coins = achievement.rewards[size_t(stage)];
+    const int stage = NextUnclaimedStage(achievement), coins = achievement.rewards[size_t(stage)];
     save.progress[achievement.id].claimedProgress = achievement.Threshold(stage);
     Currency::Instance().UpdateByValue(coins);
     SaveProgress();

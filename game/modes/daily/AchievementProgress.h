@@ -45,15 +45,15 @@ public:
     /// True if all stages have been claimed.
     bool IsFullyClaimed(const AchievementDefinition& achievement) const;
     bool IsCategoryFullyClaimed(AchievementCategoryType category) const;
-    int CountClaimable() const;
+    int ClaimableCount() const;
     /// The index of the first stage whose reward hasn't been claimed.
-    int NextStage(const AchievementDefinition& achievement) const;
+    int NextUnclaimedStage(const AchievementDefinition& achievement) const;
 
     void AddProgress(int id, float value);
     /// Resets the count of a streak, such as consecutive wins, to the last stage reached.
     void ResetStage(int id);
     /// Pays the reward for the next unclaimed stage. Returns the coins, or 0 if there is nothing to claim.
-    int Claim(const AchievementDefinition& achievement);
+    int ClaimReward(const AchievementDefinition& achievement);
 
     std::string_view SaveFileName() const override { return Core::AchievementSaveFileName; }
     std::string_view ProgressIndexKey() const override { return Core::AchievementProgressIndexKey; }

@@ -66,7 +66,7 @@ public:
 
     /// Pays the reward for the quest of this difficulty, and advances the reward track. Returns the coins, or 0 if
     /// there is nothing to claim.
-    int Claim(int difficulty);
+    int ClaimQuest(int difficulty);
 
     // ---- Reward track ----
 
@@ -100,13 +100,15 @@ public:
 private:
     bool IsSaveValid() const override;
     void OnSaveFileLoadSuccess() override;
-    void StartDay();
+    void ResetDeadline();
     void CreateQuests();
     /// Selects a random quest of this difficulty, except those in `excludedQuestIds`. Quests about cup matches are only
     /// selected if the player has qualified for a cup.
-    void DrawQuest(int difficulty, std::vector<int> excludedQuestIds);
+    void SelectRandomQuest(int difficulty, std::vector<int> excludedQuestIds);
     void CreateRewards();
-    DailyQuestRewardProgressItem* NextReward() { return const_cast<DailyQuestRewardProgressItem*>(ActiveReward()); }
+    DailyQuestRewardProgressItem* MutableActiveReward() {
+        return const_cast<DailyQuestRewardProgressItem*>(ActiveReward());
+    }
 
     DailyQuestsProgressSave save;
     DayDeadline deadline{Core::DailyQuestTimeoutKey};

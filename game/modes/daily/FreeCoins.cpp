@@ -13,39 +13,39 @@ int64_t FreeCoins::Now() { return World::Get().clock.UtcSeconds(); }
 void FreeCoins::Load() {
     stage = GameData::GetIntOr(StageKey, 0);
     if (stage < 0 || stage > kStageCount) stage = 0;
-    endTime = SavedTimePoint::Read(TimerKey).value_or(0);
-    Refresh();
+    restartTime = SavedTimePoint::Read(TimerKey).value_or(0);
+    RestartIfExpired();
 }
 
 void FreeCoins::Save() const {
-    SavedTimePoint::Write(TimerKey, endTime);
+    SavedTimePoint::Write(TimerKey, restartTime);
     GameData::SetInt(StageKey, stage);
 }
 
-bool FreeCoins::Refresh() {
+bool FreeCoins::RestartIfExpired() {
     if (stage == 0) return false;
     const int64_t now = Now();
-    if (endTime > now + kCycleSeconds) {  // the clock was set back
-        endTime = now + kCycleSeconds;
+    if (restartTime > now + kCycleSeconds) {  // the clock was set back
+        restartTime = now + kCycleSeconds;
         Save();
     }
-    if (endTime > now) return false;
+    if (restartTime > now) return false;
     stage = 0;
     Save();
     return true;
 }
 
 int FreeCoins::SecondsLeft() const {
-    return stage == 0 ? 0 : int(std::clamp<int64_t>(endTime - Now(), 0, kCycleSeconds));
+    return stage == 0 ? 0 : int(std::clamp<int64_t>(restartTime - Now(), 0, kCycleSeconds));
 }
 
 int FreeCoins::Claim() {
-    const int coins = Reward();
+    const int coins = NextReward();
     if (coins == 0) return 0;
     const SaveTransaction transaction;
     Currency::Instance().UpdateByValue(coins);
     ++stage;
-    endTime = Now() + kCycleSeconds;
+    restartTime = Now() + kCycleSeconds;
     Save();
     ProgressEvents::UpdateQuest(Core::QuestFreeCoinLadder);
     return coins;

@@ -16,13 +16,13 @@ public:
     /// Loads the saved state. Resets it if it is invalid.
     void Load();
     /// Restarts the series if an hour has passed since the last video. Returns true if it was restarted.
-    bool Refresh();
+    bool RestartIfExpired();
 
     /// The number of videos that the player has watched in this series.
     int Stage() const { return stage; }
     bool IsFinished() const { return stage == kStageCount; }
     /// The coins for the next video, or 0 after the last one.
-    int Reward() const { return IsFinished() ? 0 : kRewards[size_t(stage)]; }
+    int NextReward() const { return IsFinished() ? 0 : kRewards[size_t(stage)]; }
     /// Seconds until the series restarts, or 0 if it has not started.
     int SecondsLeft() const;
 
@@ -34,7 +34,7 @@ private:
     void Save() const;
 
     int stage = 0;
-    int64_t endTime = 0;  ///< when the series restarts, in UTC seconds
+    int64_t restartTime = 0;  ///< when the series restarts, in UTC seconds
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -134,7 +134,7 @@ bool Season::Load() {
         const SeasonProgressTeam* row = FindRow(progress.Table(), club);
         return row && row->MatchesResults(schedule.AllGames());
     };
-    if (IGameModeProgressNoKit::LoadTogether(progress, schedule, isConsistent)) return true;
+    if (IGameModeProgressNoKit::LoadConsistentPair(progress, schedule, isConsistent)) return true;
     if (!progress.HasLoadError() && !schedule.HasLoadError()) Cancel();
     return false;
 }

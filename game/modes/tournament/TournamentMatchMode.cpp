@@ -15,16 +15,16 @@ public:
         const TournamentProgressMatch* tie = NextTie();
         if (!tie) return false;
         if (tie->firstGame) {  // the second team now plays at home
-            plan.firstLeg = Goals{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
+            plan.firstLegScore = Goals{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
         }
-        if (tie->stage == TournamentProgress::kFinal) plan.trophyTemplate = TrophyTemplate();
+        if (tie->stage == TournamentProgress::kFinalStage) plan.trophyTemplate = TrophyTemplate();
         return true;
     }
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
         const TournamentProgressMatch* tie = NextTie();
         const bool isLastGame = tie && (tie->firstGame || !tie->hasTwoMatches);
-        return isLastGame && score.Aggregate().IsLevel() ? ExtraTimeThenPenalties(score) : TieBreak::None;
+        return isLastGame && score.Aggregate().IsLevel() ? NextTieBreak(score) : TieBreak::None;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
@@ -33,8 +33,8 @@ public:
         const Goals result = report.FinalScore();
         const int mine = report.PlayerGoals(result), theirs = report.OpponentGoals(result);
         std::optional<bool> wonShootout;
-        if (report.penalties && !report.penalties->IsLevel()) {
-            wonShootout = report.PlayerGoals(*report.penalties) > report.OpponentGoals(*report.penalties);
+        if (report.shootoutScore && !report.shootoutScore->IsLevel()) {
+            wonShootout = report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
         matchBreak.consequenceText = progress.NextStepText();
@@ -42,7 +42,7 @@ public:
             teamStats->AddMatch(report, report.playerSide);
         if (mine <= theirs) World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 1);
         if (mine > theirs) CountWin(report.playerSide == TeamSide::Home, theirs == 0);
-        if (progress.Champion() == TournamentProgress::PlayerTeamId()) {
+        if (progress.ChampionId() == TournamentProgress::PlayerTeamId()) {
             ProgressEvents::UpdateAchiev(Core::AchievementTournamentWinFinalsId);
         }
     }

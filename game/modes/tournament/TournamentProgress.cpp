@@ -31,7 +31,7 @@ TournamentProgressMatch::TournamentProgressMatch(int stage, int firstTeam, int s
     : stage(stage),
       firstTeamID(firstTeam),
       secondTeamID(secondTeam),
-      hasTwoMatches(stage < TournamentProgress::kFinal) {}
+      hasTwoMatches(stage < TournamentProgress::kFinalStage) {}
 
 void TournamentProgressMatch::AddResult(const TournamentProgressMatchResult& result) {
     if (!WasPlayed()) (firstGame ? secondGame : firstGame) = result;
@@ -81,7 +81,7 @@ bool TournamentProgress::IsSaveValid() const {
     }
     if (nations.size() != size_t(kNationCount)) return false;
     size_t tieCount = MatchesPerStage(0).size();
-    for (int stage = 1; stage <= kFinal; ++stage) {
+    for (int stage = 1; stage <= kFinalStage; ++stage) {
         const auto previous = MatchesPerStage(stage - 1), current = MatchesPerStage(stage);
         tieCount += current.size();
         if (current.empty()) continue;
@@ -142,9 +142,9 @@ int TournamentProgress::GetStage(int teamId) const {
     return furthest;
 }
 
-bool TournamentProgress::PlayoffEnded() const { return Champion() != 0; }
-int TournamentProgress::Champion() const {
-    const bool hasFinal = !save.matches.empty() && save.matches.back().stage == kFinal;
+bool TournamentProgress::PlayoffEnded() const { return ChampionId() != 0; }
+int TournamentProgress::ChampionId() const {
+    const bool hasFinal = !save.matches.empty() && save.matches.back().stage == kFinalStage;
     return hasFinal ? save.matches.back().WinnerID() : 0;
 }
 
@@ -152,8 +152,8 @@ std::string TournamentProgress::StageName(int stage) { return Loc::Get(Format("t
 
 std::string TournamentProgress::FinalResultText() const {
     const int nation = PlayerTeamId(), stage = GetStage(nation);
-    if (Champion() == nation) return Loc::Get("tournament_won");
-    return stage == kFinal ? PlaceToFullText(2) : Format(Loc::Get("tournament_out"), StageName(stage));
+    if (ChampionId() == nation) return Loc::Get("tournament_won");
+    return stage == kFinalStage ? PlaceToFullText(2) : Format(Loc::Get("tournament_out"), StageName(stage));
 }
 
 std::string TournamentProgress::NextStepText() const {
@@ -224,9 +224,9 @@ void TournamentProgress::StartStage(int stage) {
 
 void TournamentProgress::SimulateRemainingStages(int stage) {
     constexpr size_t kAll = kNationCount;
-    for (; stage <= kFinal; ++stage) {
+    for (; stage <= kFinalStage; ++stage) {
         SimulateTies(stage, 0, kAll);
-        if (stage == kFinal) return;
+        if (stage == kFinalStage) return;
         SimulateTies(stage, 0, kAll);
         StartStage(stage + 1);
     }
@@ -254,7 +254,7 @@ bool TournamentProgress::ContinueProgress(int stage, int playerGoals, int oppone
     SimulateTies(stage, tieIndex + 1, kAll);
     if (!tie->WasPlayed()) {
         SimulateTies(stage, 0, tieIndex);
-    } else if (stage == kFinal) {
+    } else if (stage == kFinalStage) {
         RequestEndScreen(tie->WinnerID() == team);
     } else {
         const bool hasAdvanced = tie->WinnerID() == team;

@@ -53,7 +53,7 @@ struct TournamentProgressSave {
 class TournamentProgress : public SingleObjectStore<TournamentProgressSave, IGameModeProgress> {
 public:
     static TournamentProgress& Instance() { return ProgressManager::Instance().Get<TournamentProgress>(); }
-    static constexpr int kNationCount = 16, kFinal = 3;
+    static constexpr int kNationCount = 16, kFinalStage = 3;
 
     /// Loads the saved tournament. Returns false if there is none, or if it is invalid.
     static bool Load();
@@ -71,7 +71,7 @@ public:
     int GetStage(int teamId) const;
     bool PlayoffEnded() const;
     /// The id of the winning nation, or 0 until the final is over.
-    int Champion() const;
+    int ChampionId() const;
     /// The nation of the player's current or last tournament, or 0 if there is none.
     int LastPlayerTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// A text about the player's next match, or about their final result.

@@ -82,7 +82,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
     owner = newOwner;
 }
 
-bool BallController::IsFromSetPiece() const {
+bool BallController::WasReceivedFromSetPiece() const {
     constexpr float kNearby = 85;  // about the distance from a corner to the front of the goal
     const BallOwner* receiver = LastOwner();
     const bool isSameTeam =
@@ -121,7 +121,7 @@ void BallController::SetParent(Object* anchor) {
     movement->ChangeParent(anchor);
 }
 
-Vec3 BallController::CameraAnchorPosition() const { return movement ? movement->DrawnPosition() : Position(); }
+Vec3 BallController::CameraAnchorPosition() const { return movement ? movement->InterpolatedPosition() : Position(); }
 
 float BallController::Radius() const { return obtainCollider->Radius(); }
 
@@ -203,7 +203,7 @@ void BallController::RotateByRolling(Vec3 step) {
 
 Vec3 BallController::UpdateDrawnPosition() {
     constexpr float kMinJump = 0.3f, kMaxJump = Core::PlayerHeight + 1, kSmoothTime = 0.1f;
-    const Vec3 position = movement->DrawnPosition() + std::exchange(drawOffset, kZero),
+    const Vec3 position = movement->InterpolatedPosition() + std::exchange(drawOffset, kZero),
                step = position - lastDrawnPosition;
     const float change = glm::distance(step, lastDrawnStep);
     const bool isJump = !IsMoving() && change > kMinJump && change < kMaxJump;

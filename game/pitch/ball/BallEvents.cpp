@@ -301,7 +301,7 @@ void BallController::ReportBehindGoal() {
     Branka* goal = enteredBehindGoal ? enteredBehindGoal->GetBranka() : nullptr;
     ClearPendingEvents();
     if (const Team* defender = goal ? TeamOf(goal->Brankar()) : nullptr) match.ShotOffTarget(defender->teamSide);
-    match.BehindGoal(goal, LastToucher());
+    match.BehindGoal(goal, LastTouchedBy());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -33,7 +33,7 @@ void BallMovement::OnStart() {
 }
 
 Routine BallMovement::PrepareTrajectories() {
-    co_await GetWorld().YieldFrame();
+    co_await GetWorld().YieldToNextFrame();
     TrajectoryData();
 }
 

@@ -108,7 +108,7 @@ public:
     void Init(BallController& owner);
     virtual void Stop();
     /// The ball's position, interpolated between two physics steps.
-    virtual Vec3 DrawnPosition() const { return GetObject().Position(); }
+    virtual Vec3 InterpolatedPosition() const { return GetObject().Position(); }
     virtual void PlaceAt(Vec3 position) { GetObject().SetPosition(position); }
     virtual void ChangeParent(Object* parent);
     /// Whether trigger volumes may detect the ball. False in the frame in which it was stopped, taken or released.

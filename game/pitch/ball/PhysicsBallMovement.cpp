@@ -59,7 +59,7 @@ void PhysicsBallMovement::ChangeParent(Object* parent) {
     lastPosition = GetObject().Position();
 }
 
-Vec3 PhysicsBallMovement::DrawnPosition() const {
+Vec3 PhysicsBallMovement::InterpolatedPosition() const {
     const Vec3 position = GetObject().Position();
     if (!IsMoving()) return position;
     const Clock& clock = GetWorld().clock;
@@ -75,7 +75,7 @@ void PhysicsBallMovement::DoShot() {
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
     PlaceAt(newPosition);
     gravity = FlightGravity(rules.ball, kickType);
-    inAir = HasNothingBelow();
+    inAir = IsAirborne();
     CheckBouncing(true);
 }
 
@@ -95,7 +95,7 @@ void PhysicsBallMovement::FixedUpdate() {
         return BallStopped.Raise();
     }
     newPosition += velocity * seconds;
-    inAir = HasNothingBelow();
+    inAir = IsAirborne();
     const auto hit = CheckCollisions();
     const bool lands = isBouncing && newPosition.y < Core::BallZeroY;
     if (lands) BounceOffGround();
@@ -140,7 +140,7 @@ void PhysicsBallMovement::MoveBody() {
 
 // ---- Collisions ----
 
-bool PhysicsBallMovement::HasNothingBelow() const {
+bool PhysicsBallMovement::IsAirborne() const {
     Hit hit;
     return !GetWorld().GetService<Physics>().Raycast({newPosition, -kUp}, radius * kProbeRadius, CollisionLayers(),
                                                      hit);
@@ -304,8 +304,8 @@ void PhysicsBallMovement::StartNetSpring(const Hit& hit) {
     }
     slack *= width / kFullWidth;
     netSpring = {.phase = NetSpring::Phase::Stretching,
-                 .stretchSpeed = Lerp(100, 10, slack),
-                 .reboundSpeed = Lerp(40, 4, slack),
+                 .stretchRate = Lerp(100, 10, slack),
+                 .reboundRate = Lerp(40, 4, slack),
                  .startVelocity = velocity,
                  .endVelocity = FootballMath::ApplyRestitution(velocity, hit.normal, 0.1f)};
     MoveToContact(hit);
@@ -314,18 +314,18 @@ void PhysicsBallMovement::StartNetSpring(const Hit& hit) {
 
 void PhysicsBallMovement::StepNetSpring(float seconds) {
     const bool isForward = netSpring.phase == NetSpring::Phase::Stretching;
-    netSpring.timer += seconds * (isForward ? netSpring.stretchSpeed : netSpring.reboundSpeed);
+    netSpring.timer += seconds * (isForward ? netSpring.stretchRate : netSpring.reboundRate);
     const float angle = std::min(netSpring.timer, 1.0f) * kPi / 2;
     if (isForward) {
         velocity = netSpring.startVelocity * (1 - std::sin(angle));
         newPosition += velocity * seconds;
     } else {
-        newPosition = Lerp(netSpring.deepestPoint, netSpring.contactPoint, 1 - std::cos(angle));
+        newPosition = Lerp(netSpring.maxStretchPoint, netSpring.contactPoint, 1 - std::cos(angle));
     }
     if (netSpring.timer >= 1) {
         netSpring.timer = 0;
         netSpring.phase = isForward ? NetSpring::Phase::Rebounding : NetSpring::Phase::None;
-        netSpring.deepestPoint = newPosition;
+        netSpring.maxStretchPoint = newPosition;
         if (!isForward) velocity = netSpring.endVelocity;
     }
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);

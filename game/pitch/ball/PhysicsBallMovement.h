@@ -16,7 +16,7 @@ public:
     static void Describe(Type<PhysicsBallMovement>& type);
 
     bool CanBeFocused() const override { return BallMovement::CanBeFocused() && !isBouncing; }
-    Vec3 DrawnPosition() const override;
+    Vec3 InterpolatedPosition() const override;
     void Stop() override;
     void PlaceAt(Vec3 position) override;
     void ChangeParent(Object* parent) override;
@@ -33,9 +33,9 @@ private:
         enum class Phase { None, Stretching, Rebounding };
         Phase phase = Phase::None;
         float timer = 0;
-        float stretchSpeed = 0, reboundSpeed = 0;  // the inverse of each phase's duration in seconds
+        float stretchRate = 0, reboundRate = 0;  // the inverse of each phase's duration in seconds
         Vec3 startVelocity{0}, endVelocity{0};
-        Vec3 contactPoint{0}, deepestPoint{0};
+        Vec3 contactPoint{0}, maxStretchPoint{0};
     };
     /// The ball's last positions, oldest first. Used to detect collisions if the ball is already inside a goalkeeper.
     struct PositionHistory {
@@ -47,7 +47,7 @@ private:
     void Integrate(float seconds);
     void BounceOffGround();
     void CheckBouncing(bool isLaunch);
-    bool HasNothingBelow() const;
+    bool IsAirborne() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     bool IsContactThisStep(const Hit& hit) const;

@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/device/PlatformServices.h"
 #include "engine/device/Preferences.h"
-#include "engine/device/Services.h"
 #include "engine/draw/Renderer.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/sound/Audio.h"
@@ -152,7 +152,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
 
 Routine GameBase::WaitForAd(bool rewarded, std::string placement) {
     if (!rewarded) co_return;
-    RewardedVideos& videos = *GetWorld().GetService<Services>().videos;
+    RewardedVideos& videos = *GetWorld().GetService<PlatformServices>().videos;
     const auto isOver = std::make_shared<bool>(false);
     isAdFinished = false;
     videos.Load([=, &videos](bool isReady) {

@@ -13,10 +13,10 @@ public:
     /// The scene's level, or nullptr.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(SceneKind::Level)); }
 
-    bool canShoot = false;               ///< whether the player may shoot or take the set piece now
-    bool waitForTap = false;             ///< the level waits for a tap to continue
-    bool areShotsLimitedToGoal = false;  ///< shots always go towards the opposing goal, as in a match
-    bool hasTrickCooldown = false;       ///< tricks have a cooldown, as in a match
+    bool canShoot = false;             ///< whether the player may shoot or take the set piece now
+    bool waitForTap = false;           ///< the level waits for a tap to continue
+    bool areShotsAimedAtGoal = false;  ///< shots always go towards the opposing goal, as in a match
+    bool hasTrickCooldown = false;     ///< tricks have a cooldown, as in a match
 
     /// Whether footballers may take the ball. False between attempts, and once the outcome of the level is decided.
     virtual bool CanAcceptBall() const { return true; }

@@ -2,12 +2,14 @@
 
 namespace Corvane::KeldarFootball {
 
-RouletteRandom::RouletteRandom(int fallback) : fallback(fallback), lastItem(fallback) { entries.reserve(kTypicalSize); }
+RouletteRandom::RouletteRandom(int fallback) : fallback(fallback), lastAddedId(fallback) {
+    entries.reserve(kTypicalSize);
+}
 
 void RouletteRandom::Clear() {
     for (Entry& entry : entries) entry.isAddedSinceClear = false;
     totalChance = 0;
-    lastItem = fallback;
+    lastAddedId = fallback;
 }
 
 RouletteRandom::Entry& RouletteRandom::FindOrAddEntry(int id) {
@@ -25,7 +27,7 @@ void RouletteRandom::AddItem(int id, int chance) {
         totalChance += chance;
     }
     entry.isAddedSinceClear = true;
-    lastItem = id;
+    lastAddedId = id;
 }
 
 void RouletteRandom::AfterClear() {
@@ -37,7 +39,7 @@ void RouletteRandom::AfterClear() {
 }
 
 int RouletteRandom::GetRandomItem(Random& random) const {
-    if (std::ranges::count(entries, true, &Entry::isInSet) == 1) return lastItem;
+    if (std::ranges::count(entries, true, &Entry::isInSet) == 1) return lastAddedId;
     if (totalChance < 1) return fallback;
     int roll = random.Range(1, totalChance + 1);
     for (const Entry& entry : entries) {

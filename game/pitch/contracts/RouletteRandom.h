@@ -28,7 +28,7 @@ private:
     Entry& FindOrAddEntry(int id);
 
     std::vector<Entry> entries;  // entries that aren't in the set are reused
-    int fallback, lastItem;
+    int fallback, lastAddedId;
     int totalChance = 0;  // the sum of all chances in the set
 };
 

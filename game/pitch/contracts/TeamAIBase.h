@@ -31,8 +31,8 @@ public:
     virtual void SwitchSide() {}
 
     /// An unmarked teammate who can receive a short pass from the goalkeeper, or nullptr.
-    virtual SoccerPlayer* TeammateNearKeeper() const { return nullptr; }
-    virtual SoccerPlayer* TeammateFarFromKeeper() const { return nullptr; }
+    virtual SoccerPlayer* KeeperShortPassReceiver() const { return nullptr; }
+    virtual SoccerPlayer* KeeperLongPassReceiver() const { return nullptr; }
 
     /// The grid of pitch regions that the whole team shares, or nullptr.
     virtual class Regions* Regions() const { return nullptr; }

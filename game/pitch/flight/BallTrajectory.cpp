@@ -40,7 +40,7 @@ float TrajectorySample::HeightAtDistance(float coveredDistance) const {
     if (next == keys.begin() || next == keys.end()) return Core::BallZeroY;
     const CurveKey& previous = *std::prev(next);
     return Core::BallZeroY +
-           curveY.At(Lerp(previous.time, next->time, InverseLerp(previous.value, next->value, coveredDistance)));
+           curveY.Evaluate(Lerp(previous.time, next->time, InverseLerp(previous.value, next->value, coveredDistance)));
 }
 
 namespace {

@@ -30,7 +30,7 @@ struct TrajectorySample {
     float Duration() const { return curveY.EndTime(); }
     float MaxY() const { return maxY; }
     /// The distance to the first bounce.
-    float FirstBounceDistance() const { return curveX.At(firstBounceTime); }
+    float FirstBounceDistance() const { return curveX.Evaluate(firstBounceTime); }
     /// The height of the ball after it has covered `coveredDistance`.
     float HeightAtDistance(float coveredDistance) const;
 };

@@ -29,8 +29,9 @@ public:
                 distTime = i ? TimeAt(keys[i - 1], keys[i], requirements.distance) : keys[i].time;
                 if (TryFinish()) break;
             }
-            if (i && requirements.lobDistance > 0 && !isAboveAll && keys[i].value > requirements.lobDistance) {
-                CheckLob(TimeAt(keys[i - 1], keys[i], requirements.lobDistance));
+            if (i && requirements.obstacleDistance > 0 && !isAboveAll &&
+                keys[i].value > requirements.obstacleDistance) {
+                CheckLob(TimeAt(keys[i - 1], keys[i], requirements.obstacleDistance));
             }
         }
         return {reason, distTime};
@@ -41,13 +42,13 @@ private:
     /// detail.
     Reason CheckWhole() const {
         if (sample.distance < requirements.distance) return Reason::TooShort;
-        if (requirements.time <= 0 && sample.curveX.At(sample.midRollTime) < requirements.distance)
+        if (requirements.time <= 0 && sample.curveX.Evaluate(sample.midRollTime) < requirements.distance)
             return Reason::TooShort;
         if (!isLob) {
-            if (requirements.lobDistance > 0) return Reason::InvalidType;
+            if (requirements.obstacleDistance > 0) return Reason::InvalidType;
             return requirements.time > 0 && sample.midRollTime < requirements.time ? Reason::TooShort : Reason::Unknown;
         }
-        if (requirements.lobDistance > 0 && requirements.lobDistance < sample.longPassMinDistance)
+        if (requirements.obstacleDistance > 0 && requirements.obstacleDistance < sample.longPassMinDistance)
             return Reason::TooLow;
         const bool restsTooEarly =
             sample.midRollTime <= sample.firstBounceTime || requirements.time > sample.midRollTime;
@@ -66,7 +67,7 @@ private:
     /// Rejects a lob that has bounced twice.
     void TrackHeight(float time) {
         if (time <= sample.firstBounceTime || hasBouncedAgain) return;
-        const float height = sample.curveY.At(time);
+        const float height = sample.curveY.Evaluate(time);
         if (height < lastHeight) {
             isFalling = true;
         } else if (isFalling && height > lastHeight) {
@@ -77,7 +78,7 @@ private:
     }
 
     void CheckLob(float time) {
-        if (sample.curveY.At(time) < Core::LongPassYThreshold)
+        if (sample.curveY.Evaluate(time) < Core::LongPassYThreshold)
             SetReason(Reason::TooLow);
         else
             isAboveAll = true;
@@ -87,7 +88,7 @@ private:
     /// that point, so the search has to continue.
     bool TryFinish() {
         if (!isLob) return SetReason(Reason::OK), true;
-        const float height = sample.curveY.At(distTime);
+        const float height = sample.curveY.Evaluate(distTime);
         if (requirements.throwInMode) {
             constexpr float kChest = Core::PlayerHeight * 0.5f;
             if (isFalling) return SetReason(Reason::TooShort), true;
@@ -95,7 +96,7 @@ private:
         }
         if (hasBouncedAgain) return true;
         if (height >= Core::LongPassYThreshold) return SetReason(Reason::TooHigh), true;
-        return (requirements.lobDistance <= 0 || isAboveAll) && (SetReason(Reason::OK), true);
+        return (requirements.obstacleDistance <= 0 || isAboveAll) && (SetReason(Reason::OK), true);
     }
 
     const TrajectorySample& sample;

@@ -24,7 +24,7 @@ const TrajectorySample& TrajectorySampleData::CreateSample(KickType type, int an
 
 const TrajectorySample* TrajectorySampleData::FindByDistance(float distance) const {
     const auto found = std::ranges::find_if(gridSamples, [&](const TrajectorySample* sample) {
-        return sample->midRollTime > 0 && sample->curveX.At(sample->midRollTime) > distance;
+        return sample->midRollTime > 0 && sample->curveX.Evaluate(sample->midRollTime) > distance;
     });
     return found == gridSamples.end() ? nullptr : *found;
 }
@@ -60,7 +60,7 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const
 
 int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float lobDistance,
                                                 TrajectoryCandidates& found) {
-    const Requirements requirements{.distance = distance, .time = time, .lobDistance = lobDistance};
+    const Requirements requirements{.distance = distance, .time = time, .obstacleDistance = lobDistance};
     int count = 0, finishedAngle = -1;
     for (const TrajectorySample* sample : gridSamples) {
         if (sample->angle == finishedAngle) continue;
@@ -161,7 +161,7 @@ std::optional<float> TrajectoryQuery::Query(float time, bool isNormalizedTime, C
     if (!isNormalizedTime && std::ranges::none_of(cornerSamples, lasts)) return std::nullopt;
     const auto at = [&](size_t corner) {
         const TrajectorySample& sample = *cornerSamples[corner];
-        return (sample.*curve).At(isNormalizedTime ? Clamp01(time) * sample.Duration() : time);
+        return (sample.*curve).Evaluate(isNormalizedTime ? Clamp01(time) * sample.Duration() : time);
     };
     return Lerp(Lerp(at(0), at(1), powerLerp), Lerp(at(2), at(3), powerLerp), angleLerp);
 }

@@ -83,8 +83,9 @@ public:
     enum class Reason { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
     struct Requirements {
         float distance = 0;
-        float time = 0;         ///< earliest arrival in seconds; 0 for any
-        float lobDistance = 0;  ///< distance at which the ball must clear somebody's head; 0 if nobody is in the way
+        float time = 0;  ///< earliest arrival in seconds; 0 for any
+        float obstacleDistance =
+            0;  ///< distance at which the ball must clear somebody's head; 0 if nobody is in the way
         bool throwInMode = false;
     };
     struct CheckResult {

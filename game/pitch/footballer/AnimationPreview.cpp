@@ -47,7 +47,7 @@ void AnimationPreview::Describe(Type<AnimationPreview>& type) {
 void AnimationPreview::OnStart() {
     if (auto* controller = GetObject().Get<AbstractController>()) controller->SetEnabled(false);
     Animator& animator = *GetObject().Get<Animator>();
-    animator.SetMachine(MakePreviewMachine(*animator.Machine()));
+    animator.SetStateTable(MakePreviewMachine(*animator.GetStateTable()));
     animator.speed = speed;
     SetPreviewParameters(state, [&](std::string_view name, float value) { animator.SetFloat(name, value); });
     animator.Play(state, normalizedTime);

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 
 void Kicker::AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight) {
     const float distance =
-        flight.firstBounceTime > 0 ? flight.FirstBounceDistance() : flight.curveX.At(flight.midRollTime);
+        flight.firstBounceTime > 0 ? flight.FirstBounceDistance() : flight.curveX.Evaluate(flight.midRollTime);
     shotTarget = AtStandingHeight(BallController::Instance()->Position() + direction * distance);
 }
 

@@ -67,7 +67,7 @@ namespace {
 using Lod = Model::LevelOfDetail;
 
 Lod MakeLod(Figure figure, float pixel) {
-    return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.parts), pixel};
+    return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.partOffsets), pixel};
 }
 
 /// Returns `shape` reduced to the properties that affect this element, so that footballers can share its mesh. Returns
@@ -135,7 +135,7 @@ Lod CombineLods(std::span<const Lod> elements) {
     }
     std::vector<uint32_t>& indices = figure.mesh.indices;
     for (size_t part = 0; part < kFigureParts; ++part) {
-        if (part > 0) figure.parts.push_back(uint32_t(indices.size()));
+        if (part > 0) figure.partOffsets.push_back(uint32_t(indices.size()));
         for (size_t i = 0; i < elements.size(); ++i) {
             const auto& [mesh, parts, pixel] = elements[i];
             const size_t begin = part == 0 ? 0 : parts[part - 1];

@@ -183,7 +183,7 @@ void KitElementsSetup::ClearAllUnusedObjects() {
 bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter) {
     constexpr float kOutlineByDistance = 0.0006f;  // about one pixel
     if (hiPoly.empty()) return false;
-    target.outlineByDistance = kOutlineByDistance;
+    target.outlineWidthPerDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;
     ShowCombinedKitElements(target, hiPoly,
                             addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());

@@ -87,7 +87,7 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;
-        item.standingDistanceScale = clip.forwardScaleCurve.IsEmpty() ? 1 : clip.forwardScaleCurve.At(0);
+        item.standingDistanceScale = clip.forwardScaleCurve.IsEmpty() ? 1 : clip.forwardScaleCurve.Evaluate(0);
     }
 }
 
@@ -102,7 +102,7 @@ struct ProceduralSets {
 ProceduralSet ReadSet(const std::string& address, JsonReader& reader) {
     World& world = World::Get();
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
-    if (!document) return reader.ReportProblem("there is no \"" + address + "\""), nullptr;
+    if (!document) return reader.ReportError("there is no \"" + address + "\""), nullptr;
 
     JsonReader documentReader(address);
     const auto set = std::make_shared<ProceduralAnimations>();
@@ -111,11 +111,11 @@ ProceduralSet ReadSet(const std::string& address, JsonReader& reader) {
     if (const auto table = world.GetService<StateTableCache>().Find(set->machine, documentReader)) {
         for (const ProceduralAnimation& item : set->items) {
             if (table->FindState(item.StateHash()) < 0)
-                documentReader.ReportProblem("no state is called \"" + item.stateName + "\"");
+                documentReader.ReportError("no state is called \"" + item.stateName + "\"");
         }
         set->Bake(*table);
     }
-    std::ranges::move(documentReader.problems, std::back_inserter(reader.problems));
+    std::ranges::move(documentReader.errors, std::back_inserter(reader.errors));
     return set;
 }
 

@@ -50,8 +50,8 @@ public:
     NameHash StateHash() const { return stateHash ? stateHash : HashName(stateName); }
     bool HasColliderType(int mask) const { return (colliderType & mask) == mask; }
     /// How far the footballer moves to the right (DeltaX) and forward (DeltaZ) before the animation's main event.
-    float DeltaX() const { return baseLengthSeconds > 0 ? xCurve.At(eventTime / baseLengthSeconds) : 0; }
-    float DeltaZ() const { return baseLengthSeconds > 0 ? zCurve.At(eventTime / baseLengthSeconds) : 0; }
+    float DeltaX() const { return baseLengthSeconds > 0 ? xCurve.Evaluate(eventTime / baseLengthSeconds) : 0; }
+    float DeltaZ() const { return baseLengthSeconds > 0 ? zCurve.Evaluate(eventTime / baseLengthSeconds) : 0; }
     float EventTimeScaled(float externalSpeed) const {
         const float scale = speed * externalSpeed;
         return scale > 0 ? eventTime / scale : eventTime;
@@ -79,7 +79,7 @@ private:
             reach.distance = maxDistance;
         } else if (baseLengthSeconds > 0 && seconds > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {
             const float share = seconds / baseLengthSeconds;
-            reach.distance = std::hypot(xCurve.At(share), zCurve.At(share));
+            reach.distance = std::hypot(xCurve.Evaluate(share), zCurve.Evaluate(share));
         }
         return reach;
     }

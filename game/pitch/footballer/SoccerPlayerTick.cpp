@@ -30,7 +30,7 @@ Team* OtherTeam(const Team* team) {
 
 /// Whether goalkeepers should react to a loose ball. They shouldn't while the player takes a penalty, or between the
 /// attempts of a level.
-bool BallIsInPlay() {
+bool ShouldKeepersReact() {
     const GameBase* game = GameBase::Instance();
     const LevelRules* level = LevelRules::Instance();
     return !(game && game->IsTakingPenalty()) && (!level || level->CanAcceptBall());
@@ -140,7 +140,7 @@ void SoccerPlayer::TickKeeper() {
     if (!gameBall || (keeper && (keeper->CompleteBlock() || keeper->IsSelfPositioning()))) return;
     if (BallOwner* owner = gameBall->Owner(); owner && owner != this) {
         if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainstCarrier(*opponent);
-    } else if (!HasBall() && BallIsInPlay()) {
+    } else if (!HasBall() && ShouldKeepersReact()) {
         if (!keeper || !keeper->HasFocusPoint() || keeper->FocusPointOwnTeam()) GuardAgainstFreeBall(*gameBall);
     }
 }

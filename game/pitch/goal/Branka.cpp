@@ -38,7 +38,7 @@ void Branka::Describe(Type<Branka>& type) {
 // ---- Lifecycle ----
 
 void Branka::OnCreate() {
-    if (const Collider* box = GetObject().Get<Collider>()) mouthBounds = box->WorldBounds();
+    if (const Collider* box = GetObject().Get<Collider>()) goalMouthBounds = box->WorldBounds();
     trajectoryPoints.reserve(kMaxTrajectoryPoints);
     SetCorners();
     UpdateGkReactionRange();
@@ -80,9 +80,10 @@ void Branka::UpdateGkReactionRange() {
 void Branka::SetCorners() {
     const bool startsAtHighX = !isReferenceGoal && fieldSide == FieldSide::Left;
     const bool startsAtHighZ = isReferenceGoal && fieldSide == FieldSide::Right;
-    const Vec3 size = mouthBounds.Size();
-    const Vec3 first{startsAtHighX ? mouthBounds.max.x : mouthBounds.min.x, std::max(mouthBounds.min.y, kGroundHeight),
-                     startsAtHighZ ? mouthBounds.max.z : mouthBounds.min.z};
+    const Vec3 size = goalMouthBounds.Size();
+    const Vec3 first{startsAtHighX ? goalMouthBounds.max.x : goalMouthBounds.min.x,
+                     std::max(goalMouthBounds.min.y, kGroundHeight),
+                     startsAtHighZ ? goalMouthBounds.max.z : goalMouthBounds.min.z};
     const Vec3 across = isReferenceGoal ? Vec3(size.x, 0, 0) : Vec3(0, 0, size.z);
     const Vec3 up{0, size.y, 0};
     corners = {first, first + across, first + up, first + across + up};
@@ -96,7 +97,7 @@ bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
 }
 
 bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const {
-    const float thickness = includeHrubka ? mouthBounds.Size().x / 2 : 0;
+    const float thickness = includeHrubka ? goalMouthBounds.Size().x / 2 : 0;
     const float line = GetObject().Position().x - thickness * OutwardSign(fieldSide);
     clamped = position;
     if ((position.x - line) * OutwardSign(fieldSide) < 0) return false;
@@ -105,15 +106,15 @@ bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const {
 }
 
 std::optional<Vec3> Branka::IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const {
-    const float offset = addOffset + (includeHrubka ? mouthBounds.Size().x / 2 : 0);
+    const float offset = addOffset + (includeHrubka ? goalMouthBounds.Size().x / 2 : 0);
     const float line = GetObject().Position().x - offset * OutwardSign(fieldSide);
     return fieldSide == FieldSide::Left ? FootballMath::PriesecnikX(from, to, line)
                                         : FootballMath::PriesecnikX(to, from, line);
 }
 
 bool Branka::IsGoal(Vec3 position) const {
-    return position.z >= mouthBounds.min.z && position.z <= mouthBounds.max.z && position.y >= 0 &&
-           position.y <= mouthBounds.max.y;
+    return position.z >= goalMouthBounds.min.z && position.z <= goalMouthBounds.max.z && position.y >= 0 &&
+           position.y <= goalMouthBounds.max.y;
 }
 
 std::optional<Vec3> Branka::LineIntersection(Vec3 point, Vec3 direction) const {

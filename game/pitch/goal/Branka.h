@@ -38,8 +38,8 @@ public:
 
     // ---- Geometry ----
 
-    float Width() const { return mouthBounds.Size().z; }
-    float Height() const { return mouthBounds.Size().y; }
+    float Width() const { return goalMouthBounds.Size().z; }
+    float Height() const { return goalMouthBounds.Size().y; }
     /// The direction from the goal towards the pitch.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
@@ -111,7 +111,7 @@ private:
     bool penaltyNotify = true;
     float gkReactionRange = -1;
 
-    Bounds mouthBounds;
+    Bounds goalMouthBounds;
     std::array<Vec3, 4> corners{};
     std::vector<BallTrajectoryPoint> trajectoryPoints;
     size_t oldestPointIndex = 0;

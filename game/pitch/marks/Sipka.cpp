@@ -18,7 +18,7 @@ void Sipka::Describe(Type<Sipka>& type) {
 void Sipka::OnCreate() { height = GetObject().Position().y; }
 
 void Sipka::SetTarget(AbstractController* controller) {
-    player = controller;
+    targetController = controller;
     if (!controller) return;
     ToggleSipkaEnabled(true);  // the arrow is hidden after goals and at the final whistle
     FollowPlayer();
@@ -42,28 +42,29 @@ void Sipka::StaminaIndication(float stamina) {
 }
 
 void Sipka::LateUpdate() {
-    if (!player) return;
+    if (!targetController) return;
     FollowPlayer();
     Rotate(TargetDirection(), false);
 }
 
 void Sipka::FollowPlayer() {
-    const Vec3 position = player->GetObject().Position();
+    const Vec3 position = targetController->GetObject().Position();
     GetObject().SetPosition({position.x, height, position.z});
 }
 
 /// The direction in which the arrow should point, or zero to keep its current direction.
 Vec3 Sipka::TargetDirection() const {
-    const Vec3 from = player->GetObject().Position();
+    const Vec3 from = targetController->GetObject().Position();
     const BallController* ball = BallController::Instance();
-    if (ball && player->IsLockedOnBall() && !player->LockedMovement() && player->IsMoving()) {
+    if (ball && targetController->IsLockedOnBall() && !targetController->LockedMovement() &&
+        targetController->IsMoving()) {
         const Vec3 direction = Flat((ball->CanBeFocused() ? ball->Position() : ball->Target()) - from);
         return glm::length(direction) > 1 ? direction : kZero;
     }
-    const BallOwner* owner = player->GetPlayerComponent();
+    const BallOwner* owner = targetController->GetPlayerComponent();
     const FieldObject* focus = owner && owner->IsFocusing() ? owner->FocusTarget() : nullptr;
     if (focus) return focus->Position() - from;
-    return isInputDirection ? kZero : player->GetObject().Forward();
+    return isInputDirection ? kZero : targetController->GetObject().Forward();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -37,7 +37,7 @@ private:
 
     Ref<Model> prvaSipka, druhaSipka;
     Color red = Color::FromHex(0xff4d4d), orange = Color::FromHex(0xffa53a), green = Color::FromHex(0x6dff5a);
-    Ref<AbstractController> player;
+    Ref<AbstractController> targetController;
     float height = 0;
     bool isInputDirection = false;
 };

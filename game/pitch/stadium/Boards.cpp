@@ -30,7 +30,7 @@ constexpr BoardColors kBoardColors[] = {{Color::FromHex(0x0b1a32), {}},
 Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, TextLine text) {
     constexpr float kSize = 86, kCapitalHeight = 0.71f;  // font size in pixels; height of capitals relative to it
     constexpr int kAccentHeight = 16;                    // how far accents extend above and below capitals, in pixels
-    co_await text.PrepareShapes();
+    co_await text.PrepareDistanceFields();
     const Vec2 start{(kWidth - text.Width() * kSize) / 2, (kHeight + kCapitalHeight * kSize) / 2};
     const int left = std::max(int(start.x) - kAccentHeight, 0),
               above = int(start.y - kCapitalHeight * kSize) - kAccentHeight;
@@ -54,7 +54,7 @@ Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, Te
 AssetFactory<Picture> MakePainter(std::string_view sponsors) {
     if (sponsors.empty()) return nullptr;
     std::vector<TextLine> texts;
-    const Font& font = World::Get().GetService<Fonts>().Get(FontStyle::BoldItalic);
+    const Font& font = World::Get().GetService<FontCache>().GetFont(FontStyle::BoldItalic);
     for (const std::string_view sponsor : Split(sponsors, kSeparator)) texts.emplace_back(font, ToUpper(sponsor));
     return [texts = std::move(texts)]() -> Task<std::shared_ptr<const Picture>> {
         auto strip = std::make_shared<Picture>(kWidth, kHeight * int(texts.size()));
@@ -123,7 +123,7 @@ void BannerScript::Update() {
     }
     scrollProgress = std::min(scrollProgress + DeltaTime() * scrollSpeed, 1.0f);
     const float offset = float(currentBanner) + float(scrollDirection) * SmoothStep(scrollProgress);
-    model->materials[0].values["scroll"].value = Vec4(offset / float(numberOfBanners));
+    model->materials[0].shaderInputs["scroll"].value = Vec4(offset / float(numberOfBanners));
     if (scrollProgress < 1) return;
     currentBanner += scrollDirection;
     if (currentBanner == 0 || currentBanner == numberOfBanners - 1) scrollDirection = -scrollDirection;

@@ -24,8 +24,9 @@ Spot FlatSpot(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
 
 void GroundSpots::Describe(Type<GroundSpots>& type) {
     type.Base<SpotPainter>();
-    type.Fields<&GroundSpots::color, &GroundSpots::scale, &GroundSpots::body, &GroundSpots::foot, &GroundSpots::ball,
-                &GroundSpots::lampShadowOpacity, &GroundSpots::haloOpacity, &GroundSpots::haloColor>();
+    type.Fields<&GroundSpots::color, &GroundSpots::scale, &GroundSpots::bodyShadowOpacity,
+                &GroundSpots::footShadowOpacity, &GroundSpots::ballShadowOpacity, &GroundSpots::lampShadowOpacity,
+                &GroundSpots::haloOpacity, &GroundSpots::haloColor>();
 }
 
 void GroundSpots::Paint(const View& view, std::vector<Spot>& spots) const {
@@ -55,7 +56,7 @@ void GroundSpots::PaintBody(const Object& person, const BoneMatrices& bones, std
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
-    spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(body)));
+    spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * scale), color.WithAlpha(bodyShadowOpacity)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(transform * bones[size_t(bone)], spots);
     if (lampShadowOpacity > 0) PaintCastShadows(pelvis, lampPositions, spots);
 }
@@ -67,8 +68,8 @@ void GroundSpots::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
     if (strength <= 0) return;
     const Vec3 forward = Normalized(Flat(Vec3(ankle[2])));
-    spots.push_back(
-        FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * scale, color.WithAlpha(foot * strength)));
+    spots.push_back(FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * scale,
+                             color.WithAlpha(footShadowOpacity * strength)));
 }
 
 /// Adds the shadows cast by the floodlights. Each one starts below the footballer and points away from a floodlight.
@@ -91,7 +92,8 @@ void GroundSpots::PaintBall(std::vector<Spot>& spots) const {
     const Vec3 position = ballController->GetObject().Position();
     const float height = Clamp01((position.y - kRadius) / kHighest);
     const float radius = kRadius * kWidth * scale * (1 + kSpread * height);
-    if (height < 1) spots.push_back(FlatSpot(position, kForward, Vec2(radius), color.WithAlpha(ball * (1 - height))));
+    if (height < 1)
+        spots.push_back(FlatSpot(position, kForward, Vec2(radius), color.WithAlpha(ballShadowOpacity * (1 - height))));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -25,7 +25,8 @@ private:
     void PaintCastShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const;
     void PaintBall(std::vector<Spot>& spots) const;
 
-    float body = 0.42f, foot = 0.6f, ball = 0.75f;  ///< darkness of each kind of spot
+    float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f,
+          ballShadowOpacity = 0.75f;  ///< darkness of each kind of spot
     Color haloColor = Color::FromHex(0xeaf1ff);
 };
 

@@ -66,19 +66,20 @@ void GroundMaterials::Describe(Type<GroundMaterials>& type) {
 }
 
 void StadiumScenery::Describe(Type<StadiumScenery>& type) {
-    type.Fields<&StadiumScenery::rows, &StadiumScenery::hasCorners, &StadiumScenery::hasRoof, &StadiumScenery::fullness,
-                &StadiumScenery::concrete, &StadiumScenery::seats, &StadiumScenery::trim, &StadiumScenery::home,
-                &StadiumScenery::away, &StadiumScenery::sponsors, &StadiumScenery::stands, &StadiumScenery::boards>();
+    type.Fields<&StadiumScenery::rows, &StadiumScenery::hasCorners, &StadiumScenery::hasRoof,
+                &StadiumScenery::occupancy, &StadiumScenery::concreteColor, &StadiumScenery::seatColor,
+                &StadiumScenery::trimColor, &StadiumScenery::homeColor, &StadiumScenery::awayColor,
+                &StadiumScenery::sponsors, &StadiumScenery::stands, &StadiumScenery::boards>();
 }
 
 void StadiumScenery::OnStart() {
     BuildGround();
     BuildFlags();
     BuildStands();
-    BuildBoards();
+    BuildAdvertisingBoards();
     BuildFloodlights();
     if (!hasCorners) BuildTrees();
-    SetTeamColors(home, away);
+    SetTeamColors(homeColor, awayColor);
 }
 
 /// Adds a model to the scenery. By default, it casts no shadow, so that the pitch stays sunny.
@@ -127,7 +128,7 @@ void StadiumScenery::BuildFlags() {
 
 // ---- Boards ----
 
-void StadiumScenery::BuildBoards() {
+void StadiumScenery::BuildAdvertisingBoards() {
     constexpr float kWidth = 18, kGap = 10;  // footballers enter through the middle of the long sides
     if (sponsors.empty()) return;
     Mesh faces;

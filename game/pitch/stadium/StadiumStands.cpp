@@ -145,7 +145,7 @@ std::vector<std::vector<StandsBuilder::FrontPoint>> StandsBuilder::FrontEdges() 
 void StadiumScenery::BuildStands() {
     crowd = &GetWorld().Create("Crowd", stands).Add<Crowd>();
     crowd->mesh = Spectator();
-    const StandsBuilder standsBuilder{rows, hasCorners, hasRoof, fullness, concrete, seats, trim};
+    const StandsBuilder standsBuilder{rows, hasCorners, hasRoof, occupancy, concreteColor, seatColor, trimColor};
     if (Renderer::Current()) PlaceSpectators(standsBuilder);
     BuildTunnels();
     const auto show = [&](std::string_view name, Task<Mesh> (StandsBuilder::*make)() const) -> Model& {
@@ -156,15 +156,15 @@ void StadiumScenery::BuildStands() {
         GetWorld().GetService<MeshBuildQueue>().Enqueue(model, {build});
         return model;
     };
-    show("Steps", &StandsBuilder::BuildSteps);
+    show("Steps", &StandsBuilder::BuildSeating);
     if (hasRoof) show("Roof", &StandsBuilder::BuildRoof).materials[0].shading = Shading::Unlit;
 }
 
-Task<Mesh> StandsBuilder::BuildSteps() const {
+Task<Mesh> StandsBuilder::BuildSeating() const {
     Mesh steps;
     for (const std::vector<FrontPoint>& front : FrontEdges()) {
         for (size_t i = 0; i + 1 < front.size(); ++i) {
-            AddSteps(steps, front[i], front[i + 1]);
+            AddSection(steps, front[i], front[i + 1]);
             if (hasRoof) {
                 AddRoofWalls(steps, front[i], front[i + 1]);
             } else {
@@ -179,30 +179,30 @@ Task<Mesh> StandsBuilder::BuildSteps() const {
     }
     for (const float side : {-1.0f, 1.0f}) {
         MeshParts::AddBox(steps, {0, kTunnelHeight / 2, side * (kFrontZ + kTunnelDepth / 2)},
-                          {2 * kTunnelHalfWidth, kTunnelHeight, kTunnelDepth + 0.4f}, Quat(1, 0, 0, 0), trim);
+                          {2 * kTunnelHalfWidth, kTunnelHeight, kTunnelDepth + 0.4f}, Quat(1, 0, 0, 0), trimColor);
     }
     co_return steps;
 }
 
 /// Adds all rows of seats between two points on the front edge of a stand. A long section starts with an aisle.
-void StandsBuilder::AddSteps(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const {
+void StandsBuilder::AddSection(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const {
     constexpr Color kAisleRise = Color::FromHex(0x3d5a86), kAisleFloor = Color::FromHex(0x6f87ab);
-    if (!HasAisle(from.position, to.position)) return AddRows(mesh, from, to, seats, concrete);
-    const FrontPoint aisleEnd{from.position + Normalized(to.position - from.position) * kAisle, from.outward};
+    if (!HasAisle(from.position, to.position)) return AddRows(mesh, from, to, seatColor, concreteColor);
+    const FrontPoint aisleEnd{from.position + Normalized(to.position - from.position) * kAisle, from.outwardDirection};
     AddRows(mesh, from, aisleEnd, kAisleRise, kAisleFloor);
-    AddRows(mesh, aisleEnd, to, seats, concrete);
+    AddRows(mesh, aisleEnd, to, seatColor, concreteColor);
 }
 
 void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color riserColor,
                             Color floorColor) const {
-    const Vec3 inward = -At(Normalized(from.outward + to.outward), 0);
-    for (int row = 0; row < rows; ++row) {
+    const Vec3 inward = -At(Normalized(from.outwardDirection + to.outwardDirection), 0);
+    for (int row = 0; row < rowCount; ++row) {
         const float front = kRowDepth * float(row), low = kRowHeight * float(row), high = low + kRowHeight;
         const auto at = [](const FrontPoint& f, float depth, float height) {
-            return At(f.position + f.outward * depth, height);
+            return At(f.position + f.outwardDirection * depth, height);
         };
         MeshParts::AddQuad(mesh, {at(from, front, low), at(to, front, low), at(to, front, high), at(from, front, high)},
-                           inward, row ? riserColor : trim);
+                           inward, row ? riserColor : trimColor);
         MeshParts::AddQuad(mesh,
                            {at(from, front, high), at(to, front, high), at(to, front + kRowDepth, high),
                             at(from, front + kRowDepth, high)},
@@ -212,10 +212,11 @@ void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint
 
 /// Adds the side wall at the end of a stand.
 void StandsBuilder::AddEndWall(Mesh& mesh, const FrontPoint& end, Vec3 normal) const {
-    for (int row = 0; row < rows; ++row) {
-        const Vec2 near = end.position + end.outward * (kRowDepth * float(row)), far = near + end.outward * kRowDepth;
+    for (int row = 0; row < rowCount; ++row) {
+        const Vec2 near = end.position + end.outwardDirection * (kRowDepth * float(row)),
+                   far = near + end.outwardDirection * kRowDepth;
         const float height = kRowHeight * float(row + 1);
-        MeshParts::AddQuad(mesh, {At(near, 0), At(far, 0), At(far, height), At(near, height)}, normal, trim);
+        MeshParts::AddQuad(mesh, {At(near, 0), At(far, 0), At(far, height), At(near, height)}, normal, trimColor);
     }
 }
 
@@ -223,17 +224,18 @@ void StandsBuilder::AddEndWall(Mesh& mesh, const FrontPoint& end, Vec3 normal) c
 void StandsBuilder::AddRearWall(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, bool hasFlag) const {
     constexpr float kWall = 3, kPole = 7, kCloth = 3.4f;
     constexpr Color kGold = Color::FromHex(0xffc93c), kPoleColor = Color::FromHex(0xdfe7ef);
-    const float depth = kRowDepth * float(rows), low = kRowHeight * float(rows);
-    const Vec3 start = At(from.position + from.outward * depth, low), end = At(to.position + to.outward * depth, low);
-    const Vec3 inward = -At(Normalized(from.outward + to.outward), 0);
-    MeshParts::AddQuad(mesh, {start, end, end + kUp * kWall, start + kUp * kWall}, inward, trim);
+    const float depth = kRowDepth * float(rowCount), low = kRowHeight * float(rowCount);
+    const Vec3 start = At(from.position + from.outwardDirection * depth, low),
+               end = At(to.position + to.outwardDirection * depth, low);
+    const Vec3 inward = -At(Normalized(from.outwardDirection + to.outwardDirection), 0);
+    MeshParts::AddQuad(mesh, {start, end, end + kUp * kWall, start + kUp * kWall}, inward, trimColor);
     if (!hasFlag) return;
     const Vec3 top = start + kUp * (kWall + kPole), along = Normalized(end - start) * kCloth * 1.7f;
     MeshParts::AddCylinder(mesh, start + kUp * kWall, top, 0.12f, 5, kPoleColor);
     MeshParts::AddQuad(mesh, {top, top + along, top + along - kUp * kCloth, top - kUp * kCloth}, inward, kGold);
 }
 
-float StandsBuilder::RoofBackHeight() const { return kRowHeight * float(rows) + 8; }
+float StandsBuilder::RoofBackHeight() const { return kRowHeight * float(rowCount) + 8; }
 /// The height of the roof's front edge. The roof rises towards the pitch.
 float StandsBuilder::RoofFrontHeight() const { return RoofBackHeight() + 5; }
 
@@ -241,12 +243,12 @@ float StandsBuilder::RoofFrontHeight() const { return RoofBackHeight() + 5; }
 Task<Mesh> StandsBuilder::BuildRoof() const {
     constexpr Color kBelow = Color::FromHex(0x51688a), kBelowPale = Color::FromHex(0x5b7396),
                     kBack = Color::FromHex(0x1f3455);
-    const float depth = kRowDepth * float(rows), back = RoofBackHeight(), front = RoofFrontHeight();
+    const float depth = kRowDepth * float(rowCount), back = RoofBackHeight(), front = RoofFrontHeight();
     Mesh roof;
     for (const std::vector<FrontPoint>& stand : FrontEdges()) {
         for (size_t i = 0; i + 1 < stand.size(); ++i) {
             const auto at = [&](size_t of, float d, float height) {
-                return At(stand[of].position + stand[of].outward * d, height);
+                return At(stand[of].position + stand[of].outwardDirection * d, height);
             };
             MeshParts::AddQuad(
                 roof,
@@ -262,13 +264,15 @@ Task<Mesh> StandsBuilder::BuildRoof() const {
 /// Adds the front edge of the roof, and the wall below its back edge.
 void StandsBuilder::AddRoofWalls(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const {
     constexpr float kThick = 1.6f;
-    const Vec3 inward = -At(Normalized(from.outward + to.outward), 0);
+    const Vec3 inward = -At(Normalized(from.outwardDirection + to.outwardDirection), 0);
     const auto addWall = [&](float d, float low, float high, Color color) {
-        const auto at = [d](const FrontPoint& f, float height) { return At(f.position + f.outward * d, height); };
+        const auto at = [d](const FrontPoint& f, float height) {
+            return At(f.position + f.outwardDirection * d, height);
+        };
         MeshParts::AddQuad(mesh, {at(from, low), at(to, low), at(to, high), at(from, high)}, inward, color);
     };
-    addWall(-kOverhang, RoofFrontHeight(), RoofFrontHeight() + kThick, trim);
-    addWall(kRowDepth * float(rows), 0, RoofBackHeight(), seats);
+    addWall(-kOverhang, RoofFrontHeight(), RoofFrontHeight() + kThick, trimColor);
+    addWall(kRowDepth * float(rowCount), 0, RoofBackHeight(), seatColor);
 }
 
 /// Builds the players' tunnels, which are painted on flat surfaces. Both long sides have one, because the stands are
@@ -302,7 +306,7 @@ void StadiumScenery::BuildTunnels() {
                           {2 * kTunnelHalfWidth + 0.3f, kStripe, 0.4f});
     }
     AddModel("Tunnels", std::move(inside), {}, stands).Get<Model>()->materials[0].shading = Shading::Unlit;
-    tunnelStripe = AddModel("Stripes", std::move(stripes), home, stands).Get<Model>();
+    tunnelStripe = AddModel("Stripes", std::move(stripes), homeColor, stands).Get<Model>();
 }
 
 // ---- The crowd ----
@@ -319,10 +323,10 @@ void StadiumScenery::PlaceSpectators(const StandsBuilder& standsBuilder) {
         }
         co_return 0;
     };
-    GetWorld().loads.Begin(seat, [scenery = Ref<StadiumScenery>(this), people] {
+    GetWorld().loadQueue.StartLoad(seat, [scenery = Ref<StadiumScenery>(this), people] {
         if (!scenery) return false;
         scenery->crowd->people = std::move(*people);
-        scenery->SetTeamColors(scenery->home, scenery->away);
+        scenery->SetTeamColors(scenery->homeColor, scenery->awayColor);
         return true;
     });
 }
@@ -332,10 +336,11 @@ void StadiumScenery::PlaceSpectators(const StandsBuilder& standsBuilder) {
 void StandsBuilder::AddSpectators(std::vector<Crowd::Person>& people, const FrontPoint& from,
                                   const FrontPoint& to) const {
     Random random(uint64_t(std::abs(from.position.x) * 31 + std::abs(from.position.y) * 7) + people.size());
-    const float yaw = Yaw(-At(from.outward + to.outward, 0));
-    for (int row = 0; row < rows; ++row) {
+    const float yaw = Yaw(-At(from.outwardDirection + to.outwardDirection, 0));
+    for (int row = 0; row < rowCount; ++row) {
         const float depth = kRowDepth * (float(row) + 0.5f), height = kRowHeight * float(row + 1);
-        const Vec2 start = from.position + from.outward * depth, end = to.position + to.outward * depth;
+        const Vec2 start = from.position + from.outwardDirection * depth,
+                   end = to.position + to.outwardDirection * depth;
         const int count = int(glm::distance(start, end) / kSeatWidth);
         for (int seat = 0; seat < count; ++seat) {
             const Vec2 position =
@@ -343,32 +348,34 @@ void StandsBuilder::AddSpectators(std::vector<Crowd::Person>& people, const Fron
             const bool isTunnel =
                 std::abs(position.x) < kTunnelHalfWidth + 0.7f && std::abs(position.y) > kFrontZ && row < 2;
             const bool isAisle = HasAisle(from.position, to.position) && glm::distance(position, start) < kAisle + 0.5f;
-            if (random.Value() > fullness || isTunnel || isAisle) continue;
-            people.push_back({At(position, height), yaw + random.Range(-20.0f, 20.0f), {}, random.Value()});
+            if (random.NextFloat() > occupancy || isTunnel || isAisle) continue;
+            people.push_back({At(position, height), yaw + random.Range(-20.0f, 20.0f), {}, random.NextFloat()});
         }
     }
 }
 
 void StadiumScenery::SetTeamColors(Color newHomeColor, Color newAwayColor) {
-    home = newHomeColor;
-    away = newAwayColor;
+    homeColor = newHomeColor;
+    awayColor = newAwayColor;
     constexpr Color kNeutralColors[] = {Color::FromHex(0xe9e6dc), Color::FromHex(0x3a475e), Color::FromHex(0x20293a),
                                         Color::FromHex(0xaab4c2)};
     constexpr float kHomeShare = 0.64f, kGuestShare = 0.05f;
-    tunnelStripe->materials[0].color = home;
+    tunnelStripe->materials[0].color = homeColor;
     Random random(1);
     for (Crowd::Person& person : crowd->people) {
-        const float roll = random.Value();
+        const float roll = random.NextFloat();
         const bool isGuest = roll >= kHomeShare && roll < kHomeShare + kGuestShare,
                    isHome = (person.position.x < 0) != isGuest;
-        person.team = int(isHome ? TeamSide::Home : TeamSide::Away);
-        person.color = roll >= kHomeShare + kGuestShare ? kNeutralColors[random.Range(0, 4)] : isHome ? home : away;
+        person.supportedTeamIndex = int(isHome ? TeamSide::Home : TeamSide::Away);
+        person.color = roll >= kHomeShare + kGuestShare ? kNeutralColors[random.Range(0, 4)]
+                       : isHome                         ? homeColor
+                                                        : awayColor;
     }
-    ++crowd->version;
+    ++crowd->peopleVersion;
 }
 
-void StadiumScenery::SetMood(TeamSide side, float mood) { crowd->mood[int(side)] = mood; }
+void StadiumScenery::SetFansMood(TeamSide side, float mood) { crowd->teamMoods[int(side)] = mood; }
 
-void StadiumScenery::SetCloseUp(bool isClose) { crowd->closeMesh = isClose ? CloseUpSpectator() : nullptr; }
+void StadiumScenery::SetCrowdCloseUp(bool isClose) { crowd->detailedMesh = isClose ? CloseUpSpectator() : nullptr; }
 
 }  // namespace Corvane::KeldarFootball

@@ -13,7 +13,7 @@ class ChallengeLevels final : public LevelMode {
 public:
     ChallengeLevels() {
         type = GameType::DailyChallenge, scenePrefix = "challenge", teamKey = Core::SelectedCareerTeamIDKey;
-        awardsPoints = true;
+        hasPointRewards = true;
     }
 
     const BaseCareerDefinition* Find(int id) override {

@@ -23,8 +23,8 @@ float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int ra
 }  // namespace
 
 void ChallengeBar::RankMarker::Describe(Type<RankMarker>& type) {
-    type.Fields<&RankMarker::place, &RankMarker::icon, &RankMarker::score, &RankMarker::threshold,
-                &RankMarker::explosion>();
+    type.Fields<&RankMarker::iconPlaceholder, &RankMarker::icon, &RankMarker::score, &RankMarker::threshold,
+                &RankMarker::sparks>();
 }
 
 void ChallengeBar::Describe(Type<ChallengeBar>& type) {
@@ -33,14 +33,15 @@ void ChallengeBar::Describe(Type<ChallengeBar>& type) {
 }
 
 void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue) {
-    const bool awardsPoints = LevelMode::Find(outcome.type, level.id).awardsPoints;
+    const bool awardsPoints = LevelMode::Find(outcome.type, level.id).hasPointRewards;
     for (int i = 0; i < kRankCount; ++i) {
         const RankMarker& mark = ranks[size_t(i)];
         const int points = level.GetRankScore(i) * (outcome.hasDoubleRewards ? 2 : 1);
         mark.score->SetContent(Format("{0}", awardsPoints ? points : i + 1));
         mark.threshold->SetContent(Format("{0}", level.GetRank(i)->Threshold()));
         mark.score->color = mark.threshold->color = hiddenColor;
-        for (const Ref<Image>& image : {mark.place, mark.icon}) image->SetSprite(awardsPoints ? trophy : star);
+        for (const Ref<Image>& image : {mark.iconPlaceholder, mark.icon})
+            image->SetSprite(awardsPoints ? trophy : star);
         mark.icon->SetEnabled(false);
     }
     oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.progressBefore) * kRankShare, 1});
@@ -51,19 +52,19 @@ void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcom
 }
 
 void ChallengeBar::StartLerp() {
-    if (newValue > 0) newBar->FillTo(newValue, 2 - 1.25f * newValue);
+    if (newValue > 0) newBar->AnimateTo(newValue, 2 - 1.25f * newValue);
 }
 
 void ChallengeBar::Update() {
     for (int i = 0; i < std::min(reachedRankCount, kRankCount); ++i) {
         const RankMarker& mark = ranks[size_t(i)];
         const bool isFilled = newBar->Progress() >= std::min(float(i + 1) * kRankShare, newValue);
-        if (isFilled && !mark.icon->IsEnabled()) LightUpMarker(mark);
+        if (isFilled && !mark.icon->IsEnabled()) HighlightMarker(mark);
     }
 }
 
-void ChallengeBar::LightUpMarker(const RankMarker& marker) const {
-    marker.explosion->Burst();
+void ChallengeBar::HighlightMarker(const RankMarker& marker) const {
+    marker.sparks->EmitBurst();
     marker.icon->SetEnabled(true);
     marker.score->color = {};
     marker.threshold->color = showColor;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/FillingBar.h"
+#include "game/foundation/widgets/ProgressBar.h"
 #include "game/training/host/LevelMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,14 +21,14 @@ public:
 private:
     struct RankMarker {
         static void Describe(Type<RankMarker>& type);
-        Ref<Image> place, icon;
+        Ref<Image> iconPlaceholder, icon;
         Ref<Text> score, threshold;
-        Ref<Sparks> explosion;
+        Ref<Sparks> sparks;
     };
-    void LightUpMarker(const RankMarker& marker) const;
+    void HighlightMarker(const RankMarker& marker) const;
 
     Ref<Object> oldBar;  ///< shows the previous best result
-    Ref<FillingBar> newBar;
+    Ref<ProgressBar> newBar;
     std::vector<RankMarker> ranks;
     Asset<Picture> trophy, star;  ///< `trophy` in modes whose ranks give points, `star` in all others
     Color hiddenColor, showColor;

@@ -69,7 +69,7 @@ void HorneUIPratcise::PauseClicked() {
 // ---- Result banner ----
 
 void PratciseBlock::Describe(Type<PratciseBlock>& type) {
-    type.Fields<&PratciseBlock::canvas, &PratciseBlock::group, &PratciseBlock::plate, &PratciseBlock::text>();
+    type.Fields<&PratciseBlock::canvas, &PratciseBlock::group, &PratciseBlock::panel, &PratciseBlock::text>();
 }
 
 void PratciseBlock::CanvasActive(bool active) {
@@ -83,7 +83,7 @@ void PratciseBlock::Update() {
     timer -= DeltaTime();
     if (timer <= 0) return CanvasActive(false);
     group->alpha = Clamp01(timer);
-    SetScale(*plate, Lerp(0.85f, 1, SmoothStep((kBannerDuration - timer) / kScaleDuration)));
+    SetScale(*panel, Lerp(0.85f, 1, SmoothStep((kBannerDuration - timer) / kScaleDuration)));
 }
 
 // ---- Tap prompt ----

@@ -61,7 +61,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<Group> group;
-    Ref<Object> plate;  ///< scales up when shown
+    Ref<Object> panel;  ///< scales up when shown
     Ref<Text> text;
     float timer = 0;  ///< seconds until the banner disappears; 0 while it is hidden
 };

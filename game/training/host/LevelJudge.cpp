@@ -2,37 +2,39 @@
 
 namespace Corvane::KeldarFootball {
 
-using Next = AttemptRuling::NextStep;
+using Next = AttemptResult::NextStep;
 
 void LevelJudge::BeginPractice(int neededObjectives, int allowedAttempts) {
     challenge = nullptr;
-    allObjectives = neededObjectives;
-    allAttempts = allowedAttempts;
+    requiredObjectives = neededObjectives;
+    maxAttempts = allowedAttempts;
     Reset();
 }
 
 void LevelJudge::BeginChallenge(const BaseChallengeDefinition& level) {
     challenge = &level;
-    allObjectives = level.numObjectives;
-    allAttempts = level.numAttempts;
+    requiredObjectives = level.numObjectives;
+    maxAttempts = level.numAttempts;
     Reset();
 }
 
 void LevelJudge::Reset() {
-    attempts = 1;
-    objectives = score = scoreAtLastBanner = lastEndedAttempt = 0;
+    attemptCount = 1;
+    completedObjectives = score = scoreAtLastBanner = lastEndedAttempt = 0;
     time = 0;
 }
 
 /// Whether too few attempts remain to complete all objectives.
-bool LevelJudge::IsUnwinnable() const { return allAttempts > 0 && allAttempts - attempts < allObjectives - objectives; }
+bool LevelJudge::HasTooFewAttemptsLeft() const {
+    return maxAttempts > 0 && maxAttempts - attemptCount < requiredObjectives - completedObjectives;
+}
 
 // ---- Practice ----
 
-AttemptRuling LevelJudge::JudgePractice(bool isSuccess) {
-    if (isSuccess) ++objectives;
-    const bool isWon = isSuccess && objectives == allObjectives;
-    const bool isLast = attempts == allAttempts || (!isSuccess && IsUnwinnable());
+AttemptResult LevelJudge::JudgePractice(bool isSuccess) {
+    if (isSuccess) ++completedObjectives;
+    const bool isWon = isSuccess && completedObjectives == requiredObjectives;
+    const bool isLast = attemptCount == maxAttempts || (!isSuccess && HasTooFewAttemptsLeft());
     return {.nextStep = isWon    ? Next::Won
                         : isLast ? Next::Lost
                                  : Next::NextAttempt,
@@ -42,33 +44,34 @@ AttemptRuling LevelJudge::JudgePractice(bool isSuccess) {
 
 // ---- Challenges ----
 
-AttemptRuling LevelJudge::Judge(const AttemptReport& report) {
+AttemptResult LevelJudge::Judge(const AttemptReport& report) {
     if (!challenge) return JudgePractice(report.isSuccess);
-    if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attempts;
+    if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attemptCount;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
-    AttemptRuling result{
+    AttemptResult result{
         .nextStep = report.isSuccess && report.isCheckpoint ? Next::Continue : Next::NextAttempt,
         .isSuccess = report.isSuccess,
         .shouldShowBanner = !report.isCheckpoint,
-        .shouldShowObjectiveCount = challenge->type == LevelChallengeType::Attempts && allObjectives > 0,
+        .shouldShowObjectiveCount = challenge->type == LevelChallengeType::Attempts && requiredObjectives > 0,
         .shouldClearStars = isForcedLoss};
     const bool ends = UpdateCounters(report);
     result.rankedValue = RankedValue(report.rankedValue);
     if (!ends) return result;
 
-    result.shouldClearStars = HasMissedAllRanks(report);
+    result.shouldClearStars = CheckAllRanksMissed(report);
     const int reachedRanks = result.shouldClearStars ? 0 : CountReachedRanks(result.rankedValue, report.isSuccess);
     const bool isByAttempts = challenge->type == LevelChallengeType::Attempts;
     if (reachedRanks == 0) {
         result.isSuccess = false;
-        result.nextStep = !isByAttempts && allAttempts > 0 && attempts != allAttempts ? Next::NextAttempt : Next::Lost;
+        result.nextStep =
+            !isByAttempts && maxAttempts > 0 && attemptCount != maxAttempts ? Next::NextAttempt : Next::Lost;
         result.shouldClearStars |= result.nextStep == Next::Lost;
         return result;
     }
     const bool isTimedStep = challenge->type == LevelChallengeType::Time && report.isCheckpoint;
-    if (!isByAttempts && allObjectives > 0 && !isTimedStep) {
-        if (challenge->type != LevelChallengeType::Score) ++objectives;
-        if (objectives != allObjectives) return result;
+    if (!isByAttempts && requiredObjectives > 0 && !isTimedStep) {
+        if (challenge->type != LevelChallengeType::Score) ++completedObjectives;
+        if (completedObjectives != requiredObjectives) return result;
     }
     const int reward = challenge->GetRank(reachedRanks - 1)->reward;
     return {.nextStep = Next::Won,
@@ -85,47 +88,48 @@ bool LevelJudge::UpdateCounters(const AttemptReport& report) {
 }
 
 bool LevelJudge::CountCheckpoint(bool isSuccess) {
-    if (allObjectives > 0) return isSuccess && ++objectives == allObjectives;
-    if (allAttempts == 0) return false;
-    if (attempts == allAttempts) return true;
-    ++attempts;
+    if (requiredObjectives > 0) return isSuccess && ++completedObjectives == requiredObjectives;
+    if (maxAttempts == 0) return false;
+    if (attemptCount == maxAttempts) return true;
+    ++attemptCount;
     return false;
 }
 
 bool LevelJudge::CountAttempt(bool isSuccess) {
-    const bool isLast = allAttempts > 0 && attempts == allAttempts;
+    const bool isLast = maxAttempts > 0 && attemptCount == maxAttempts;
     switch (challenge->type) {
         case LevelChallengeType::Attempts:
-            if (isSuccess) ++objectives;
-            if (allObjectives > 0) return isLast || objectives == allObjectives || IsUnwinnable();
+            if (isSuccess) ++completedObjectives;
+            if (requiredObjectives > 0)
+                return isLast || completedObjectives == requiredObjectives || HasTooFewAttemptsLeft();
             return isLast || (isSuccess && !CountsGoals());
         case LevelChallengeType::Score:
-            return allObjectives > 0 || allAttempts == 0 || isLast;
+            return requiredObjectives > 0 || maxAttempts == 0 || isLast;
         default:
             return true;
     }
 }
 
-bool LevelJudge::HasMissedAllRanks(const AttemptReport& report) {
+bool LevelJudge::CheckAllRanksMissed(const AttemptReport& report) {
     if (report.isForced && !report.isSuccess) return true;
     switch (challenge->type) {
         case LevelChallengeType::Attempts:
-            if (allObjectives > 0) return objectives != allObjectives;
-            return allAttempts > 0 && !CountsGoals() && !report.isCheckpoint && !report.isSuccess;
+            if (requiredObjectives > 0) return completedObjectives != requiredObjectives;
+            return maxAttempts > 0 && !CountsGoals() && !report.isCheckpoint && !report.isSuccess;
         case LevelChallengeType::Score:
-            if (allObjectives == 0) return false;
-            if (report.isSuccess && !report.isCheckpoint) ++objectives;
-            return objectives != allObjectives;
+            if (requiredObjectives == 0) return false;
+            if (report.isSuccess && !report.isCheckpoint) ++completedObjectives;
+            return completedObjectives != requiredObjectives;
         default:
             return false;
     }
 }
 
 int LevelJudge::RankedValue(float value) const {
-    if (CountsGoals()) return objectives;
+    if (CountsGoals()) return completedObjectives;
     using Flag = LevelChallengeTypeFlag;
     const bool isByAttempts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
-    return isByAttempts && challenge->ReplaysTraining() ? attempts : int(value);
+    return isByAttempts && challenge->IsReusedTrainingLevel() ? attemptCount : int(value);
 }
 
 /// The number of consecutive ranks reached with `value`, starting from the lowest rank.
@@ -148,9 +152,9 @@ int LevelJudge::CountReachedRanks(int value, bool isSuccess) const {
 }
 
 int LevelJudge::EarliestFinalAttempt() const {
-    if (allObjectives <= 0) return attempts;
-    const int endedAttempts = lastEndedAttempt == attempts ? attempts : attempts - 1;
-    return endedAttempts + allObjectives - objectives;
+    if (requiredObjectives <= 0) return attemptCount;
+    const int endedAttempts = lastEndedAttempt == attemptCount ? attemptCount : attemptCount - 1;
+    return endedAttempts + requiredObjectives - completedObjectives;
 }
 
 std::optional<int> LevelJudge::CurrentStars() const {
@@ -163,7 +167,7 @@ std::optional<int> LevelJudge::CurrentStars() const {
             if (challenge->NumRanks() == 0) return {};
             return starsFor(int(float(challenge->GetRank(0)->Threshold()) - time));
         case LevelChallengeType::Attempts:
-            return CountReachedRanks(CountsGoals() ? objectives : EarliestFinalAttempt(), true);
+            return CountReachedRanks(CountsGoals() ? completedObjectives : EarliestFinalAttempt(), true);
         default:
             return {};
     }

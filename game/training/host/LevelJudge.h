@@ -13,7 +13,7 @@ struct AttemptReport {
 };
 
 /// LevelJudge's decision about an AttemptReport.
-struct AttemptRuling {
+struct AttemptResult {
     enum class NextStep { Continue, NextAttempt, Won, Lost };
     NextStep nextStep = NextStep::NextAttempt;
     bool isSuccess = false;  ///< as shown to the player; also false if no rank was reached
@@ -30,11 +30,11 @@ struct AttemptRuling {
 /// attempts. Challenges give one star for each rank reached.
 class LevelJudge {
 public:
-    int attempts = 1;  ///< including the current one
-    int objectives = 0;
+    int attemptCount = 1;  ///< including the current one
+    int completedObjectives = 0;
     int score = 0, scoreAtLastBanner = 0;  ///< current points, and points at the last success banner
     float time = 0;                        ///< in seconds; in a timed challenge, the time left
-    int allObjectives = 0, allAttempts = 0;
+    int requiredObjectives = 0, maxAttempts = 0;
 
     void BeginPractice(int neededObjectives, int allowedAttempts);
     void BeginChallenge(const BaseChallengeDefinition& level);
@@ -43,22 +43,22 @@ public:
     const BaseChallengeDefinition* Challenge() const { return challenge; }
     /// Whether the objectives are goals.
     bool CountsGoals() const { return challenge && challenge->HasType(LevelChallengeTypeFlag::Goals); }
-    int FailureCount() const { return attempts - objectives; }
+    int FailureCount() const { return attemptCount - completedObjectives; }
 
-    AttemptRuling Judge(const AttemptReport& report);
+    AttemptResult Judge(const AttemptReport& report);
     /// The number of stars that the challenge would award if it ended now, or nullopt for levels without stars.
     std::optional<int> CurrentStars() const;
 
 private:
-    AttemptRuling JudgePractice(bool isSuccess);
+    AttemptResult JudgePractice(bool isSuccess);
     /// Updates the counters after an attempt or checkpoint. Returns true if the result has to be rated now.
     bool UpdateCounters(const AttemptReport& report);
     bool CountCheckpoint(bool isSuccess);
     bool CountAttempt(bool isSuccess);
-    bool HasMissedAllRanks(const AttemptReport& report);
+    bool CheckAllRanksMissed(const AttemptReport& report);
     int RankedValue(float value) const;
     int CountReachedRanks(int value, bool isSuccess) const;
-    bool IsUnwinnable() const;
+    bool HasTooFewAttemptsLeft() const;
 
     /// The number of the attempt in which the player would complete the level if every attempt from now on succeeded.
     int EarliestFinalAttempt() const;

@@ -35,7 +35,7 @@ public:
     GameType type = GameType::Unknown;
     std::string_view scenePrefix;  ///< such as "copa" in "level/copa-5"; empty for training
     std::string_view teamKey;      ///< GameData key for the id of the chosen team; empty: the default team
-    bool awardsPoints = false;     ///< ranks give points and are shown as trophies instead of stars
+    bool hasPointRewards = false;  ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
     /// The mode's saved progress, which includes the chosen kit. If this is nullptr, the team wears its home kit.

@@ -5,7 +5,7 @@
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/saves/GameData.h"
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/foundation/windows/LoadingAnim.h"
 #include "game/modes/Wardrobe.h"
 #include "game/pitch/footballer/FootballerLook.h"
@@ -50,9 +50,9 @@ void LevelTeam::SelectTeam(LevelMode& mode) {
 
 int LevelTeam::TeamId() const { return selectedTeam ? selectedTeam->id : kDefaultTeamId; }
 
-void LevelTeam::PrepareWinners(StagedPictures& pictures) const {
+void LevelTeam::PrepareWinnerPictures(RenderedImages& pictures) const {
     if (!selectedTeam) return;
-    pictures.variant = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
+    pictures.contentKey = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
     pictures.prepareObject = [this](Object& model) {
         if (!model.Get<Animator>()) return;
         const TeamPlayerDefinition* player = playerDefinitions[model.Name() == "First" ? 1 : 2];

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 class LevelMode;
-class StagedPictures;
+class RenderedImages;
 struct TeamDefinition;
 struct TeamJersey;
 struct TeamPlayerDefinition;
@@ -22,7 +22,7 @@ public:
     /// Builds the models of all registered footballers, one per frame to avoid long frames.
     Routine DressFootballers();
     /// Sets up the pictures of the two footballers who celebrate on the result screen after a win.
-    void PrepareWinners(StagedPictures& pictures) const;
+    void PrepareWinnerPictures(RenderedImages& pictures) const;
 
 private:
     void InitPlayerDefinitions();

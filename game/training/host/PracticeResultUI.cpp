@@ -126,7 +126,7 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
 
     Rect& rect = *window->GetRect();
     rect.SetSizeDelta({rect.SizeDelta().x, lines->PreferredHeight()});
-    lines->Arrange();
+    lines->ArrangeChildren();
     Celebrate();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/foundation/windows/GameWindow.h"
 #include "game/training/host/CareerModeInfoRank.h"
 #include "game/training/host/ChallengeBar.h"
@@ -44,7 +44,7 @@ public:
     // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
     /// The pictures of the footballers who celebrate after a win.
-    StagedPictures& WinnerPictures() const { return *celebration->Get<StagedPictures>(); }
+    RenderedImages& WinnerPictures() const { return *celebration->Get<RenderedImages>(); }
     /// Sets the headline of the result screen. During a pause, the pause title is shown instead.
     void SetHeader(std::string_view textKey);
     /// Adds a row with a label and a value to the stats. Does nothing if all rows are in use.
@@ -76,7 +76,7 @@ private:
     Ref<Animator> animator;
     Ref<Group> controls;  ///< contains all buttons
     Ref<Object> window;   ///< resized to fit its content
-    Ref<Row> lines;
+    Ref<StackLayout> lines;
     Ref<Text> header, title;
     Ref<Image> headerIcon;
     Asset<Picture> pauseIcon, resultIcon;

@@ -114,14 +114,14 @@ void PratciseCheckpoint::ShowAsNext() {
     SetColors(kGold);
     SetAlpha(kNextAlphas);
 }
-void PratciseCheckpoint::ShowAsLater() {
+void PratciseCheckpoint::ShowAsUpcoming() {
     WhiteColors();
-    SetAlpha(kLaterAlphas);
+    SetAlpha(kUpcomingAlphas);
 }
 void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t nextIndex) {
     for (size_t i = 0; i < nextIndex; ++i) course[i]->SetAlpha({});
     for (size_t i = nextIndex; i < course.size(); ++i)
-        i == nextIndex ? course[i]->ShowAsNext() : course[i]->ShowAsLater();
+        i == nextIndex ? course[i]->ShowAsNext() : course[i]->ShowAsUpcoming();
 }
 
 void PratciseCheckpoint::SetColors(Color color) {

@@ -135,11 +135,12 @@ void PratciseData::ShowBubble(std::string_view text, const Object* target, bool 
 
 void PratciseData::ShowBubbleAbove(std::string_view text, const Object& target) {
     constexpr float kTailOffset = 62;  // between tail and right edge of the bubble
-    const Vec2 bubblePosition = Host().bubble->PositionFor(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
+    const Vec2 bubblePosition =
+        Host().bubble->PositionPointingAt(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
     Host().bubble->Setup(text, bubblePosition, PratciseBubbleDirection::BottomRight);
 }
 
-void PratciseData::UncoverFootballers() {
+void PratciseData::MoveInstructionsOffFootballers() {
     constexpr Vec2 kBottomPosition{0, -505};
     PratciseBubble& bubble = *Host().bubble;
     if (IsBubbleHidingFootballer() && instructionTarget && instructionTarget->GetRect())
@@ -167,7 +168,7 @@ void PratciseData::ShowInstructionsAt(Vec2 position) {
 void PratciseData::ShowPassInstructions() {
     constexpr Vec2 kAboveButton{0, 130};
     PratciseBubble& bubble = *Host().bubble;
-    bubble.Setup(Instructions(), bubble.PositionFor(*FindControl("Pass")) + kAboveButton,
+    bubble.Setup(Instructions(), bubble.PositionPointingAt(*FindControl("Pass")) + kAboveButton,
                  PratciseBubbleDirection::CenterTop);
 }
 
@@ -179,14 +180,14 @@ void PratciseData::ShowKickInstructions() {
 /// The point that the bubble's tail should touch. It is on the edge of `target` nearest to the centre of the screen, so
 /// that the bubble doesn't cover `target`.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
-    const Vec2 center = Host().bubble->PositionFor(target);
+    const Vec2 center = Host().bubble->PositionPointingAt(target);
     const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;
     return center + Vec2(center.x < 0 ? halfWidth : -halfWidth, 0);
 }
 
 const Object* PratciseData::FindControl(std::string_view name) const {
     const bool isSwipeSpecial = name == "Special" && Controls().IsSwipe();
-    return Controls().GetObject().FindDeep(isSwipeSpecial ? "SwipeSpecial" : name);
+    return Controls().GetObject().FindDescendant(isSwipeSpecial ? "SwipeSpecial" : name);
 }
 
 std::string PratciseData::Instructions() const {
@@ -204,7 +205,7 @@ void PratciseData::HideHand() {
 void PratciseData::ShowButtonHint(std::string_view name, HandState gesture, std::string_view text) {
     const Object& button = *FindControl(name);
     PratciseBubble& bubble = *Host().bubble;
-    const Vec2 position = bubble.PositionFor(button);
+    const Vec2 position = bubble.PositionPointingAt(button);
     ShowHand({.state = gesture, .from = Vec3(position, 0), .isWorldPos = false});
     if (text.empty()) return;
     bubble.Setup(text, BubbleTargetFor(button), PratciseBubbleDirection::RightBottom,

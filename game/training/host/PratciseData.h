@@ -47,7 +47,7 @@ public:
     virtual bool EmocieTimedOut() const { return false; }
     virtual void ResetSprint() {}
     /// Moves the instructions if they cover a footballer. Called once all footballers have been placed.
-    void UncoverFootballers();
+    void MoveInstructionsOffFootballers();
 
     // ---- Called by the script itself to end an attempt ----
 

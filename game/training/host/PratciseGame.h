@@ -27,7 +27,7 @@ public:
     static PratciseGame* Instance() { return dynamic_cast<PratciseGame*>(LevelRules::Instance()); }
 
     const LevelJudge& Judge() const { return judge; }
-    int ActualObjectives() const { return judge.objectives; }
+    int ActualObjectives() const { return judge.completedObjectives; }
     /// Registers a footballer, so that he gets his team's kit when the level is loaded.
     void SetPlayerTexture(SoccerPlayer& player) { team.AddFootballer(player); }
 
@@ -63,7 +63,7 @@ public:
 
     // ---- For observers ----
 
-    Event<const AttemptRuling&> AttemptEnded;         ///< raised after every attempt, including the last one
+    Event<const AttemptResult&> AttemptEnded;         ///< raised after every attempt, including the last one
     Event<const LevelOutcome&, bool> LevelCompleted;  ///< the flag is the return value of LevelMode::SaveResult
     bool IsReady() const { return isReady; }
     /// Whether the help will open when the next attempt begins.
@@ -95,8 +95,8 @@ private:
     // ---- PratciseScoring.cpp ----
 
     void HandleReport(const AttemptReport& report);
-    void ShowAttemptResult(const AttemptRuling& result);
-    void EndLevel(const AttemptRuling& result);
+    void ShowAttemptResult(const AttemptResult& result);
+    void EndLevel(const AttemptResult& result);
     bool CompleteProgress(LevelOutcome& outcome);
     LevelOutcome CurrentOutcome() const;
     void SendAnalytics(AnalyticsGameState state) const;

@@ -60,7 +60,7 @@ bool PratciseGame::HasContinueInput() {
     const Input& input = GetWorld().GetService<Input>();
     const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
     const bool isNewPush = !std::exchange(wasMoveInputHeld, isPushed) && isPushed;
-    const TouchTarget touched = gameControls->NewTouchTarget();
+    const TouchTarget touched = gameControls->TargetOfNewTouch();
     const bool hasReadInstructions = extraInstructions && *extraInstructions;
     if (hasReadInstructions && (isPushed || gameControls->IsAnyControlTouched()))
         return true;  // the player is already following the instructions
@@ -113,7 +113,7 @@ void PratciseGame::Restart(bool first) {
         gameControls->SetBlockInput(true);
         isPlaying = false;
     } else {
-        ++judge.attempts;
+        ++judge.attemptCount;
         ShowCounters();
     }
     UpdateChallengeStars(false);
@@ -125,7 +125,7 @@ void PratciseGame::Restart(bool first) {
         for (const SoccerPlayer* footballer : side->Players()) footballer->Controller()->CancelFall();
     }
     Data()->Restart(first);
-    if (first) Data()->UncoverFootballers();
+    if (first) Data()->MoveInstructionsOffFootballers();
     Data()->ResetSprint();
     RefreshArrow();
     stepsSinceRestart = 0;

@@ -16,9 +16,9 @@ namespace Corvane::KeldarFootball {
 /// Places the help text beside its button, where it doesn't cover important footballers.
 void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
-    const Object& button = *horneUI->GetObject().FindDeep("Hint");
+    const Object& button = *horneUI->GetObject().FindDescendant("Hint");
     const Vec2 offset{button.GetRect()->Size().x / 2, kTailOffset};
-    hintBubble->Setup(text, hintBubble->PositionFor(button) + offset, PratciseBubbleDirection::LeftTop,
+    hintBubble->Setup(text, hintBubble->PositionPointingAt(button) + offset, PratciseBubbleDirection::LeftTop,
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
@@ -45,7 +45,8 @@ bool PratciseGame::HasCloseHelpInput() const {
     constexpr float kMinPush = 0.5f;
     const Vec2 push = gameControls->Joystick()->Axes();
     if (glm::length(push) > kMinPush && glm::distance(push, joystickBeforeHelp) > kMinPush) return true;
-    return GetWorld().GetService<Input>().WasAnythingPressed() && gameControls->NewTouchTarget() != TouchTarget::Other;
+    return GetWorld().GetService<Input>().WasAnythingPressed() &&
+           gameControls->TargetOfNewTouch() != TouchTarget::Other;
 }
 
 /// Opens the help once the footballers and the camera are in place. Opening it earlier would freeze them on the way,

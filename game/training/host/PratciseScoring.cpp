@@ -30,10 +30,10 @@ void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool force
 }
 
 void PratciseGame::HandleReport(const AttemptReport& report) {
-    const AttemptRuling result = judge.Judge(report);
+    const AttemptResult result = judge.Judge(report);
     ShowCounters();
     UpdateChallengeStars(result.shouldClearStars);
-    if (result.nextStep == AttemptRuling::NextStep::Continue) return;
+    if (result.nextStep == AttemptResult::NextStep::Continue) return;
     if (result.IsOver()) {
         EndLevel(result);
     } else {
@@ -50,7 +50,7 @@ void PratciseGame::HandleReport(const AttemptReport& report) {
     AttemptEnded.Raise(result);
 }
 
-void PratciseGame::ShowAttemptResult(const AttemptRuling& result) {
+void PratciseGame::ShowAttemptResult(const AttemptResult& result) {
     if (!result.isSuccess) AudioManager::Play(SoundType::PratciseCheckpointFail);
     Data()->StartEmocie(result.isSuccess);
     if (!result.shouldShowBanner) return;
@@ -58,22 +58,22 @@ void PratciseGame::ShowAttemptResult(const AttemptRuling& result) {
     const std::string praise = Loc::Get("pratcise_success");
     const int points = judge.score - std::exchange(judge.scoreAtLastBanner, judge.score);
     successBlock->SetText(result.shouldShowObjectiveCount
-                              ? Format("{0}   {1}/{2}", praise, judge.objectives, judge.allObjectives)
+                              ? Format("{0}   {1}/{2}", praise, judge.completedObjectives, judge.requiredObjectives)
                           : points > 0 && !result.IsOver() ? Format("{0}   +{1}", praise, points)
                                                            : praise);
     successBlock->CanvasActive(true);
 }
 
 /// Ends the level and saves everything in one transaction, so that no partial result is saved if the app is killed.
-void PratciseGame::EndLevel(const AttemptRuling& result) {
-    const bool isWon = result.nextStep == AttemptRuling::NextStep::Won;
+void PratciseGame::EndLevel(const AttemptResult& result) {
+    const bool isWon = result.nextStep == AttemptResult::NextStep::Won;
     LevelOutcome finalOutcome = CurrentOutcome();
     finalOutcome.isWon = isWon;
     finalOutcome.reward = result.reward;
     const SaveTransaction transaction;
     if (isWon || judge.Challenge()) {
         CompleteProgress(finalOutcome);
-        const int nodePool = ProgressEvents::NodePoolIndex(GameType());
+        const int nodePool = ProgressEvents::QuestCupIndex(GameType());
         if (result.stars >= 3 && nodePool >= 0) ProgressEvents::UpdateQuest(Core::QuestMaxNode, nodePool);
     }
     if (judge.Challenge()) finalOutcome.progressAfter = result.stars;
@@ -100,10 +100,10 @@ LevelOutcome PratciseGame::CurrentOutcome() const {
             .level = CareerDef(),
             .teamId = team.TeamId(),
             .hasDoubleRewards = Mode().HasDoubleRewards(),
-            .objectives = judge.objectives,
-            .allObjectives = judge.allObjectives,
-            .attempts = judge.attempts,
-            .allAttempts = judge.allAttempts,
+            .objectives = judge.completedObjectives,
+            .allObjectives = judge.requiredObjectives,
+            .attempts = judge.attemptCount,
+            .allAttempts = judge.maxAttempts,
             .score = judge.score,
             .time = judge.time};
 }
@@ -111,7 +111,7 @@ LevelOutcome PratciseGame::CurrentOutcome() const {
 void PratciseGame::SendAnalytics(AnalyticsGameState state) const {
     const bool isPractice = !judge.Challenge();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), state,
-                                  isPractice ? judge.attempts : 0, isPractice ? judge.objectives : 0);
+                                  isPractice ? judge.attemptCount : 0, isPractice ? judge.completedObjectives : 0);
 }
 
 // ---- The result ----
@@ -143,17 +143,17 @@ void PratciseGame::StopAndClearConfetti() {
 
 void PratciseGame::ShowCounters() {
     if (judge.CountsGoals()) {
-        const std::string goals = Format("{0}", judge.objectives);
+        const std::string goals = Format("{0}", judge.completedObjectives);
         horneUI->SetGoalsText(goals);
         horneUI->SetObjectivesText(goals);  // only one of the two is visible
     } else {
-        horneUI->SetObjectivesText(Format(kFractionFormat, judge.objectives, judge.allObjectives));
+        horneUI->SetObjectivesText(Format(kFractionFormat, judge.completedObjectives, judge.requiredObjectives));
     }
-    horneUI->SetAttemptsText(Format(kFractionFormat, judge.attempts, judge.allAttempts));
+    horneUI->SetAttemptsText(Format(kFractionFormat, judge.attemptCount, judge.maxAttempts));
 }
 
 void PratciseGame::UpdateObjectives(int objectives) {
-    judge.objectives = objectives;
+    judge.completedObjectives = objectives;
     ShowCounters();
 }
 

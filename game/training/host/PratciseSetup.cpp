@@ -42,7 +42,7 @@ Routine PratciseGame::SetUpLevel() {
     GetWorld().GetService<Device>().SetScreenSleepAllowed(false);
     GetWorld().GetService<Input>().allowsMultiTouch = true;
     co_await StartStadium();
-    co_await GetWorld().YieldFrame();
+    co_await GetWorld().YieldToNextFrame();
     if (!Stadium::Instance()) {
         Log::Warning("the level can't start because no stadium was loaded");
         isReady = true;
@@ -53,8 +53,8 @@ Routine PratciseGame::SetUpLevel() {
     if (Drill() && Drill()->data.IsSet()) {
         PrepareDisplay();
         team.SelectTeam(Mode());
-        team.PrepareWinners(resultUi->WinnerPictures());
-        co_await GetWorld().YieldFrame();
+        team.PrepareWinnerPictures(resultUi->WinnerPictures());
+        co_await GetWorld().YieldToNextFrame();
         BuildLevel();
     }
     if (!Data()) {
@@ -63,7 +63,7 @@ Routine PratciseGame::SetUpLevel() {
         QuitClicked(false);
         co_return;
     }
-    co_await GetWorld().YieldFrame();
+    co_await GetWorld().YieldToNextFrame();
     co_await team.DressFootballers();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), AnalyticsGameState::Start);
     ChooseWeather();
@@ -86,7 +86,7 @@ void PratciseGame::PrepareDisplay() {
                               .time = challenge->HasType(Flag::Time),
                               .score = challenge->HasType(Flag::Score),
                               .stars = true});
-        horneUI->ChallengeStars().Setup(Mode().awardsPoints, challenge->type);
+        horneUI->ChallengeStars().Setup(Mode().hasPointRewards, challenge->type);
     }
     resultUi->Hide();
     ShowCounters();

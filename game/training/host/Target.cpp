@@ -11,7 +11,7 @@ const ComponentRegistration<Target> kTarget;
 }
 
 void Target::Describe(Type<Target>& type) {
-    type.Fields<&Target::isLoose, &Target::canBallPassThrough, &Target::impulseMult>();
+    type.Fields<&Target::canBeKnockedOver, &Target::canBallPassThrough, &Target::impulseMult>();
     type.Field("painted", &Target::tintedModels).MarkOptional();
     type.Fields<&Target::color, &Target::hitColor>();
 }
@@ -67,7 +67,7 @@ bool Target::HasFallen() const {
 
 void Target::Update() {
     constexpr float kMoved = 1e-5f, kLowest = 0.1f;
-    if (!isLoose || !hasDefaultPosition) return;
+    if (!canBeKnockedOver || !hasDefaultPosition) return;
     Object& object = GetObject();
     const bool hasMoved = glm::distance(object.Position(), lastPosition) >= kMoved ||
                           std::abs(glm::dot(object.Rotation(), lastRotation)) < 1 - kMoved;

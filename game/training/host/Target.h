@@ -52,7 +52,7 @@ private:
     Ref<PratciseData> parent;
     std::vector<Ref<Body>> bodies;
     std::vector<Ref<Model>> tintedModels;
-    bool isLoose = true;  // false: stays kinematic, so the ball can't knock it over
+    bool canBeKnockedOver = true;  // false: stays kinematic, so the ball can't knock it over
     bool canBallPassThrough = false;
     float impulseMult = 1;  // 0: the ball can't push it
     Color color = Color::FromHex(0xffbe0a), hitColor = Color::FromHex(0xe5384f);

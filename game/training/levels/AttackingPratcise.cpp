@@ -22,7 +22,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.7f;
         TwoAgainstTwo::Init(level);
-        Host().areShotsLimitedToGoal = true;
+        Host().areShotsAimedAtGoal = true;
         for (SoccerPlayer* footballer : enemyPlayers) footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 

@@ -28,7 +28,7 @@ public:
         CreateFootballers(*teamA, attackingPositions.size());
         CreateFootballers(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
-        Host().areShotsLimitedToGoal = true;
+        Host().areShotsAimedAtGoal = true;
         ShowInstructionsAt(kAboveTaker);
     }
 
@@ -137,7 +137,7 @@ private:
         const float heading = Corner().PlayerPosition()->Heading();
         Host().setPiece = {.kind = SetPiece::Corner, .taker = &Taker(), .side = cornerSide, .corner = cornerSubSide};
         BeginSetPieceAiming(spot, heading, kRange);
-        FollowCamera().LookAlongKick(Core::CameraModeCorner, spot, heading);
+        FollowCamera().SwitchToKickView(Core::CameraModeCorner, spot, heading);
     }
 
     // ---- Open play ----

@@ -23,13 +23,13 @@ void Gauntlet::Restart(bool first) {
     PlaceAt(Runner(), *start);
     FollowCamera().ForceUpdate();
     EnsureHasBall(Runner());
-    finish->SetAlpha(kHighVisibility);
+    finish->SetAlpha(kHighVisibilityAlphas);
     finish->WhiteColors();
     for (PratciseCheckpoint* border : borders) MarkAsDanger(*border);
 }
 
 void Gauntlet::MarkAsDanger(PratciseCheckpoint& zone) {
-    zone.SetAlpha(kHighVisibility);
+    zone.SetAlpha(kHighVisibilityAlphas);
     zone.RedColors();
 }
 

@@ -24,7 +24,7 @@ protected:
         bool IsMoving() const { return footballer->Controller()->IsMoving(); }
     };
 
-    static constexpr PratciseCheckpoint::Alphas kHighVisibility{.outline = 0.9f, .fill = 0.6f};
+    static constexpr PratciseCheckpoint::Alphas kHighVisibilityAlphas{.outline = 0.9f, .fill = 0.6f};
     /// Colours a zone red, and makes it opaque enough to be visible on grass and snow.
     static void MarkAsDanger(PratciseCheckpoint& zone);
     SoccerPlayer& Runner() const { return *players[0]; }

@@ -5,7 +5,7 @@
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/training/host/HintArrow.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/PassingPair.h"
+#include "game/training/levels/PassingLevel.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,16 +16,16 @@ constexpr ControlLayout kPassControls{.pass = true};
 constexpr ControlLayout kShootControls{.shoot = true};
 constexpr ControlLayout kPassAndShootControls{.pass = true, .shoot = true};
 
-class PassAndShoot final : public PassingPair {
+class PassAndShoot final : public PassingLevel {
 public:
     static void Describe(Type<PassAndShoot>& type) {
-        type.Base<PassingPair>();
+        type.Base<PassingLevel>();
         type.Fields<&PassAndShoot::arrow, &PassAndShoot::goalCheckpoint, &PassAndShoot::passCheckpoint,
                     &PassAndShoot::helpCameraTr>();
     }
 
     void Init(const PratciseDefinition& level) override {
-        PassingPair::Init(level);
+        PassingLevel::Init(level);
         const bool isSwipe = Controls().IsSwipe();
         Controls().SetShootMaxPower(isSwipe ? 0.8f : 0.75f);
         if (isSwipe) {
@@ -43,7 +43,7 @@ public:
         shootPhase = false;
         failTimer = kMaxFlightTime;
         Controls().SetupControls(Controls().IsSwipe() && !NeedsFirstSuccess() ? kPassAndShootControls : kPassControls);
-        PassingPair::Restart(first);
+        PassingLevel::Restart(first);
         SetUpCorridor();
         goalCheckpoint->GetObject().SetActive(false);
         PointArrow(Teammate().Position(), Passer());
@@ -51,7 +51,7 @@ public:
     }
 
     void Play() override {
-        PassingPair::Play();
+        PassingLevel::Play();
         if (ShowsLesson()) ShowHand({.state = HandState::Tap, .from = Teammate().Position()});
     }
 

@@ -2,28 +2,28 @@
 // second.
 
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/PassingPair.h"
+#include "game/training/levels/PassingLevel.h"
 #include "game/training/levels/ZoneExitTimer.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class PassCareer1 final : public PassingPair {
+class PassCareer1 final : public PassingLevel {
 public:
     static void Describe(Type<PassCareer1>& type) {
-        type.Base<PassingPair>();
+        type.Base<PassingLevel>();
         type.Fields<&PassCareer1::gateCp, &PassCareer1::gateSize, &PassCareer1::middleLineTop,
                     &PassCareer1::middleLineBottom>();
     }
 
     void Init(const PratciseDefinition& level) override {
         layout.move = true;
-        PassingPair::Init(level);
+        PassingLevel::Init(level);
     }
 
     void Restart(bool first) override {
-        PassingPair::Restart(first);
+        PassingLevel::Restart(first);
         ballInside = true;
         exitTimer = {};
         for (const SoccerPlayer* footballer : players) ZoneOf(*footballer).GreenColors();

@@ -5,7 +5,7 @@
 #include "game/training/host/HintArrow.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/MovingRows.h"
-#include "game/training/levels/PassingPair.h"
+#include "game/training/levels/PassingLevel.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -21,17 +21,17 @@ struct PassRules {
     bool showsPasserZone = true;    ///< false: only the receiver's zone is visible
 };
 
-class PassObstacles : public PassingPair {
+class PassObstacles : public PassingLevel {
 public:
     static void Describe(Type<PassObstacles>& type) {
-        type.Base<PassingPair>();
+        type.Base<PassingLevel>();
         type.Fields<&PassObstacles::walls>();
         type.Field("arrow", &PassObstacles::arrow).MarkOptional();
         type.Field("rotatingColliders", &PassObstacles::rotatingColliders).MarkOptional();
     }
 
     void Init(const PratciseDefinition& level) override {
-        PassingPair::Init(level);
+        PassingLevel::Init(level);
         Host().playerSelector->SetOffsets(80, 50);  // above the arrow
         if (!arrow || !Controls().IsSwipe()) return;
         arrow->GetObject().SetActive(false);
@@ -40,7 +40,7 @@ public:
 
     void Restart(bool first) override {
         if (rules.movesFootballers) MoveFootballers();
-        PassingPair::Restart(first);
+        PassingLevel::Restart(first);
         RandomizeRows(walls, rules.spacing);
         for (PratciseCheckpoint* row : walls) ResetRow(*row);
         for (const SoccerPlayer* footballer : players) {
@@ -60,12 +60,12 @@ public:
     }
 
     void Play() override {
-        PassingPair::Play();
+        PassingLevel::Play();
         if (UsesHand()) ShowHand({.state = HandState::Tap, .from = Receiver().Position()});
     }
 
     void OnAttemptEnded(bool isSuccess) override {
-        PassingPair::OnAttemptEnded(isSuccess);
+        PassingLevel::OnAttemptEnded(isSuccess);
         if (isSuccess) return;
         for (const SoccerPlayer* footballer : players) ZoneOf(*footballer).RedColors();
     }

@@ -13,8 +13,8 @@ public:
     static void Describe(Type<TrickCareer3>& type) { type.Base<TrickLevel>(); }
     TrickCareer3()
         : TrickLevel({.hasSprint = true,
-                      .endsWithShot = true,
-                      .guidesButtonControls = false,
+                      .hasFinalShot = true,
+                      .isGuidedWithButtons = false,
                       .cameraMode = Core::CameraModeDefault}) {}
 
     void Init(const PratciseDefinition& level) override {

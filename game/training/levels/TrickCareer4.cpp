@@ -13,7 +13,7 @@ namespace {
 class TrickCareer4 final : public TrickLevel {
 public:
     static void Describe(Type<TrickCareer4>& type) { type.Base<TrickLevel>(); }
-    TrickCareer4() : TrickLevel({.endsWithShot = true, .hintDelay = 0, .cameraMode = Core::CameraModeDefault}) {}
+    TrickCareer4() : TrickLevel({.hasFinalShot = true, .hintDelay = 0, .cameraMode = Core::CameraModeDefault}) {}
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kTrickSpeed = 1.3f, kMaxShotPower = 0.1f;
@@ -29,7 +29,7 @@ public:
     }
 
     void Update() override {
-        if (!blockAll && !HasDoneMove() && IsAtKeeper()) Keeper().GiveBall(&Ball());
+        if (!blockAll && !HasPerformedAction() && IsAtKeeper()) Keeper().GiveBall(&Ball());
         if (!blockAll && Keeper().HasBall()) Fail();
         TrickLevel::Update();
     }
@@ -55,12 +55,12 @@ private:
         SetBeaten(false);
     }
 
-    bool ShouldMoveNow() const override {
+    bool ShouldActNow() const override {
         constexpr float kClose = 5;
         return glm::distance(Runner().Position(), Keeper().Position()) < kClose;
     }
 
-    void OnMoveDone() override {
+    void OnActionStarted() override {
         SetBeaten(true);
         Keeper().StopMovement();
     }

@@ -27,25 +27,25 @@ void TrickLevel::Describe(Type<TrickLevel>& type) {
 AbstractController& TrickLevel::Controller() const { return *Runner().Controller(); }
 
 ControlLayout TrickLevel::FullControls() const {
-    return {.shoot = rules.endsWithShot, .special = true, .move = true, .sprint = rules.hasSprint};
+    return {.shoot = settings.hasFinalShot, .special = true, .move = true, .sprint = settings.hasSprint};
 }
 
 // ---- The level ----
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().areShotsLimitedToGoal = rules.endsWithShot;
+    Host().areShotsAimedAtGoal = settings.hasFinalShot;
     actionZones.zones = checkpoints;
     players = {&CreatePlayer(FullControls())};
     Controls().LockJoystick(false);
-    FollowCamera().SwitchCameraMode(rules.cameraMode);
+    FollowCamera().SwitchCameraMode(settings.cameraMode);
     Host().playerSelector->Show(false);
 }
 
 void TrickLevel::Restart(bool first) {
     if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(first)));
     const bool isNew = Host().ActualObjectives() == 0 && Host().GameType() == GameType::Pratcise;
-    const bool isGuided = isNew && (rules.guidesButtonControls || Controls().IsSwipe());
+    const bool isGuided = isNew && (settings.isGuidedWithButtons || Controls().IsSwipe());
     EnterStage(isGuided ? Stage::Approach : Stage::Done);
     Controls().SetupControls(isGuided ? kNoControls : FullControls());
     actionZones.Reset();
@@ -79,7 +79,9 @@ void TrickLevel::OnAttemptEnded(bool isSuccess) {
 
 // ---- Rules ----
 
-void TrickLevel::CheckFlags(bool isGoal, bool, bool) { EndAttempt(isGoal && rules.endsWithShot && WouldGoalCount()); }
+void TrickLevel::CheckFlags(bool isGoal, bool, bool) {
+    EndAttempt(isGoal && settings.hasFinalShot && WouldGoalCount());
+}
 
 void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (blockAll) return;
@@ -99,19 +101,20 @@ void TrickLevel::Update() {
 }
 
 void TrickLevel::CheckProgress() {
-    const bool isActing = rules.hasSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
-    if (isActing && actionZones.IsInZone(kMoveZone) && !HasDoneMove()) {
+    const bool isActing = settings.hasSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
+    if (isActing && actionZones.IsInZone(kActionZoneNumber) && !HasPerformedAction()) {
         actionZones.currentZone->Mark();
         actionZones.CompleteCurrentZone();
         ResumeTime();
         HideHand();
         Host().bubble->Hide();
-        OnMoveDone();
+        OnActionStarted();
     }
     const bool isFree = !Ball().HasOwner();
     wasShotTowardsGoal = isFree && (wasShotTowardsGoal || Ball().Movement()->Forward().x > 0);
-    if (isFree && (!Ball().IsMoving() || (rules.endsWithShot && (!WouldGoalCount() || IsShotWasted())))) return Fail();
-    if (rules.endsWithShot || !actionZones.IsInZone(actionZones.LastZoneNumber())) return;
+    if (isFree && (!Ball().IsMoving() || (settings.hasFinalShot && (!WouldGoalCount() || IsShotWasted()))))
+        return Fail();
+    if (settings.hasFinalShot || !actionZones.IsInZone(actionZones.LastZoneNumber())) return;
     actionZones.CompleteCurrentZone();
     Success();
 }
@@ -135,18 +138,19 @@ void TrickLevel::UpdateGuide() {
     switch (stage) {
         case Stage::Approach:
             RunAutomatically();
-            if (HasConditionLasted(actionZones.IsInZone(kMoveZone) && ShouldMoveNow(), rules.hintDelay)) TeachMove();
+            if (HasConditionLasted(actionZones.IsInZone(kActionZoneNumber) && ShouldActNow(), settings.hintDelay))
+                TeachMove();
             break;
         case Stage::Move:
-            if (!HasDoneMove()) return;
-            if (!rules.hasSprint) Controls().SetupControls(kNoControls);
+            if (!HasPerformedAction()) return;
+            if (!settings.hasSprint) Controls().SetupControls(kNoControls);
             EnterStage(Stage::Continue);
             break;
         case Stage::Continue:
             RunAutomatically();
-            if (HasConditionLasted(
-                    rules.endsWithShot && WouldGoalCount() && !Controller().IsSpecialMove() && Controller().CanShoot(),
-                    0.2f))
+            if (HasConditionLasted(settings.hasFinalShot && WouldGoalCount() && !Controller().IsSpecialMove() &&
+                                       Controller().CanShoot(),
+                                   0.2f))
                 TeachShot();
             break;
         case Stage::Shoot:
@@ -163,14 +167,14 @@ void TrickLevel::UpdateGuide() {
 
 void TrickLevel::RunAutomatically() {
     if (Controller().IsMoving() || Controller().IsSpecialMove()) return;
-    Runner().MoveAndChangeState(rules.endsWithShot ? kGoal : checkpoints.back()->GetObject().Position());
+    Runner().MoveAndChangeState(settings.hasFinalShot ? kGoal : checkpoints.back()->GetObject().Position());
 }
 
 void TrickLevel::TeachMove() {
     EnterStage(Stage::Move);
     PauseTime();
-    Controls().SetupControls({.special = true, .trick = !rules.hasSprint, .sprint = rules.hasSprint});
-    ShowButtonHint("Special", rules.hasSprint ? HandState::TapAndHold : HandState::Tap, HintText());
+    Controls().SetupControls({.special = true, .trick = !settings.hasSprint, .sprint = settings.hasSprint});
+    ShowButtonHint("Special", settings.hasSprint ? HandState::TapAndHold : HandState::Tap, HintText());
 }
 
 void TrickLevel::TeachShot() {

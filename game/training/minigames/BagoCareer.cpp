@@ -57,7 +57,7 @@ public:
         RotateGate();
         zoneCheckpoint->GreenColors();
         ResetObjectives();
-        ResetAndBegin(first);
+        ResetAndBeginAttempt(first);
     }
 
     void Update() override {
@@ -184,7 +184,7 @@ private:
         if (!owner) return;
         const size_t index = size_t(owner->PlayerNumber() - 1);
         const float sideways = std::abs(DeltaAngle(positions[index]->Heading(), Yaw(owner->Forward()))) / kQuarterTurn;
-        const float length = kLength * (1 - Clamp01(aimLineCurve.At(std::min(sideways, 1.0f))));
+        const float length = kLength * (1 - Clamp01(aimLineCurve.Evaluate(std::min(sideways, 1.0f))));
         aimLine->Setup(Ball().GetObject(), Ball().Position() + owner->Forward() * length);
     }
 

@@ -38,7 +38,7 @@ public:
     /// nearby.
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         constexpr float kRadius = 10;
-        if (blockAll || !WasShot() || std::exchange(hasHitBox, true)) return;
+        if (blockAll || !HasShotBeenTaken() || std::exchange(hasHitBox, true)) return;
         const float strength = kBlast * kSpeedAfterBounce * glm::length(Ball().Movement()->Velocity());
         if (&zone.GetObject() == &glowingBox->GetObject()) {
             fuse = StartRoutine(BlowUp(strength));
@@ -91,9 +91,9 @@ private:
 
     /// The points for the next box that falls. They double with each box knocked over by the same shot: 10, 20, 40, and
     /// then 80 for each further box.
-    int NextPoints() override {
+    int PointsForNextObject() override {
         constexpr int kMaxFactor = 8;
-        const int points = PileGame::NextPoints() * pointsFactor;
+        const int points = PileGame::PointsForNextObject() * pointsFactor;
         pointsFactor = std::min(pointsFactor * 2, kMaxFactor);
         return points;
     }

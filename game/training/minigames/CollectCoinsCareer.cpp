@@ -47,7 +47,7 @@ public:
         }
         zoneCheckpoint->GreenColors();
         ResetObjectives();
-        ResetAndBegin(first);
+        ResetAndBeginAttempt(first);
     }
 
     void Play() override {
@@ -130,7 +130,7 @@ private:
         constexpr float kRivalTextSize = 100;
         ++coinsTakenByRival;
         Host().CreateScoreText(coin.GetObject().Position() + kUp * kTextHeight,
-                               IsScoreChallenge() ? kPoints : coinsTakenByRival, kRedText, kRivalTextSize);
+                               IsScoreChallenge() ? kPoints : coinsTakenByRival, kRedTextColor, kRivalTextSize);
         AudioManager::Play(SoundType::PratciseCheckpoint);
         if (IsScoreChallenge()) return Success(true);
         if (coinsTakenByRival >= kCoinsToWin) Fail();

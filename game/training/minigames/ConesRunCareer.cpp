@@ -45,7 +45,7 @@ public:
         FollowCamera().ForceUpdate();
         zoneCheckpoint->GreenColors();
         ResetObjectives();
-        ResetAndBegin(first);
+        ResetAndBeginAttempt(first);
     }
 
     /// Updates the clock and narrows the gate. Both start when the runner has passed the first gate.

@@ -63,7 +63,7 @@ void MiniGame::ShowGameInstructions(Vec2 position) {
 
 // ---- Attempts ----
 
-void MiniGame::ResetAndBegin(bool first, int initialScore) {
+void MiniGame::ResetAndBeginAttempt(bool first, int initialScore) {
     timer = 0;
     objectives = 0;
     score = initialScore;
@@ -87,13 +87,13 @@ void MiniGame::AddPoints(Vec3 position, int points, int displayedCount) {
     ++objectives;
     score += points;
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : displayedCount, kGreenText,
+    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : displayedCount, kGreenTextColor,
                            kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
 void MiniGame::ShowMiss(Vec3 position) {
-    Host().CreateScoreText(position + kUp * kTextHeight, 0, kOrangeText, kTextSize);
+    Host().CreateScoreText(position + kUp * kTextHeight, 0, kOrangeTextColor, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpointFail);
 }
 
@@ -102,11 +102,11 @@ void MiniGame::ApplyPenalty(Vec3 position) {
     AudioManager::Play(SoundType::PratciseCheckpointFail);
     if (IsTimeChallenge()) {
         timer += kPenaltySeconds;
-        Host().CreateScoreText(above, "-5s", kRedText, kTextSize);
+        Host().CreateScoreText(above, "-5s", kRedTextColor, kTextSize);
     } else if (IsScoreChallenge()) {
         score -= kPenalty;
         Host().UpdateScore(score);
-        Host().CreateScoreText(above, -kPenalty, kRedText, kTextSize);
+        Host().CreateScoreText(above, -kPenalty, kRedTextColor, kTextSize);
     }
 }
 

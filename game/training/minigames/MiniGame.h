@@ -23,7 +23,7 @@ protected:
     bool IsTimeChallenge() const { return challengeType == LevelChallengeType::Time; }
     bool IsScoreChallenge() const { return challengeType == LevelChallengeType::Score; }
     /// The definition of the challenge.
-    const BaseChallengeDefinition& Level() const { return *challenge; }
+    const BaseChallengeDefinition& Challenge() const { return *challenge; }
     /// The requirement for the first star.
     int FirstStarThreshold() const;
     /// The number of targets in a score challenge.
@@ -43,7 +43,7 @@ protected:
     // ---- For Restart ----
 
     /// Resets all counters and begins an attempt. If `first` is true, the attempt only begins after a tap.
-    void ResetAndBegin(bool first, int initialScore = 0);
+    void ResetAndBeginAttempt(bool first, int initialScore = 0);
     /// Resets the number of completed objectives. Does nothing in challenges ranked by attempts, where objectives are
     /// counted across all attempts.
     void ResetObjectives() const;
@@ -61,7 +61,7 @@ protected:
     /// Deducts 50 points or, in a timed challenge, 5 seconds because the player touched something forbidden.
     void ApplyPenalty(Vec3 position);
     /// Text colours for gains, losses and misses.
-    static constexpr Color kGreenText{0, 1, 0, 1}, kRedText{1, 0, 0, 1}, kOrangeText{1, 0.65f, 0, 1};
+    static constexpr Color kGreenTextColor{0, 1, 0, 1}, kRedTextColor{1, 0, 0, 1}, kOrangeTextColor{1, 0.65f, 0, 1};
     static constexpr float kTextSize = 144, kTextHeight = 3;
 
     /// Stops all footballers after a short delay.

@@ -32,13 +32,13 @@ void Obstacle::Setup(const Object& courseRunner) {
 void Obstacle::ResetAll() {
     for (PratciseCheckpoint* zone : goodCheckpoints) {
         zone->WhiteColors();
-        zone->intData = kGood;
+        zone->intData = kGoodZone;
         zone->GetObject().SetActive(true);
     }
     for (PratciseCheckpoint* zone : badCheckpoints) {
         zone->RedColors();
         zone->SetAlpha({.outline = 1, .fill = 0.5f});
-        if (zone->intData == kUsed) zone->intData = kBad;
+        if (zone->intData == kUsedZone) zone->intData = kBadZone;
         zone->GetObject().SetActive(true);
     }
     for (const Dummy& dummy : dummies) {

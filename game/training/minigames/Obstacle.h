@@ -16,7 +16,7 @@ class Obstacle : public Component {
 public:
     static void Describe(Type<Obstacle>& type);
 
-    static constexpr int kGood = 1, kUsed = 0, kBad = -1;
+    static constexpr int kGoodZone = 1, kUsedZone = 0, kBadZone = -1;
 
     /// Collects the obstacle's zones and resets them. Call once, before the first attempt.
     void Setup(const Object& courseRunner);
@@ -31,7 +31,7 @@ public:
     /// Opens the gate. `failed` is true if the runner didn't complete the task.
     virtual void ObstacleState(bool failed);
     /// The maximum number of points for this obstacle.
-    virtual int MaxScore() const { return kPoints * int(goodCheckpoints.size()); }
+    virtual int MaxScore() const { return kPointsPerZone * int(goodCheckpoints.size()); }
 
     /// The path along which an AI runner gets through this obstacle.
     const std::vector<Ref<Object>>& Waypoints() const { return waypoints; }
@@ -40,7 +40,7 @@ public:
     Vec3 GatePosition() const { return (gate ? gate->GetObject() : GetObject()).Position(); }
 
 protected:
-    static constexpr int kPoints = 100;
+    static constexpr int kPointsPerZone = 100;
 
     struct Dummy {
         Ref<Target> target;

@@ -44,7 +44,7 @@ void ObstacleCourse::Restart(bool first) {
     if (rules.hasBall) EnsureHasBall(Runner());
     finish->WhiteColors();
     GetObject().ForEach<PratciseCheckpoint>([](PratciseCheckpoint& zone) {
-        if (zone.intData < Obstacle::kBad) zone.RedColors();
+        if (zone.intData < Obstacle::kBadZone) zone.RedColors();
     });
     maxScore = rules.initialScore;
     for (Obstacle* obstacle : obstacles) {
@@ -52,7 +52,7 @@ void ObstacleCourse::Restart(bool first) {
         maxScore += obstacle->MaxScore();
     }
     pointsLost = 0;
-    ResetAndBegin(first, rules.initialScore);
+    ResetAndBeginAttempt(first, rules.initialScore);
     UpdateCameraTarget();
     FollowCamera().ForceUpdate();
 }
@@ -85,28 +85,28 @@ void ObstacleCourse::OnAttemptEnded(bool isSuccess) {
 
 void ObstacleCourse::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     const bool isForBall = zone.checkpointType == CheckpointType::Minigoal;
-    if (blockAll || isForBall || &other != &Runner().GetObject() || zone.intData == Obstacle::kUsed) return;
-    const bool isClosedGate = zone.intData == Obstacle::kBad && zone.checkpointType == CheckpointType::Gate;
-    if (zone.intData == kFinish) return Success();
-    if (zone.intData < Obstacle::kBad || isClosedGate) return Fail();
-    if (zone.intData == Obstacle::kGood) return CollectZone(zone);
+    if (blockAll || isForBall || &other != &Runner().GetObject() || zone.intData == Obstacle::kUsedZone) return;
+    const bool isClosedGate = zone.intData == Obstacle::kBadZone && zone.checkpointType == CheckpointType::Gate;
+    if (zone.intData == kFinishZone) return Success();
+    if (zone.intData < Obstacle::kBadZone || isClosedGate) return Fail();
+    if (zone.intData == Obstacle::kGoodZone) return CollectZone(zone);
     MarkAsUsed(zone);
     PenalizeMistake(zone.GetObject().Position());
 }
 
 void ObstacleCourse::CollectZone(PratciseCheckpoint& zone) {
-    zone.intData = Obstacle::kUsed;
+    zone.intData = Obstacle::kUsedZone;
     zone.GreenColors();
     AddPoints(zone.GetObject().Position());
     if (zone.checkpointType != CheckpointType::Coin) return;
     zone.GetObject().SetActive(false);
-    ObstacleOf(zone).UpdateObstacle();
+    GetObstacle(zone).UpdateObstacle();
 }
 
 void ObstacleCourse::MarkAsUsed(PratciseCheckpoint& zone) {
-    zone.intData = Obstacle::kUsed;
+    zone.intData = Obstacle::kUsedZone;
     zone.SetAlpha({.outline = 0.25f, .fill = 0.125f});
-    if (zone.checkpointType == CheckpointType::Panak) ObstacleOf(zone).PanakHit(zone);
+    if (zone.checkpointType == CheckpointType::Panak) GetObstacle(zone).PanakHit(zone);
     if (zone.checkpointType == CheckpointType::Cone) zone.GetObject().SetActive(false);
 }
 

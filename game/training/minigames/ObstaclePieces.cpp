@@ -31,7 +31,7 @@ public:
         }
         ObstacleState(false);
     }
-    int MaxScore() const override { return kPoints * NumCoins(); }
+    int MaxScore() const override { return kPointsPerZone * NumCoins(); }
 
 protected:
     virtual int NumCoins() const = 0;
@@ -96,7 +96,7 @@ private:
     void PlaceNextCoin() override {
         PratciseCheckpoint& zone = CoinZone();
         zone.GetObject().SetPosition(spots[size_t(takenCoins)]->Position());
-        zone.intData = kGood;
+        zone.intData = kGoodZone;
         ActivateCoin(zone.GetObject());
         const bool hasNext = takenCoins + 1 < NumCoins();
         ghostCoin->SetActive(hasNext);
@@ -148,7 +148,7 @@ public:
     }
     void UpdateAll() override {
         for (size_t i = 0; i < dummies.size(); ++i) {
-            if (dummies[i].zone->intData == kBad) shuttles[i].Move(dummies[i].zone->GetObject(), DeltaTime());
+            if (dummies[i].zone->intData == kBadZone) shuttles[i].Move(dummies[i].zone->GetObject(), DeltaTime());
         }
     }
     /// Knocks the dummy over, away from the runner.

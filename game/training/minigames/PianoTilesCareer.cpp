@@ -45,7 +45,7 @@ public:
         tiles.clear();
         nextLanes = DrawLanes({kNoLane, kNoLane});
         for (const float x : {-15.0f, 5.0f, 25.0f, 45.0f}) AddRow(x);
-        ResetAndBegin(first, kInitialScore);
+        ResetAndBeginAttempt(first, kInitialScore);
     }
 
     void Update() override {

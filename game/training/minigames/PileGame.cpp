@@ -11,14 +11,14 @@ void PileGame::Describe(Type<PileGame>& type) {
 
 void PileGame::Init(const PratciseDefinition& level) {
     ShotGame::Init(level);
-    if (Level().numAttempts > 0) maxShots = Level().numAttempts;
+    if (Challenge().numAttempts > 0) maxShots = Challenge().numAttempts;
     pile.CollectTargets(*pileParent);
 }
 
 // ---- Shots ----
 
 void PileGame::Restart(bool first) {
-    ResetAndBegin(first);
+    ResetAndBeginAttempt(first);
     shotCount = fallenCount = 0;
     PrepareShot();
 }
@@ -35,7 +35,7 @@ void PileGame::SetUpPile() { IsScoreChallenge() || shotCount == 0 ? pile.StandUp
 void PileGame::Update() {
     constexpr float kMinWait = 1.5f;
     UpdateClock(GracePeriod());
-    if (blockAll || (!DetectShot() && !WasShot()) || HasPendingEffects()) return;
+    if (blockAll || (!DetectShot() && !HasShotBeenTaken()) || HasPendingEffects()) return;
     timeSinceShot += DeltaTime();
     const bool mayFall = pile.IsMoving() || CanBallReach(pileParent->Position());
     if (timeSinceShot > kMinWait && (!mayFall || timeSinceShot > rules.maxWait)) EndShot();
@@ -64,10 +64,10 @@ void PileGame::Fail(bool checkpoint) {
 void PileGame::UpdateCounter(Vec3 position) {
     if (blockAll) return;
     ++fallenCount;
-    const int points = IsScoreChallenge() ? NextPoints() : 1;
+    const int points = IsScoreChallenge() ? PointsForNextObject() : 1;
     score += points;
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp, points, kGreenText, rules.textSize);
+    Host().CreateScoreText(position + kUp, points, kGreenTextColor, rules.textSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 

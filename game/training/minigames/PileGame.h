@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/training/levels/shots/DummyWall.h"
+#include "game/training/levels/shots/TargetGroup.h"
 #include "game/training/minigames/ShotGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -34,13 +34,13 @@ protected:
     /// Sets up the objects for a shot.
     virtual void SetUpPile();
     /// The points for the next object that falls.
-    virtual int NextPoints() { return rules.pointsPerObject; }
+    virtual int PointsForNextObject() { return rules.pointsPerObject; }
     /// Whether an effect such as an explosion is still running, which delays the end of the shot.
     virtual bool HasPendingEffects() const { return false; }
     int ShotCount() const { return shotCount; }
 
     Ref<Object> pileParent;
-    DummyWall pile;
+    TargetGroup pile;
 
 private:
     void PrepareShot();

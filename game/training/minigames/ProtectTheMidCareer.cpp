@@ -68,7 +68,7 @@ public:
         zone->GreenColors();
         middleZone->SetAlpha({.outline = 1, .fill = 0.75f});
         middleZone->WhiteColors();
-        if (first) return ResetAndBegin(true);
+        if (first) return ResetAndBeginAttempt(true);
         if (IsScoreChallenge()) Host().UpdateScore(score);
         Play();
     }

@@ -47,9 +47,9 @@ public:
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         ObstacleCourse::UpdateProgress(zone, other);
         if (blockAll || !Rival() || &other != &Rival()->GetObject()) return;
-        if (zone.intData == kFinish) return Fail();
-        if (zone.intData < Obstacle::kBad) return Success();
-        if (zone.intData == Obstacle::kBad) MarkAsUsed(zone);
+        if (zone.intData == kFinishZone) return Fail();
+        if (zone.intData < Obstacle::kBadZone) return Success();
+        if (zone.intData == Obstacle::kBadZone) MarkAsUsed(zone);
     }
 
 protected:
@@ -90,7 +90,7 @@ private:
         for (const Obstacle* obstacle : enemyObstacles) {
             obstacle->GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
                 const Vec3 offset = Flat(zone.GetObject().Position() - rival.Position());
-                isAhead |= zone.checkpointType == CheckpointType::Panak && zone.intData == Obstacle::kBad &&
+                isAhead |= zone.checkpointType == CheckpointType::Panak && zone.intData == Obstacle::kBadZone &&
                            glm::length(offset) < kNear && AngleBetween(offset, rival.Forward()) < kAngle;
             });
         }
@@ -133,8 +133,8 @@ public:
         Race::UpdateProgress(zone, other);
         const bool isForBall = zone.checkpointType == CheckpointType::Minigoal && &other == &Ball().GetObject();
         if (blockAll || !isForBall || shotState == ShotState::Done) return;
-        if (zone.intData == Obstacle::kGood) AddPoints(zone.GetObject().Position());
-        EndShot(zone.intData == Obstacle::kGood);
+        if (zone.intData == Obstacle::kGoodZone) AddPoints(zone.GetObject().Position());
+        EndShot(zone.intData == Obstacle::kGoodZone);
     }
 
 private:

@@ -18,7 +18,7 @@ constexpr FieldSide kGoalSide = FieldSide::Right;
 
 void ShotGame::Describe(Type<ShotGame>& type) {
     type.Base<MiniGame>();
-    type.Base<FreeKickSpot>();
+    type.Base<FreeKickAiming>();
 }
 
 void ShotGame::Init(const PratciseDefinition& level) {
@@ -40,7 +40,7 @@ void ShotGame::Init(const PratciseDefinition& level) {
         if (rules.anglePower) ball.SetShotAnglePowerMod(*rules.anglePower);
         if (rules.forceBySwipeTime) ball.SetForceDecBySwipeTime(*rules.forceBySwipeTime);
     }
-    if (ShootsFromPenaltySpot()) {
+    if (IsShotFromPenaltySpot()) {
         Controls().SetShootMaxPower(rules.maxSpotPower);
         Stadium::Instance()->GetBranka(kGoalSide)->SetPenaltyNotify(false);
     }
@@ -64,33 +64,33 @@ void ShotGame::BeginShot() {
     ballShot = false;
     Host().canShoot = true;
     PlaceBall(ballPosition->Position());
-    BeginAim(Kicker(), ShotControls(), MakeAimRange(), rules.heading);
-    if (ShootsFromPenaltySpot()) {
+    StartAiming(Kicker(), ShotControls(), MakeAimRange(), rules.heading);
+    if (IsShotFromPenaltySpot()) {
         const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position();
         Host().setPiece.kind = SetPiece::Penalty;
         PlaceBall(spot);
         PlaceAt(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
         Ball().UpdateOwnership(&Kicker());
-        FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, spot, 90);
+        FollowCamera().SwitchToKickView(Core::CameraModePenaltyAway, spot, 90);
     }
-    ScaleSwipes();
+    CalibrateSwipes();
     if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
     Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
 /// Calibrates how the length of a swipe determines the power of the shot.
-void ShotGame::ScaleSwipes() {
+void ShotGame::CalibrateSwipes() {
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
                                                     from + ahead * rules.swipeLengths->y);
     } else if (rules.isFreeKick) {
-        ScaleSwipesTo(*Stadium::Instance()->GetBranka(kGoalSide));
+        CalibrateSwipePower(*Stadium::Instance()->GetBranka(kGoalSide));
     }
 }
 
 void ShotGame::Next() {
-    if (rules.cameraFollowsBall) EndAim({.move = true});
+    if (rules.cameraFollowsBall) StopAiming({.move = true});
     Host().canShoot = false;
     Host().penaltyArrow->Hide();
 }

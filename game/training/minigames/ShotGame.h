@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/FreeKickAiming.h"
 #include "game/training/minigames/MiniGame.h"
 
 namespace Corvane::KeldarFootball {
@@ -21,7 +21,7 @@ struct ShotRules {
 };
 
 /// Base class of games in which the player shoots at targets from a fixed spot, with the camera behind the ball.
-class ShotGame : public MiniGame, public FreeKickSpot {
+class ShotGame : public MiniGame, public FreeKickAiming {
 public:
     static void Describe(Type<ShotGame>& type);
 
@@ -38,11 +38,11 @@ protected:
     void BeginShot();
     /// True once per shot, in the first frame in which the ball moves. Call every frame.
     bool DetectShot();
-    bool WasShot() const { return ballShot; }
+    bool HasShotBeenTaken() const { return ballShot; }
     /// Extra time in seconds for a shot that is still in the air when the time is up.
     float GracePeriod() const { return ballShot ? 2.0f : 0.0f; }
     SoccerPlayer& Kicker() const { return *players[0]; }
-    bool ShootsFromPenaltySpot() const { return !rules.isFreeKick && Controls().IsSwipe(); }
+    bool IsShotFromPenaltySpot() const { return !rules.isFreeKick && Controls().IsSwipe(); }
 
     void OnAttemptEnded(bool isSuccess) override;
 
@@ -51,7 +51,7 @@ protected:
 private:
     ControlLayout ShotControls() const;
     AimRange MakeAimRange() const;
-    void ScaleSwipes();
+    void CalibrateSwipes();
     bool ballShot = false;
 };
 

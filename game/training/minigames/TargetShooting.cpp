@@ -27,7 +27,7 @@ public:
     }
 
     void Restart(bool first) override {
-        first ? ResetAndBegin(true) : Play();
+        first ? ResetAndBeginAttempt(true) : Play();
         if (first) LightCells();
         timeSinceShot = 0;
         BeginShot();
@@ -36,8 +36,8 @@ public:
     void Update() override {
         if (blockAll) return;
         if (DetectShot()) ++objectives;
-        if (WasShot()) timeSinceShot += DeltaTime();
-        if (WasShot() && IsShotOver()) EndShot();
+        if (HasShotBeenTaken()) timeSinceShot += DeltaTime();
+        if (HasShotBeenTaken() && IsShotOver()) EndShot();
         UpdateClock(GracePeriod());
     }
 
@@ -165,7 +165,7 @@ private:
         ShowTarget(cell, false);
     }
     void EndShot() override {
-        if (!IsTimeChallenge() && ++shots == Level().numAttempts) return Fail();
+        if (!IsTimeChallenge() && ++shots == Challenge().numAttempts) return Fail();
         Success(true);
         if (!blockAll) Restart(false);
     }
@@ -186,7 +186,7 @@ public:
     }
 
     void Restart(bool first) override {
-        ResetAndBegin(first);
+        ResetAndBeginAttempt(first);
         BeginShot();
         target->StopParticles();
         target->WhiteColors();
@@ -205,7 +205,7 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (WasShot() && !CanBallReachGoal()) return Fail();
+        if (HasShotBeenTaken() && !CanBallReachGoal()) return Fail();
         DetectShot();
         driftingTarget.Move(DeltaTime() * targetSpeed);
     }

@@ -38,7 +38,7 @@ public:
             DummyOf(*zone).ResetPosition();
         }
         ResetObjectives();
-        ResetAndBegin(first);
+        ResetAndBeginAttempt(first);
     }
 
     /// Updates the clock. Also counts dummies that have been pushed out of the field, because the runner can't reach

@@ -19,7 +19,7 @@ public:
 
     void Restart(bool first) override {
         if (first) shots = 0;
-        first ? ResetAndBegin(true) : Play();
+        first ? ResetAndBeginAttempt(true) : Play();
         hasHit = false;
         SetUpTargets(first);
         BeginShot();
@@ -33,7 +33,7 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        if (WasShot() && !MayStillHit()) HandleMiss();
+        if (HasShotBeenTaken() && !MayStillHit()) HandleMiss();
         if (DetectShot()) ++shots;
         UpdateClock(GracePeriod());
     }
@@ -62,7 +62,7 @@ private:
         const int gain = IsScoreChallenge() ? zone.intData * kPoints : 1;
         if (IsScoreChallenge()) Host().UpdateScore(score += gain);
         const Vec3 above = zone.GetObject().Position() + kUp * kTextHeight;
-        if (IsScoreChallenge() || IsTimeChallenge()) Host().CreateScoreText(above, gain, kGreenText, kTextSize);
+        if (IsScoreChallenge() || IsTimeChallenge()) Host().CreateScoreText(above, gain, kGreenTextColor, kTextSize);
         if (IsTimeChallenge()) AudioManager::Play(SoundType::PratciseCheckpoint);
         Success(IsTimeChallenge());
     }

@@ -12,7 +12,7 @@ inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
     StateMachineInfo info;
     Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
     auto table = std::make_shared<StateTable>(std::move(info), reader);
-    for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+    for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
     return table;
 }
 
@@ -24,15 +24,15 @@ inline std::string NameOf(const StateMachine& machine, const AnimatorState& stat
 /// The state changes and events since the last call, such as "+Stand -run Shoot(1)".
 inline std::string TakeChanges(StateMachine& machine) {
     std::string news;
-    for (const StateMachine::StateChange& change : machine.changes) {
+    for (const StateMachine::StateChange& change : machine.stateChanges) {
         news += (change.wasEntered ? "+" : "-") + change.state->info->name + " ";
     }
-    for (const StateTable::Event* event : machine.events) {
+    for (const StateTable::Event* event : machine.raisedEvents) {
         news += machine.Table().Actions()[size_t(event->actionIndex)] + "(" +
                 Parts::ToText(Parts::Item(*event->arguments, 0)) + ") ";
     }
-    machine.changes.clear();
-    machine.events.clear();
+    machine.stateChanges.clear();
+    machine.raisedEvents.clear();
     return news.substr(0, news.find_last_not_of(' ') + 1);
 }
 

@@ -17,8 +17,8 @@ void AnimatedFigures(benchmark::State& state) {
     for (int i = 0; i < 25; ++i) {
         Object& body = world.Create("body");
         figures.push_back(&body.Add<Animator>());
-        figures.back()->Load("machines/mannequin");
-        figures.back()->movesRoot = true;
+        figures.back()->LoadStateTable("machines/mannequin");
+        figures.back()->appliesRootMotion = true;
         for (int follower = 0; follower < state.range(0); ++follower) {
             world.Create("anchor", &body).Add<BoneFollower>().bone = Bone(follower * 2);
         }

@@ -109,7 +109,7 @@ protected:
         Object& body = world.Create("body");
         witness = &body.Add<Witness>();
         Animator& animator = body.Add<Animator>();
-        animator.Load("machines/kicker");
+        animator.LoadStateTable("machines/kicker");
         return animator;
     }
     Object& MakeWindow() {
@@ -118,7 +118,7 @@ protected:
             "Animator": { "machine": "machines/window" },
             "children": [ { "name": "Panel", "rect": { "at": [5, 5] }, "Veil": {}, "children": [ { "name": "Label" } ] } ] })"),
                                      nullptr, reader);
-        for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+        for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
         return window;
     }
 
@@ -154,7 +154,7 @@ TEST_F(AnimatorTest, MovesItsCurrentParent) {
     Object& figure = world.Create("figure", &world.Create("first"));
     Object& second = world.Create("second");
     Animator& animator = figure.Add<Animator>();
-    animator.Load("machines/kicker");
+    animator.LoadStateTable("machines/kicker");
     Mover& old = figure.Parent()->Add<Mover>();
     Mover& next = second.Add<Mover>();
     animator.Play("kick");
@@ -195,7 +195,7 @@ TEST_F(AnimatorTest, ListenersMayChangeTheAnimator) {
 TEST_F(AnimatorTest, RootMotionMovesTheBody) {
     Animator& animator = MakeKicker();
     Object& body = animator.GetObject();
-    animator.movesRoot = true;
+    animator.appliesRootMotion = true;
     body.SetRotation(YawRotation(90));
     animator.Play("kick");
     Run(15);
@@ -218,9 +218,9 @@ TEST_F(AnimatorTest, RealTimeAnimatorsIgnoreThePause) {
     world.clock.scale = 0;
     scaled.SetTrigger("kick");
     Run(5);
-    EXPECT_EQ(scaled.Transition().name, HashName("Stand -> kick"));
-    EXPECT_EQ(scaled.Transition().time, 0);
-    EXPECT_NEAR(real.Current().time, 5 / 60.0f, 1e-5f);
+    EXPECT_EQ(scaled.CurrentTransition().name, HashName("Stand -> kick"));
+    EXPECT_EQ(scaled.CurrentTransition().time, 0);
+    EXPECT_NEAR(real.CurrentState().time, 5 / 60.0f, 1e-5f);
 }
 
 TEST_F(AnimatorTest, ClipsAnimateNamedChildren) {
@@ -267,8 +267,8 @@ TEST_F(AnimatorTest, ReportsContentErrors) {
 
     JsonReader reader("test");
     world.Build(*ParseJson(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, reader);
-    ASSERT_EQ(reader.problems.size(), 1u);
-    EXPECT_NE(reader.problems[0].find("there is no \"machines/none\""), std::string::npos);
+    ASSERT_EQ(reader.errors.size(), 1u);
+    EXPECT_NE(reader.errors[0].find("there is no \"machines/none\""), std::string::npos);
 }
 
 TEST_F(AnimatorTest, ObjectsFollowBonesWithoutRendering) {

@@ -13,9 +13,9 @@ TEST(MannequinTest, FollowsSpeedAndTriggers) {
     world.GetService<Content>();
     JsonReader reader("test");
     Object& body = world.Build(
-        *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "movesRoot": true } })"),
+        *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "appliesRootMotion": true } })"),
         nullptr, reader);
-    for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+    for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
     Animator& animator = *body.Get<Animator>();
     const auto run = [&](float seconds) {
         const Vec3 start = body.Position();

@@ -12,8 +12,8 @@ constexpr const char* kStep = R"({
     "parameters": { "far": 1, "angle": 0 },
     "states": [ { "name": "right", "clip": "step" }, { "name": "left", "clip": "step", "isMirrored": true } ],
     "clips": [ {
-        "name": "step", "length": 1, "rootForward": { "linear": [[0, 0], [1, 1]] }, "forwardBy": "far",
-        "rootTurn": { "linear": [[0, 0], [1, 1]] }, "turnBy": "angle", "isMotionAlongHeading": true,
+        "name": "step", "length": 1, "rootForward": { "linear": [[0, 0], [1, 1]] }, "forwardParameter": "far",
+        "rootTurn": { "linear": [[0, 0], [1, 1]] }, "turnParameter": "angle", "isMotionAlongHeading": true,
         "keys": [
             { "time": 0, "rightFoot": [0.2, 0.5, -0.5], "leftFoot": [-0.2, 0.2, 0] },
             { "time": 0.25, "rightFoot": [0.2, 0.2, 0.6, 0, 10, 0], "planted": "Right" },
@@ -28,8 +28,8 @@ TEST(PlantedFeetTest, StayInPlaceWhileTheBodyMoves) {
     for (const auto& [state, foot] : {std::pair("right", &Pose::rightFoot), std::pair("left", &Pose::leftFoot)}) {
         for (const float angle : {0.0f, 80.0f, -150.0f}) {
             StateMachine machine(MakeTable(kStep));
-            machine.Set(HashName("far"), 2);
-            machine.Set(HashName("angle"), angle);
+            machine.SetParameter(HashName("far"), 2);
+            machine.SetParameter(HashName("angle"), angle);
             machine.Play(HashName(state));
             RootMotion body;
             Pose::Limb ground;
@@ -64,11 +64,11 @@ TEST(PlantedFeetTest, MachinesCanExtendOthers) {
     };
     JsonReader reader("test");
     StateMachine machine(world.GetService<StateTableCache>().Find("more", reader));
-    EXPECT_TRUE(reader.problems.empty());
-    EXPECT_EQ(NameOf(machine, machine.Current()), "right");
-    machine.Set(HashName("jump"), 1);
+    EXPECT_TRUE(reader.errors.empty());
+    EXPECT_EQ(NameOf(machine, machine.CurrentState()), "right");
+    machine.SetParameter(HashName("jump"), 1);
     machine.Step(0.5f);
-    EXPECT_EQ(NameOf(machine, machine.Current()), "jump");
+    EXPECT_EQ(NameOf(machine, machine.CurrentState()), "jump");
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ Curve ReadCurve(const char* content) {
     JsonReader reader("curve");
     Curve curve;
     Codec<Curve>::Read(*ParseJson(content), curve, reader);
-    EXPECT_TRUE(reader.problems.empty()) << content;
+    EXPECT_TRUE(reader.errors.empty()) << content;
     return curve;
 }
 
@@ -32,32 +32,33 @@ TEST(CurveTest, PassesThroughKeysWithoutOvershooting) {
         {"[[0, 0, 0, 2], [1, 0, 2, 0]]", 0.25f, 0.1875f},
     };
     for (const auto& [content, time, value] : cases) {
-        EXPECT_NEAR(ReadCurve(content).At(time), value, 1e-5f) << content << " at " << time;
+        EXPECT_NEAR(ReadCurve(content).Evaluate(time), value, 1e-5f) << content << " at " << time;
     }
     const Curve hill = ReadCurve("[[0, 0], [0.1, 3], [0.8, 3], [1, 10]]");
     for (float time = 0; time <= 1; time += 0.01f) {
-        EXPECT_GE(hill.At(time), 0);
-        EXPECT_LE(hill.At(time), time <= 0.8f ? 3.0001f : 10);
+        EXPECT_GE(hill.Evaluate(time), 0);
+        EXPECT_LE(hill.Evaluate(time), time <= 0.8f ? 3.0001f : 10);
     }
 }
 
 TEST(PoseTest, KeysInheritMissingValues) {
     JsonReader reader("keys");
     std::vector<PoseKey> keys;
-    Codec<std::vector<PoseKey>>::Read(*ParseJson(R"([{"time": 0, "pelvis": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
-                                                      {"time": 0.5, "head": [0, 20, 0]}])"),
-                                      keys, reader);
-    ASSERT_TRUE(reader.problems.empty());
-    EXPECT_EQ(keys[1].pelvis, Vec3(0, 1, 0));
+    Codec<std::vector<PoseKey>>::Read(
+        *ParseJson(R"([{"time": 0, "pelvisPosition": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
+                                                      {"time": 0.5, "headRotation": [0, 20, 0]}])"),
+        keys, reader);
+    ASSERT_TRUE(reader.errors.empty());
+    EXPECT_EQ(keys[1].pelvisPosition, Vec3(0, 1, 0));
     EXPECT_EQ(keys[1].rightFoot.rotation, Vec3(4, 5, 6));
-    EXPECT_NEAR(PoseAt(keys, 0.25f, false).head.y, 10, 1e-4f);
-    EXPECT_NEAR(PoseAt(keys, 0.9f, false).head.y, 20, 1e-4f);
-    EXPECT_NEAR(PoseAt(keys, 0.75f, true).head.y, 10, 1e-4f) << "a loop goes back to its first key";
+    EXPECT_NEAR(PoseAt(keys, 0.25f, false).headRotation.y, 10, 1e-4f);
+    EXPECT_NEAR(PoseAt(keys, 0.9f, false).headRotation.y, 20, 1e-4f);
+    EXPECT_NEAR(PoseAt(keys, 0.75f, true).headRotation.y, 10, 1e-4f) << "a loop goes back to its first key";
 }
 
 TEST(SkeletonTest, LimbsReachTheirTargetsAndBendTheRightWay) {
     Pose pose;
-    pose.pelvis.y = 1.9f;
+    pose.pelvisPosition.y = 1.9f;
     pose.rightFoot.position = {0.3f, 0.5f, 0.4f};
     pose.leftFoot.position = {-0.2f, 0.3f, -0.6f};
     pose.rightHand.position = {0.6f, 2.4f, 0.7f};
@@ -99,7 +100,7 @@ Vec3 Toe(const BoneMatrices& bones, Bone foot) { return Vec3(bones[size_t(foot)]
 TEST(StrideTest, FeetDoNotSlideAtAnySpeed) {
     const Stride stride;
     for (const float way : {0.5f, 2.0f, 4.0f, 7.0f, 9.2f, 11.0f}) {
-        const float stance = std::min(stride.ground, stride.slowStance * way) / way;
+        const float stance = std::min(stride.stanceLength, stride.maxStanceFraction * way) / way;
         for (const auto& [foot, start] : {std::pair(Bone::RightFoot, 0.0f), std::pair(Bone::LeftFoot, 0.5f)}) {
             Vec3 ground{0};
             for (int i = 0; i <= 20; ++i) {
@@ -118,7 +119,7 @@ TEST(StrideTest, StandsStillAtTinySpeeds) {
     const Stride stride;
     for (const float way : {1e-38f, 1e-25f, 1e-12f, 5e-5f}) {
         const Pose still = stride.PoseAt(0.3f, {0, 0}), slow = stride.PoseAt(0.3f, {way, -way / 2});
-        EXPECT_EQ(slow.pelvis, still.pelvis) << way;
+        EXPECT_EQ(slow.pelvisPosition, still.pelvisPosition) << way;
         EXPECT_EQ(slow.rightFoot.position, still.rightFoot.position) << way;
         EXPECT_EQ(slow.leftFoot.position, still.leftFoot.position) << way;
     }

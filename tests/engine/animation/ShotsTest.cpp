@@ -47,7 +47,7 @@ struct Picture {
 };
 
 struct Stage {
-    Stage() : eye(world.Create("Eye")), lens(eye.Add<Camera>()), brain(eye.Add<CameraBrain>()) {
+    Stage() : eye(world.Create("Eye")), lens(eye.Add<Camera>()), cameraController(eye.Add<CameraController>()) {
         man.Add<Runner>();
         world.RunFrame();
     }
@@ -70,7 +70,7 @@ struct Stage {
     Object& man = world.Create("Man");
     Object& eye;
     Camera& lens;
-    CameraBrain& brain;
+    CameraController& cameraController;
 };
 
 class ShotsTest : public testing::Test, protected Stage {};
@@ -84,17 +84,17 @@ TEST_F(ShotsTest, CutsAreImmediate) {
     // The second place is far from where the last shot left him.
     for (const Vec3 place : {Vec3(0, 0, 30), Vec3(80, 0, -40)}) {
         man.SetPosition(place);
-        brain.Show(&still);
+        cameraController.Show(&still);
         world.RunFrame();
         EXPECT_EQ(eye.Position(), Vec3(5, 3, 1));
         EXPECT_LT(Aside(), 0.1f);
         EXPECT_EQ(lens.fieldOfView, 38);
-        brain.Show(&beside);
+        cameraController.Show(&beside);
         world.RunFrame();
         EXPECT_EQ(eye.Position(), place + Vec3(0, 2, -10));
         EXPECT_LT(Aside(), 0.1f);
         EXPECT_EQ(lens.fieldOfView, 20);
-        EXPECT_FALSE(brain.IsBlending());
+        EXPECT_FALSE(cameraController.IsBlending());
     }
 }
 
@@ -103,7 +103,7 @@ TEST_F(ShotsTest, FollowingCameraLagsByItsFollowTime) {
     camera.follow = &man;
     camera.followOffset = {0, 0, -10};
     camera.followTime = 0.5f;
-    brain.Show(&camera);
+    cameraController.Show(&camera);
     man.Get<Runner>()->velocity = {12, 0, 0};
     Wait(4);
     EXPECT_NEAR(man.Position().x - eye.Position().x, 12 * 0.5f, 0.2f);  // the camera is where he was half a second ago
@@ -127,7 +127,7 @@ TEST_F(ShotsTest, BlendsKeepTheTargetCentered) {
     VirtualCamera& far = AddCamera({0, 12, -60}, &man);
     left.fieldOfView = 20;
     man.Get<Runner>()->velocity = {0, 0, -4};  // so that the shorter way to turn changes during the blend
-    brain.Show(&left);
+    cameraController.Show(&left);
     world.RunFrame();
 
     struct Step {
@@ -135,7 +135,7 @@ TEST_F(ShotsTest, BlendsKeepTheTargetCentered) {
         float blend, wait;
     };
     for (const Step& step : {Step{&right, 1, 1}, Step{&left, 1, 0.5f}, Step{&far, 0.8f, 0.3f}, Step{&right, 1, 2}}) {
-        brain.Show(step.camera, step.blend);
+        cameraController.Show(step.camera, step.blend);
         for (int i = 0; i < int(step.wait * 60); ++i) {
             const Picture before = Seen();
             world.RunFrame();
@@ -145,18 +145,18 @@ TEST_F(ShotsTest, BlendsKeepTheTargetCentered) {
             ASSERT_LT(Aside(), 3);
             ASSERT_NEAR(eye.Right().y, 0, 1e-4f) << "the horizon tilts";
         }
-        EXPECT_EQ(brain.ActiveCamera(), step.camera);
+        EXPECT_EQ(cameraController.ActiveCamera(), step.camera);
     }
-    EXPECT_FALSE(brain.IsBlending());
+    EXPECT_FALSE(cameraController.IsBlending());
     EXPECT_EQ(eye.Position(), Vec3(20, 4, -1));
     EXPECT_EQ(lens.fieldOfView, 38);
 }
 
 TEST_F(ShotsTest, BlendingBackKeepsTheTargetCentered) {
     eye.SetPositionAndRotation({0, 24, -46}, LookRotation({0, -24, 46}));
-    brain.Show(&AddCamera({70, 3, 5}, &man));
+    cameraController.Show(&AddCamera({70, 3, 5}, &man));
     world.RunFrame();
-    brain.Show(nullptr, 1);
+    cameraController.Show(nullptr, 1);
     for (int i = 0; i < 61; ++i) {
         world.RunFrame();
         ASSERT_LT(Aside(), 0.5f) << i;
@@ -166,13 +166,13 @@ TEST_F(ShotsTest, BlendingBackKeepsTheTargetCentered) {
 
 TEST_F(ShotsTest, ShowingTheSameCameraAgainKeepsItsBlendUnlessCut) {
     VirtualCamera& camera = AddCamera({0, 5, -100});
-    brain.Show(&camera, 1);
+    cameraController.Show(&camera, 1);
     for (int i = 0; i < 30; ++i) {
-        brain.Show(&camera, 1);
+        cameraController.Show(&camera, 1);
         world.RunFrame();
     }
     EXPECT_NEAR(eye.Position().z, -50, 1);
-    brain.Show(&camera);
+    cameraController.Show(&camera);
     world.RunFrame();
     EXPECT_EQ(eye.Position(), camera.UnsmoothedPosition());
 }
@@ -195,11 +195,11 @@ std::vector<Picture> Play(const std::function<void(Stage&, int frame)>& disturb)
 TEST(ShotsRestoreTest, CameraIsRestoredAfterShots) {
     const auto alone = Play([](Stage&, int) {});
     const auto filmed = Play([](Stage& stage, int frame) {
-        if (frame == 60) stage.brain.Show(&stage.AddCamera({50, 3, 20}, &stage.man));
-        if (frame == 120) stage.brain.Show(&stage.AddCamera({0, 3, 20}, &stage.man), 0.5f);
-        if (frame == 180) stage.brain.Show(nullptr, 0.99f);
-        if (frame == 300) stage.brain.Show(&stage.AddCamera({9, 9, 9}));
-        if (frame == 330) stage.brain.SetEnabled(false);
+        if (frame == 60) stage.cameraController.Show(&stage.AddCamera({50, 3, 20}, &stage.man));
+        if (frame == 120) stage.cameraController.Show(&stage.AddCamera({0, 3, 20}, &stage.man), 0.5f);
+        if (frame == 180) stage.cameraController.Show(nullptr, 0.99f);
+        if (frame == 300) stage.cameraController.Show(&stage.AddCamera({9, 9, 9}));
+        if (frame == 330) stage.cameraController.SetEnabled(false);
     });
     for (size_t frame = 0; frame < alone.size(); ++frame) {
         const bool isFilmed = (frame >= 60 && frame < 239) || (frame >= 300 && frame < 330);
@@ -211,46 +211,46 @@ TEST(ShotsRestoreTest, CameraIsRestoredAfterShots) {
 TEST_F(ShotsTest, KeepsChangesThatOthersMakeDuringAShot) {
     Finger& finger = eye.Add<Finger>();
     eye.SetPositionAndRotation({1, 2, 3}, YawRotation(20));
-    brain.Show(&AddCamera({50, 3, 20}));
+    cameraController.Show(&AddCamera({50, 3, 20}));
     Wait(0.1f);
     EXPECT_EQ(finger.eye, Vec3(50, 3, 20)) << "touches use the camera position that is visible";
     eye.SetPosition({7, 8, 9});
     lens.fieldOfView = 44;
     Wait(0.1f);
     EXPECT_EQ(eye.Position(), Vec3(50, 3, 20));
-    brain.Show(nullptr);
+    cameraController.Show(nullptr);
     world.RunFrame();
     EXPECT_TRUE((Seen() == Picture{{7, 8, 9}, YawRotation(20), 44}));
 }
 
 TEST_F(ShotsTest, HandlesDestroyedCameras) {
     VirtualCamera& first = AddCamera({0, 0, -100});
-    brain.Show(&first);
+    cameraController.Show(&first);
     world.RunFrame();
-    brain.Show(nullptr, 1);
+    cameraController.Show(nullptr, 1);
     first.GetObject().Destroy();
     Wait(0.5f);
     EXPECT_NEAR(eye.Position().z, -50, 2) << "the blend still starts there";
     VirtualCamera& second = AddCamera({30, 0, 0});
-    brain.Show(&second);
+    cameraController.Show(&second);
     world.RunFrame();
     second.GetObject().Destroy();
     Wait(0.1f);
-    EXPECT_EQ(brain.ActiveCamera(), nullptr);
+    EXPECT_EQ(cameraController.ActiveCamera(), nullptr);
     EXPECT_EQ(eye.Position(), kZero);
 }
 
 TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
     const auto film = [](Stage& stage, int frame) {
-        if (frame == 60) stage.brain.Show(&stage.AddCamera({50, 3, 20}, &stage.man), 0.5f);
-        if (frame == 120) stage.brain.Show(nullptr, 0.99f);
+        if (frame == 60) stage.cameraController.Show(&stage.AddCamera({50, 3, 20}, &stage.man), 0.5f);
+        if (frame == 120) stage.cameraController.Show(nullptr, 0.99f);
     };
     const auto plain = Play(film);
     const auto held = Play([&](Stage& stage, int frame) {
         if (frame == 30 || frame == 75 || frame == 150) {  // without a shot, while blending to one, while blending back
             stage.world.FreezeAllExcept({&stage.eye});
             stage.world.RunFrame();
-            stage.brain.Show(&stage.AddCamera({0, 60, 0}));
+            stage.cameraController.Show(&stage.AddCamera({0, 60, 0}));
             stage.Wait(1);
             EXPECT_EQ(stage.eye.Position(), Vec3(0, 60, 0));
             stage.world.Unfreeze();
@@ -270,13 +270,15 @@ protected:
             "children": [{ "name": "One", "VirtualCamera": { "follow": "Two" } },
                          { "name": "Two", "VirtualCamera": {} }] })"),
                                      nullptr, reader);
-        EXPECT_TRUE(reader.problems.empty());
+        EXPECT_TRUE(reader.errors.empty());
         list = studio.Get<ShotList>();
-        list->ended.Subscribe<&ShotListTest::End>(this);
+        list->lastShotStarted.Subscribe<&ShotListTest::End>(this);
         list->Play();
     }
     void End() { ++ends; }
-    std::string Shown() const { return brain.ActiveCamera() ? brain.ActiveCamera()->GetObject().Name() : "none"; }
+    std::string Shown() const {
+        return cameraController.ActiveCamera() ? cameraController.ActiveCamera()->GetObject().Name() : "none";
+    }
 
     Ref<ShotList> list;
     int ends = 0;
@@ -314,7 +316,7 @@ TEST_F(ShotListTest, NextMovesAllLaterShotsForward) {
 
 TEST_F(ShotListTest, StopsWhenAnotherCameraIsShown) {
     Wait(0.6f);
-    brain.Show(&AddCamera({1, 1, 1}));
+    cameraController.Show(&AddCamera({1, 1, 1}));
     list->Next();
     Wait(5);
     EXPECT_EQ(Shown(), "Camera");

@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/app/DynamicResolution.h"
 #include "engine/app/FramePacer.h"
-#include "engine/app/Screenshots.h"
+#include "engine/app/ScreenshotQueue.h"
 #include "engine/device/LoopPacer.h"
 
 using namespace Corvane::Engine;
@@ -23,29 +23,29 @@ TEST(AppTest, ReadsItsOptions) {
                     options),
               "");
     EXPECT_TRUE(options.isHeadless && options.isFullScreen);
-    EXPECT_EQ(options.scene, "pitch");
+    EXPECT_EQ(options.sceneName, "pitch");
     EXPECT_EQ(options.timeLimit, 2.5);
-    EXPECT_EQ(options.seed, ~uint64_t(0));
+    EXPECT_EQ(options.randomSeed, ~uint64_t(0));
     EXPECT_EQ(options.screenshotFile, "a b.png");
     EXPECT_EQ(options.screenshotFolder, "album");
     EXPECT_EQ(options.dataFolder, "some/folder");
-    EXPECT_EQ(options.size, Vec2(1280, 720));
+    EXPECT_EQ(options.windowSize, Vec2(1280, 720));
     EXPECT_EQ(options.tapPosition, Vec2(640, 0));
 }
 
 TEST(AppTest, AlbumReturnsScreenshotsWhenDue) {
     World world;
-    auto& album = world.GetService<Screenshots>();
+    auto& album = world.GetService<ScreenshotQueue>();
     album.Request("nobody asked for pictures");
     album.isEnabled = true;
     album.Request("now");
     album.Request("later", 1);
     album.Request("gone by then", 0.5);
     album.Cancel("gone by then");
-    EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"now"});
-    EXPECT_TRUE(album.TakeDue(59).empty());
-    EXPECT_EQ(album.TakeDue(), std::vector<std::string>{"later"});
-    EXPECT_TRUE(album.TakeDue().empty());
+    EXPECT_EQ(album.TakeDueNames(), std::vector<std::string>{"now"});
+    EXPECT_TRUE(album.TakeDueNames(59).empty());
+    EXPECT_EQ(album.TakeDueNames(), std::vector<std::string>{"later"});
+    EXPECT_TRUE(album.TakeDueNames().empty());
 }
 
 TEST(AppTest, ReportsInvalidOptions) {
@@ -75,7 +75,7 @@ TEST(AppTest, ExitStatusDependsOnTheError) {
     const char* help[] = {"game", "--help"};
     testing::internal::CaptureStdout();
     EXPECT_EQ(RunApp(2, help, "Test", "none"), 0);
-    EXPECT_EQ(testing::internal::GetCapturedStdout(), AppOptions::kHelp);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), AppOptions::kHelpText);
     const std::string data = testing::TempDir() + "app-test";
     const char* unknown[] = {"game", "--headless", "--scene", "nowhere", "--data", data.c_str()};
     EXPECT_EQ(RunApp(6, unknown, "Test", "none"), 1);

@@ -46,7 +46,7 @@ void DrawingAFrame(benchmark::State& state) {
     for (int i = 0; i < 25; ++i) {
         Object& body = world.Create("body");
         body.SetPosition({4 * float(i % 5) - 8, 0, 4 * float(i / 5)});
-        body.Add<Animator>().Load("machines/mannequin");
+        body.Add<Animator>().LoadStateTable("machines/mannequin");
         SetFigure(body.Add<SkinnedModel>(), {}, {});
     }
     for (auto _ : state) {

@@ -13,17 +13,17 @@ namespace {
 
 TEST(Random, RestoresASavedState) {
     Random random(7), same(7), other(8);
-    EXPECT_EQ(random.Next(), same.Next());
-    EXPECT_NE(random.Next(), other.Next());
-    const Random::State state = random.Save();
-    const uint32_t next = random.Next();
-    random.Restore(state);
-    EXPECT_EQ(random.Next(), next);
+    EXPECT_EQ(random.NextUint32(), same.NextUint32());
+    EXPECT_NE(random.NextUint32(), other.NextUint32());
+    const Random::State state = random.GetState();
+    const uint32_t next = random.NextUint32();
+    random.SetState(state);
+    EXPECT_EQ(random.NextUint32(), next);
 }
 
 TEST(Random, SeedsAlwaysGiveTheSameNumbers) {
     Random random(1);
-    EXPECT_EQ((std::vector{random.Next(), random.Next(), random.Next()}),
+    EXPECT_EQ((std::vector{random.NextUint32(), random.NextUint32(), random.NextUint32()}),
               (std::vector<uint32_t>{3019019077u, 2235252202u, 3702684899u}));
 }
 

@@ -34,9 +34,9 @@ bool IsOver() { return true; }
 
 TEST(TaskTest, ResumesWhereItPaused) {
     told.clear();
-    TaskStack calls{.isTimeOver = IsOver};
+    TaskStack calls{.isTimeSliceOver = IsOver};
     Task<> task = Tell();
-    task.Begin(calls);
+    task.PushOnto(calls);
     int rests = 0;
     while (!calls.Resume()) ++rests;
     EXPECT_EQ(rests, 5);
@@ -52,9 +52,9 @@ TEST(TaskTest, FinishRunsWithoutPausing) {
 
 /// Only the sanitizers notice if this fails.
 TEST(TaskTest, FreesItsMemoryWhenDestroyedUnfinished) {
-    TaskStack calls{.isTimeOver = IsOver};
+    TaskStack calls{.isTimeSliceOver = IsOver};
     Task<> task = Tell();
-    task.Begin(calls);
+    task.PushOnto(calls);
     EXPECT_FALSE(calls.Resume());
 }
 

@@ -41,7 +41,7 @@ TEST(Outline, OverlappingPartsAreMerged) {
 class FontTest : public testing::Test {
 protected:
     World world;
-    const Font& font = world.GetService<Fonts>().Get(FontStyle::Regular);
+    const Font& font = world.GetService<FontCache>().GetFont(FontStyle::Regular);
 };
 
 TEST_F(FontTest, MetricsAreRelativeToTheFontSize) {
@@ -64,9 +64,9 @@ TEST_F(FontTest, DiacriticsCutNoHolesIntoLetters) {
     const Glyph &plain = font.GetGlyph(U'C'), &marked = font.GetGlyph(U'Ç');
     const auto &letter = plain.DistanceField(), &both = marked.DistanceField();
     const glm::ivec2 shift =
-        glm::round(Vec2(plain.min.x - marked.min.x, marked.max.y - plain.max.y) * float(Font::kFieldSize));
-    for (int y = 0; y < plain.height - Font::kFieldSpread; ++y) {
-        for (int x = Font::kFieldSpread; x < plain.width - Font::kFieldSpread; ++x) {
+        glm::round(Vec2(plain.min.x - marked.min.x, marked.max.y - plain.max.y) * float(Font::kDistanceFieldFontSize));
+    for (int y = 0; y < plain.height - Font::kDistanceFieldMargin; ++y) {
+        for (int x = Font::kDistanceFieldMargin; x < plain.width - Font::kDistanceFieldMargin; ++x) {
             const int without = letter[size_t(y * plain.width + x)];
             const int with = both[size_t((y + shift.y) * marked.width + x + shift.x)];
             EXPECT_GE(with, without - 2) << x << " " << y;

@@ -28,18 +28,18 @@ protected:
 TEST_F(PreferencesTest, ValuesOutliveTheRun) {
     RunOnce([](World&, Preferences& preferences) {
         preferences.SetInt("coins", -250);
-        preferences.SetText("name", "Çelik \"9\"\n");
-        preferences.SetText("broken", "\xff");
+        preferences.SetString("name", "Çelik \"9\"\n");
+        preferences.SetString("broken", "\xff");
         preferences.SetInt("gone", 1);
         preferences.Remove("gone");
-        EXPECT_TRUE(preferences.Flush());
+        EXPECT_TRUE(preferences.Save());
     });
     RunOnce([](World&, Preferences& preferences) {
         EXPECT_EQ(preferences.GetInt("coins"), -250);
-        EXPECT_EQ(preferences.GetText("name"), "Çelik \"9\"\n");
+        EXPECT_EQ(preferences.GetString("name"), "Çelik \"9\"\n");
         EXPECT_EQ(preferences.GetInt("name", 7), 7) << "a text is not a number";
-        EXPECT_EQ(preferences.GetText("nothing", "else"), "else");
-        EXPECT_FALSE(preferences.Has("gone"));
+        EXPECT_EQ(preferences.GetString("nothing", "else"), "else");
+        EXPECT_FALSE(preferences.Contains("gone"));
     });
 }
 
@@ -62,9 +62,9 @@ TEST_F(PreferencesTest, DamagedFilesAreSetAside) {
     for (const char* damaged : {"{\"coins\": 3", "", "[1, 2]", "\x01\x02"}) {
         ASSERT_TRUE(WriteFileAtomically(file, damaged));
         RunOnce([](World&, Preferences& preferences) {
-            EXPECT_FALSE(preferences.Has("coins"));
+            EXPECT_FALSE(preferences.Contains("coins"));
             preferences.SetInt("coins", 5);
-            EXPECT_TRUE(preferences.Flush());
+            EXPECT_TRUE(preferences.Save());
         });
         EXPECT_EQ(ReadFile(folder / "preferences.json.damaged"), damaged);
         RunOnce([](World&, Preferences& preferences) { EXPECT_EQ(preferences.GetInt("coins"), 5); });
@@ -113,10 +113,10 @@ TEST_F(PreferencesTest, ASecondInstanceUsesACopy) {
         World world;
         DataFolder first(world), second(world);
         for (DataFolder* data : {&first, &second}) data->SetPath(folder);
-        EXPECT_TRUE(first.Lock());
+        EXPECT_TRUE(first.TryLock());
         ASSERT_TRUE(WriteFileAtomically(file, "{}"));
-        EXPECT_FALSE(second.Lock());
-        second.UseCopy();
+        EXPECT_FALSE(second.TryLock());
+        second.SwitchToTemporaryCopy();
         copied = second.Path();
         EXPECT_NE(copied, folder);
         EXPECT_EQ(ReadFile(copied / "preferences.json"), "{}");
@@ -127,16 +127,16 @@ TEST_F(PreferencesTest, ASecondInstanceUsesACopy) {
     World world;
     DataFolder next(world);
     next.SetPath(folder);
-    EXPECT_TRUE(next.Lock()) << "the previous instances have ended";
+    EXPECT_TRUE(next.TryLock()) << "the previous instances have ended";
 }
 
 TEST_F(PreferencesTest, KeepsChangesThatCannotBeWritten) {
     RunOnce([this](World&, Preferences& preferences) {
         preferences.SetInt("coins", 5);
         fs::create_directories(file);  // a folder where the file should be
-        EXPECT_FALSE(preferences.Flush());
+        EXPECT_FALSE(preferences.Save());
         fs::remove(file);
-        EXPECT_TRUE(preferences.Flush());
+        EXPECT_TRUE(preferences.Save());
         EXPECT_TRUE(fs::is_regular_file(file));
     });
 }
@@ -195,10 +195,10 @@ TEST_F(PreferencesTest, AreSavedWithinASecondOfAChange) {
         live(60, [](int) {});
         EXPECT_TRUE(holds("\"place\": 3599"));
 
-        preferences.SuspendWrites();
+        preferences.SuspendSaving();
         preferences.SetInt("music", 7);
         EXPECT_EQ(live(60, [](int) {}), 0) << "saving is held until Release";
-        preferences.ResumeWrites();
+        preferences.ResumeSaving();
         EXPECT_EQ(live(1, [](int) {}), 1);
     });
 }
@@ -220,7 +220,7 @@ TEST_F(PreferencesTest, TemporaryFoldersAreDeleted) {
     {
         World world;
         world.GetService<Preferences>().SetInt("coins", 1);
-        EXPECT_TRUE(world.GetService<Preferences>().Flush());
+        EXPECT_TRUE(world.GetService<Preferences>().Save());
         used = world.GetService<DataFolder>().Path();
         EXPECT_TRUE(fs::exists(used / "preferences.json"));
     }

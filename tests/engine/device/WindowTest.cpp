@@ -17,7 +17,7 @@ class WindowTest : public testing::Test {
 protected:
     WindowTest() {
         window = Window::Open(world, {"test", {640, 360}, false, true});
-        window->Poll();
+        window->PollEvents();
         world.RunFrame();
     }
     static void Push(uint32_t type, const std::function<void(SDL_Event&)>& fill = {}) {
@@ -33,7 +33,7 @@ protected:
         });
     }
     void Frame() {
-        window->Poll();
+        window->PollEvents();
         LiveUntil(1);
     }
     void LiveUntil(double share) {
@@ -89,13 +89,13 @@ void PushFinger(uint32_t type, uint32_t time, float x, float dx = 0) {
 TEST_F(WindowTest, TouchesAreSpreadOverTheFramesOfASlowDisplay) {
     constexpr uint32_t kPicture = 300;  // milliseconds
     const uint32_t begin = SDL_GetTicks();
-    window->Poll();
+    window->PollEvents();
     SDL_Delay(kPicture);
     const uint32_t end = SDL_GetTicks(), third = (end - begin) / 3;
     PushFinger(SDL_FINGERDOWN, begin + third / 2, 0.1f);
     PushFinger(SDL_FINGERMOTION, end - third / 2, 0.9f, 0.8f);
     PushFinger(SDL_FINGERUP, end - third / 2, 0.9f);
-    window->Poll();
+    window->PollEvents();
     LiveUntil(1.0 / 3);
     ASSERT_EQ(input.Touches().size(), 1u);
     EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
@@ -122,10 +122,10 @@ TEST_F(WindowTest, KeysAreMappedByPosition) {
     for (const auto& [code, key] : keys) {
         Press(code);
         Frame();
-        EXPECT_TRUE(input.WasPressed(key)) << code;
+        EXPECT_TRUE(input.WasKeyPressed(key)) << code;
         Press(code, true, true);
         Frame();
-        EXPECT_TRUE(input.IsDown(key) && !input.WasPressed(key)) << code;
+        EXPECT_TRUE(input.IsKeyDown(key) && !input.WasKeyPressed(key)) << code;
     }
     Press(SDL_SCANCODE_ESCAPE);
     Frame();
@@ -186,26 +186,26 @@ TEST_F(WindowTest, AppEventsReachTheWorld) {
     world.GetService<Device>().lowMemoryWarning.Subscribe(this, [&] { ++warnings; });
     Push(SDL_APP_LOWMEMORY);
     Push(SDL_APP_WILLENTERBACKGROUND);
-    window->Poll();
+    window->PollEvents();
     EXPECT_EQ(warnings, 1);
     EXPECT_TRUE(world.IsPaused());
     int lost = 0;
-    window->contextLost.Subscribe(this, [&] { ++lost; });
+    window->graphicsContextLost.Subscribe(this, [&] { ++lost; });
     Push(SDL_RENDER_DEVICE_RESET);
     Push(SDL_APP_DIDENTERFOREGROUND);
-    window->Poll();
+    window->PollEvents();
     EXPECT_EQ(lost, 1);
     EXPECT_FALSE(world.IsPaused());
     for (const uint8_t back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
         Push(SDL_WINDOWEVENT, [](SDL_Event& event) { event.window.event = SDL_WINDOWEVENT_MINIMIZED; });
-        window->Poll();
+        window->PollEvents();
         EXPECT_TRUE(world.IsPaused());
         Push(SDL_WINDOWEVENT, [back](SDL_Event& event) { event.window.event = back; });
-        window->Poll();
+        window->PollEvents();
         EXPECT_FALSE(world.IsPaused());
     }
     Push(SDL_QUIT);
-    window->Poll();
+    window->PollEvents();
     EXPECT_TRUE(world.IsQuitting());
 }
 

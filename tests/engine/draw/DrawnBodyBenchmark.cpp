@@ -16,7 +16,7 @@ void BonesOfOneFrame(benchmark::State& state) {
     std::vector<const SkinnedModel*> models;
     for (int i = 0; i < 25; ++i) {
         Object& body = world.Create("body");
-        body.Add<Animator>().Load("machines/mannequin");
+        body.Add<Animator>().LoadStateTable("machines/mannequin");
         if (state.range(0)) body.Add<FootPlacement>();
         models.push_back(&body.Add<SkinnedModel>());
     }
@@ -25,7 +25,7 @@ void BonesOfOneFrame(benchmark::State& state) {
         world.clock.BeginFrame();
         for (const SkinnedModel* model : models) {
             model->GetObject().SetRotation(YawRotation(float(world.clock.FrameNumber() % 120) * 3));
-            model->GetBones(bones);
+            model->ComputeSkinningMatrices(bones);
             benchmark::DoNotOptimize(bones);
         }
     }

@@ -33,8 +33,8 @@ protected:
 
     DrawnBody() {
         world.GetService<Content>();
-        body.Add<Animator>().Load("machines/mannequin");
-        body.Get<Animator>()->movesRoot = true;
+        body.Add<Animator>().LoadStateTable("machines/mannequin");
+        body.Get<Animator>()->appliesRootMotion = true;
         model = &body.Add<SkinnedModel>();
         Run(1);
     }
@@ -46,7 +46,7 @@ protected:
     }
     void Draw() {
         BoneMatrices bones;
-        model->GetBones(bones);
+        model->ComputeSkinningMatrices(bones);
         const auto inWorld = [&](const Mat4& bone) {
             const Mat4 place = body.WorldMatrix() * bone;
             return Seen{Vec3(place[3]), Yaw(Vec3(place[2]))};
@@ -158,7 +158,7 @@ TEST_F(DrawnBody, LiftsOneFootAtATime) {
 TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
     body.Add<FootPlacement>();
     Object& other = world.Create("other");
-    other.Add<Animator>().Load("machines/mannequin");
+    other.Add<Animator>().LoadStateTable("machines/mannequin");
     other.Add<FootPlacement>();
     const SkinnedModel& his = other.Add<SkinnedModel>();
     BoneMatrices bones;
@@ -166,7 +166,7 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
         other.SetPosition(body.Position() + Vec3(aside, 0, 0));
         for (int i = 0; i < 60; ++i) {
             Run(1);
-            his.GetBones(bones);
+            his.ComputeSkinningMatrices(bones);
         }
         const float lean = head.at.x - body.Position().x;
         if (std::abs(aside) < 1) EXPECT_LT(lean * glm::sign(aside), -0.2f) << aside;

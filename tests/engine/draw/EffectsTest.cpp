@@ -14,7 +14,7 @@ protected:
         auto& particles = world.Create("sparks").Add<Emitter>();
         particles.Stop();
         particles.rate = 0;
-        particles.burst = 10;
+        particles.burstCount = 10;
         particles.duration = 0.1f;
         particles.lifetime = {0.5f, 0.5f};
         return particles;
@@ -34,7 +34,7 @@ protected:
 };
 
 TEST_F(EffectsTest, BurstsOnceAfterItsDelay) {
-    const auto chance = world.random.Save();
+    const auto chance = world.random.GetState();
     for (const float delay : {0.0f, float(Clock::kFrameTime), 0.25f, 0.5f}) {
         Emitter& sparks = Sparks();
         sparks.delay = delay;
@@ -43,12 +43,12 @@ TEST_F(EffectsTest, BurstsOnceAfterItsDelay) {
         EXPECT_NEAR(RunOut(sparks) / 60.0, delay + 0.5, 0.06);
         EXPECT_EQ(most, 10u) << "there should be one burst after a delay of " << delay;
     }
-    EXPECT_EQ(world.random.Save(), chance) << "visual effects must not use the gameplay's random numbers";
+    EXPECT_EQ(world.random.GetState(), chance) << "visual effects must not use the gameplay's random numbers";
 }
 
 TEST_F(EffectsTest, EmitsAtAConstantRate) {
     Emitter& sparks = Sparks();
-    sparks.burst = 0;
+    sparks.burstCount = 0;
     sparks.rate = 30;
     sparks.duration = 2;
     sparks.lifetime = {10, 10};
@@ -64,7 +64,7 @@ TEST_F(EffectsTest, EmitsAtAConstantRate) {
 TEST_F(EffectsTest, SkippingHasTheSameResultAsPlaying) {
     Emitter &played = Sparks(), &skipped = Sparks();
     for (Emitter* snow : {&played, &skipped}) {
-        snow->burst = 0;
+        snow->burstCount = 0;
         snow->rate = 30;
         snow->duration = 100;
         snow->lifetime = {2, 2};
@@ -82,14 +82,14 @@ TEST_F(EffectsTest, SnowIsWrappedAroundTheCamera) {
     Emitter& snow = Sparks();
     snow.shape = EmitterShape::Box;
     snow.shapeSize = {20, 4, 10};
-    snow.burst = 40;
+    snow.burstCount = 40;
     snow.lifetime = {100, 100};
     snow.speed = {-1, -1};
     snow.Play();
     world.RunFrame();
     const float height = snow.Particles()[0].position.y;
     snow.GetObject().SetPositionAndRotation({73, 0, -31}, YawRotation(90));
-    snow.Wrap();
+    snow.WrapParticles();
     for (const Emitter::Particle& flake : snow.Particles()) {
         const Vec3 place = snow.GetObject().PointToLocal(flake.position);
         EXPECT_LE(std::abs(place.x), 10.01f);
@@ -164,13 +164,13 @@ TEST_F(EffectsTest, TrailPointsExpire) {
 
 TEST(Gradient, InterpolatesBetweenItsStops) {
     const Gradient gradient{{{0.2f, {1, 0, 0, 1}}, {0.6f, {0, 1, 0, 0}}}};
-    EXPECT_EQ(gradient.At(0), (Color{1, 0, 0, 1}));
-    const Color middle = gradient.At(0.4f);
+    EXPECT_EQ(gradient.Evaluate(0), (Color{1, 0, 0, 1}));
+    const Color middle = gradient.Evaluate(0.4f);
     EXPECT_NEAR(middle.r, 0.5f, 1e-4f);
     EXPECT_NEAR(middle.g, 0.5f, 1e-4f);
     EXPECT_NEAR(middle.a, 0.5f, 1e-4f);
-    EXPECT_EQ(gradient.At(1), (Color{0, 1, 0, 0}));
-    EXPECT_EQ(Gradient().At(0.5f), Color());
+    EXPECT_EQ(gradient.Evaluate(1), (Color{0, 1, 0, 0}));
+    EXPECT_EQ(Gradient().Evaluate(0.5f), Color());
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ class PaintOrderTest : public testing::Test {
 protected:
     /// Adds a panel of the given style, or a text for kText.
     void Add(const Area& covers, float style) {
-        PaintQuads& quads = canvas.quads.Add(style > 0 ? PaintQuads::Kind::Panel : PaintQuads::Kind::Text);
+        QuadBatch& quads = canvas.drawList.Add(style > 0 ? QuadBatch::Kind::Panel : QuadBatch::Kind::Text);
         quads.panelStyle.radius = style;
         quads.coveredArea = covers;
     }
@@ -39,13 +39,13 @@ TEST_F(PaintOrderTest, OverlappingQuadsKeepTheirOrder) {
     Random random;
     for (uint64_t seed = 1; seed <= 50; ++seed) {
         random.Seed(seed);
-        canvas.quads.Clear();
+        canvas.drawList.Clear();
         for (int i = 0; i < 60; ++i) {
             const Vec2 at(random.Range(0.0f, 100.0f), random.Range(0.0f, 100.0f));
             Add({at, {random.Range(1.0f, 30.0f), random.Range(1.0f, 30.0f)}}, float(random.Range(0, 4)));
         }
         EXPECT_LT(CountBatches(), 40u);
-        ASSERT_EQ(placed.size(), canvas.quads.size());
+        ASSERT_EQ(placed.size(), canvas.drawList.size());
         for (size_t later = 0; later < placed.size(); ++later) {
             for (size_t sooner = 0; sooner < later; ++sooner) {
                 const Area &a = placed[sooner].quads->coveredArea, &b = placed[later].quads->coveredArea;

@@ -6,7 +6,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-float SizeOf(std::span<const PaintVertex> quads) {
+float SizeOf(std::span<const QuadVertex> quads) {
     float sum = 0;
     for (size_t i = 0; i < quads.size(); i += 4) {
         const Vec3 across = quads[i + 2].position - quads[i].position;
@@ -38,10 +38,10 @@ TEST(PanelPiecesTest, MiddleAndEdgesCoverTheWholePanel) {
     const std::array<Vec3, 4> corners{{{100, 40, 0}, {110, 100, 0}, {210, 120, 0}, {200, 60, 0}}};
     for (const bool hasGloss : {false, true}) {
         for (const auto& [what, size, uvs, share] : cases) {
-            PaintQuads panel;
+            QuadBatch panel;
             panel.panelSize = size;
             panel.panelStyle.topColor = {1, 0, 0, 1};
-            panel.panelStyle.gloss = hasGloss ? 0.2f : 0;
+            panel.panelStyle.glossStrength = hasGloss ? 0.2f : 0;
             for (size_t i = 0; i < 4; ++i) panel.vertices.push_back({corners[i], uvs[i], Color()});
             PanelPieces pieces;
             pieces.Divide(panel);

@@ -49,17 +49,17 @@ bool FacesOutwards(const Mesh& mesh) {
 
 constexpr Vec3 kCenter{1, 2, 3};
 
-Cage::Section SectionAt(Cage& cage, float height) {
+ControlCage::CrossSection SectionAt(ControlCage& cage, float height) {
     return cage.Add(kCenter + kUp * height, kRight * 0.4f, kForward * 0.4f);
 }
 
 TEST(Sculpture, MeshesABall) {
     DistanceField ball(0.1f);
     ball.AddEllipsoid(kCenter, kOne, Bone::Head);
-    Cage cage;
+    ControlCage cage;
     const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0), high = SectionAt(cage, 0.5f);
-    cage.Join(high, middle);
-    cage.Join(low, middle);
+    cage.ConnectSections(high, middle);
+    cage.ConnectSections(low, middle);
     const Mesh mesh = ball.BuildMesh(cage, 3);
     EXPECT_TRUE(IsClosed(mesh)) << "the mesh has a gap between two blocks";
     EXPECT_TRUE(FacesOutwards(mesh));
@@ -82,15 +82,15 @@ TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
             for (float z = -1; z < 1; z += 0.19f) {
                 const Vec3 at(x, y, z);
                 float nearest = 1e9f;
-                for (const DistanceField& solid : alone) nearest = std::min(nearest, solid.Distance(at));
-                const float distance = whole.Distance(at);
+                for (const DistanceField& solid : alone) nearest = std::min(nearest, solid.DistanceAt(at));
+                const float distance = whole.DistanceAt(at);
                 ASSERT_LE(distance, nearest);
                 ASSERT_GE(distance, nearest - kBlend);
                 if (!box.Contains(at)) continue;
                 if (distance < kMost)
-                    ASSERT_EQ(part.Distance(at), distance);
+                    ASSERT_EQ(part.DistanceAt(at), distance);
                 else
-                    ASSERT_GE(part.Distance(at), kMost);
+                    ASSERT_GE(part.DistanceAt(at), kMost);
             }
         }
     }
@@ -100,10 +100,10 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
     DistanceField ball(0.1f);
     ball.AddEllipsoid(kCenter, kOne, Bone::Head);
     for (const bool isOpen : {false, true}) {
-        Cage cage;
+        ControlCage cage;
         const auto low = SectionAt(cage, -0.5f), middle = SectionAt(cage, 0);
-        cage.Join(low, middle);
-        cage.EndFlat(middle, isOpen);
+        cage.ConnectSections(low, middle);
+        cage.CapSection(middle, isOpen);
         const Mesh half = ball.BuildMesh(cage, 3);
         EXPECT_TRUE(FacesOutwards(half));
         EXPECT_NEAR(half.GetBounds().max.y, kCenter.y, 1e-4f);

@@ -60,7 +60,7 @@ TEST_F(BodyTest, ObjectAndBodyStayInSync) {
     Run(1);
     place = stone.GetObject().Position();
     EXPECT_LT(glm::distance(place, Vec3(50, 20, 3)), 0.02f);
-    stone.SetUsesGravity(false);
+    stone.SetGravityEnabled(false);
     stone.SetVelocity(kZero);
     RunUntilAsleep({&stone});
     parent.SetPosition({0, 0, 0});

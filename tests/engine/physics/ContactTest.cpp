@@ -56,7 +56,7 @@ TEST_F(ContactTest, CollidersMakeContactWhenOneHasABody) {
     };
     for (const auto& test : cases) {
         Collider& other = Box("other", {0.5f, 0, 0}, {1, 1, 1});
-        if (test.kind != kNone) AddBody(other, BodyKind(test.kind)).SetUsesGravity(false);
+        if (test.kind != kNone) AddBody(other, BodyKind(test.kind)).SetGravityEnabled(false);
         other.SetTrigger(test.isTrigger);
         ball.SetTrigger(test.ballIsTrigger);
         ContactRecorder& otherRecorder = Listen(other);

@@ -38,7 +38,7 @@ protected:
         Collider& collider = Make(name, position, ColliderShape::Capsule, nullptr);
         collider.SetRadius(radius);
         collider.SetHeight(height);
-        collider.SetAxis(axis);
+        collider.SetHeightAxis(axis);
         return collider;
     }
     static Body& AddBody(Collider& collider, BodyKind kind = BodyKind::Dynamic) {

@@ -36,7 +36,7 @@ std::string ReadAndWritten(const std::string& text) {
     T value;
     JsonReader reader("test");
     Codec<T>::Read(*ParseJson(text), value, reader);
-    EXPECT_EQ(reader.problems, std::vector<std::string>());
+    EXPECT_EQ(reader.errors, std::vector<std::string>());
     Json json;
     Codec<T>::Write(value, json);
     return json.dump();

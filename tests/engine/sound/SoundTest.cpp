@@ -167,7 +167,7 @@ TEST_F(SoundTest, LoopsPlayUntilDeactivated) {
 
 TEST_F(SoundTest, SpeakersHaveALimitedNumberOfVoices) {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const auto speakers = SoundSystem::OpenSpeakers();
+    const auto speakers = SoundSystem::OpenDefaultDevice();
     ASSERT_NE(speakers, nullptr);
     const auto clip = world.GetService<SoundSystem>().GetClip("long");
     const int first = speakers->Play(clip, 1, false);

@@ -23,7 +23,7 @@ protected:
     Object& Show(std::string_view description) {
         JsonReader reader("test");
         Object& object = world.Build(*ParseJson(description), canvas, reader);
-        EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
+        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
         return object;
     }
 

@@ -31,9 +31,9 @@ protected:
     /// The widths of all panels in drawing order.
     std::vector<float> Drawn() {
         std::vector<float> widths;
-        const auto& paint = world.GetService<CanvasSystem>().Paint();
+        const auto& paint = world.GetService<CanvasSystem>().PaintCanvases();
         for (const size_t place : world.GetService<CanvasSystem>().DrawOrder()) {
-            for (const PaintQuads& quads : paint[place].quads) widths.push_back(quads.panelSize.x);
+            for (const QuadBatch& quads : paint[place].drawList) widths.push_back(quads.panelSize.x);
         }
         return widths;
     }
@@ -86,7 +86,7 @@ TEST_F(CanvasTest, PaintingOneCameraDoesNotAffectOthers) {
     AddPanel(AddCanvas(CanvasSpace::World).GetObject(), 3);
     AddPanel(*canvas, 4);
     world.GetService<Screen>().size = {100, 100};
-    EXPECT_EQ(world.GetService<CanvasSystem>().Paint(&one).size(), 2u)
+    EXPECT_EQ(world.GetService<CanvasSystem>().PaintCanvases(&one).size(), 2u)
         << "the camera should see its own canvas and the one in the world";
     EXPECT_EQ(aside.GetRect()->Size(), Vec2(1920, 1080));
     EXPECT_EQ(canvas->GetRect()->Size(), Vec2(1920, 1080));
@@ -107,7 +107,7 @@ TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
     window.sortingOrder = 1;
     EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 3, 4, 5}))
         << "a canvas without its own order is drawn with the outer one";
-    window.hasOwnOrder = true;
+    window.overridesSortingOrder = true;
     EXPECT_EQ(Drawn(), (std::vector<float>{8, 7, 6, 1, 2, 5, 3, 4}));
     window.SetEnabled(false);
     first.SetSiblingIndex(5);
@@ -119,7 +119,7 @@ TEST_F(CanvasTest, InvisiblePanelsAreNotDrawn) {
     AddPanel(*canvas, 400).GetRect()->SetPosition({1100, 0});  // partly visible
     Object& shaded = AddPanel(*canvas, 2);
     shaded.GetRect()->SetPosition({0, 600});
-    shaded.Get<Panel>()->style.shadow = 70;  // only its shadow is visible
+    shaded.Get<Panel>()->style.shadowSize = 70;  // only its shadow is visible
     Object& view = world.Create("view", canvas);
     view.AddRect().SetSize({200, 200});
     view.Add<Clip2D>();
@@ -140,7 +140,7 @@ TEST_F(CanvasTest, GroupsFadeTheirChildren) {
     Object& outer = AddPanel(*canvas, 10);
     AddPanel(outer, 20).Add<Group>().alpha = 0.5f;
     outer.Add<Group>().alpha = 0.5f;
-    const auto& quads = world.GetService<CanvasSystem>().Paint()[0].quads;
+    const auto& quads = world.GetService<CanvasSystem>().PaintCanvases()[0].drawList;
     EXPECT_FLOAT_EQ(quads[0].vertices[0].color.a, 0.5f);
     EXPECT_FLOAT_EQ(quads[1].vertices[0].color.a, 0.25f);
     outer.Get<Group>()->alpha = 0;
@@ -157,14 +157,14 @@ TEST_F(CanvasTest, PicksTheTopmostGraphicThatCatchesTouches) {
     EXPECT_EQ(Picked({10, 10}), "");
     low.SetSiblingIndex(5);
     EXPECT_EQ(Picked(kMiddle), "low");
-    low.Add<Group>().catchesPointer = false;  // visible but untouchable
+    low.Add<Group>().receivesPointerEvents = false;  // visible but untouchable
     EXPECT_EQ(Picked(kMiddle), "high");
-    high.Add<Canvas>().catchesPointer = false;
+    high.Add<Canvas>().receivesPointerEvents = false;
     EXPECT_EQ(Picked(kMiddle), "");
 
     Object& front = AddCanvas(CanvasSpace::Screen, nullptr, 3).GetObject();
     Object& cover = AddPanel(front, 50, 50);
-    low.Get<Group>()->catchesPointer = true;
+    low.Get<Group>()->receivesPointerEvents = true;
     EXPECT_EQ(Picked(kMiddle), "panel");
     cover.Get<Panel>()->style.radius = 25;
     EXPECT_EQ(Picked(kMiddle + Vec2(22, 22)), "low") << "the panel's rounded corner should not catch touches";
@@ -204,7 +204,7 @@ TEST_F(CanvasTest, SoftEdgesApplyToNestedClips) {
     Show(R"({"name": "list", "rect": {"size": [200, 200]}, "Clip2D": {"fadeAbove": 40}, "children": [
         {"name": "frame", "rect": {"size": [100, 160]}, "Clip2D": {}, "children": [
             {"name": "picture", "rect": {"size": [4000, 4000]}, "Panel": {}}]}]})");
-    const PaintClip planes = *world.GetService<CanvasSystem>().Paint()[0].quads[0].clip;
+    const ClipPlanes planes = *world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[0].clip;
     const auto share = [&](float y) {
         const Vec4 at(960, 540 + y, 0, 1);
         return std::min(glm::dot(planes[4], at), glm::dot(planes[5], at));
@@ -236,7 +236,7 @@ TEST_F(CanvasTest, ClippedPartsAreNeitherDrawnNorTouched) {
         outer.SetLocalRotation(rotation);
         outer.SetLocalScale(scale);
         inner.SetLocalRotation(innerRotation);
-        const auto planes = *world.GetService<CanvasSystem>().Paint()[0].quads[0].clip;
+        const auto planes = *world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[0].clip;
         for (const bool isInside : {true, false}) {
             for (const Vec2 point : isInside ? inside : outside) {
                 const Vec2 at = Vec2(960, 540) + point;

@@ -92,18 +92,18 @@ TEST_F(ScrollViewTest, SpringsBackAtItsEnds) {
     Drag(kMiddle, kMiddle - Vec2(0, 300), false);
     EXPECT_LT(Place(), -50);
     EXPECT_GT(Place(), -200) << "the content should resist more the further it is pulled";
-    EXPECT_GT(view.Position().y, 1);
+    EXPECT_GT(view.NormalizedPosition().y, 1);
     Drag(kMiddle, kMiddle, false);
     Touch(TouchPhase::Ended, kMiddle);
     Run(60);
-    EXPECT_EQ(view.Position().y, 1);
+    EXPECT_EQ(view.NormalizedPosition().y, 1);
     told = 0;
     Run(10);
     EXPECT_EQ(told, 0) << "a list at rest sends no events";
 
     view.SetVelocity({0, 20000});  // against the far end
     Run(120);
-    EXPECT_EQ(view.Position().y, 0);
+    EXPECT_EQ(view.NormalizedPosition().y, 0);
 }
 
 TEST_F(ScrollViewTest, TouchingItPastAnEndDoesNotMakeItJump) {
@@ -160,10 +160,10 @@ TEST_F(ScrollViewTest, AxesScrollIndependently) {
     EXPECT_EQ(content.GetRect()->Position().x, 0);
     Touch(TouchPhase::Ended, kMiddle);
     view.horizontal = true;
-    view.SetPosition({0, 1});
+    view.SetNormalizedPosition({0, 1});
     Drag(kMiddle, kMiddle + Vec2(-60, 160), false);
-    EXPECT_NEAR(view.Position().x, 60.0f / 600, 1e-3f);
-    EXPECT_NEAR(view.Position().y, 1 - 160.0f / 1600, 1e-3f);
+    EXPECT_NEAR(view.NormalizedPosition().x, 60.0f / 600, 1e-3f);
+    EXPECT_NEAR(view.NormalizedPosition().y, 1 - 160.0f / 1600, 1e-3f);
 }
 
 }  // namespace

@@ -79,14 +79,14 @@ TEST_F(TextTest, ParsesOnlyValidTags) {
     for (const auto& [text, letters] : cases) {
         LayOutText(text, {}, layout);
         EXPECT_EQ(layout.letters.size(), letters) << text;
-        LayOutText(text, {.isPlain = true}, layout);
+        LayOutText(text, {.ignoresTags = true}, layout);
         EXPECT_EQ(layout.letters.size(), CountCodePoints(text) - size_t(std::ranges::count(std::string(text), '\n')));
     }
     LayOutText("a<size=64><color=#00ff0080>b</color></size><b>c</b>", {.size = 32}, layout);
     const auto& letters = layout.letters;
     EXPECT_EQ(letters[1].size, 64);
     EXPECT_EQ(letters[1].color, (Color{0, 1, 0, 128.0f / 255}));
-    EXPECT_FALSE(letters[2].hasColor);
+    EXPECT_FALSE(letters[2].hasOwnColor);
     EXPECT_NE(letters[2].font, letters[0].font);
 }
 
@@ -98,7 +98,7 @@ TEST_F(TextTest, TagsInTypedNamesAreEscaped) {
         for (const auto& letter : layout.letters) {
             EXPECT_EQ(letter.size, 32) << name;
             const bool isOfName = &letter != &layout.letters.back();
-            EXPECT_EQ(letter.hasColor, isOfName) << name;
+            EXPECT_EQ(letter.hasOwnColor, isOfName) << name;
             EXPECT_TRUE(!isOfName || letter.color == (Color{0, 1, 0, 1})) << name;
         }
     }
@@ -128,16 +128,16 @@ TEST_F(TextTest, PaintsItsLettersWithinItsSize) {
     Text& text = Write("Hi <b>you</b> <color=#00ff0080>there</color>", {400, 100});
     text.color = {1, 0, 0, 0.5f};
     text.GetObject().Add<Group>().alpha = 0.5f;
-    const auto& list = world.GetService<CanvasSystem>().Paint()[0].quads;
+    const auto& list = world.GetService<CanvasSystem>().PaintCanvases()[0].drawList;
     ASSERT_EQ(list.size(), 3u) << "each change of font should begin a new batch of quads";
     size_t letters = 0;
     // The quads have a margin for the distance fields.
     const Vec2 half = text.PreferredSize() / 2.0f + 6.0f;
-    for (const PaintQuads& quads : list) {
-        EXPECT_EQ(quads.kind, PaintQuads::Kind::Text);
+    for (const QuadBatch& quads : list) {
+        EXPECT_EQ(quads.kind, QuadBatch::Kind::Text);
         EXPECT_EQ(quads.vertices.size(), quads.glyphs.size() * 4);
         letters += quads.glyphs.size();
-        for (const PaintVertex& vertex : quads.vertices) {
+        for (const QuadVertex& vertex : quads.vertices) {
             const Vec2 offset = glm::abs(Vec2(vertex.position) - Vec2(960, 540));
             EXPECT_TRUE(offset.x < half.x && offset.y < half.y);
         }

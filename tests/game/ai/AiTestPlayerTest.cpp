@@ -410,16 +410,16 @@ TEST_F(AiFixture, KeeperPassesToAFreeTeammate) {
                           Case{"both are marked", {-60, 0, 3}, {-57, 0, 33}, nullptr}}) {
         first.SetPosition(Vec3(c.first));
         second.SetPosition(Vec3(c.second));
-        EXPECT_EQ(Ai(*home).TeammateNearKeeper(), c.teammate) << c.name;
-        EXPECT_EQ(Ai(*home).TeammateFarFromKeeper(), &far) << c.name;
+        EXPECT_EQ(Ai(*home).KeeperShortPassReceiver(), c.teammate) << c.name;
+        EXPECT_EQ(Ai(*home).KeeperLongPassReceiver(), &far) << c.name;
     }
     first.SetPosition({-60, 0, 3});
     second.SetPosition({0, 0, -50});
     keeper.SetPosition({-94, 0, -5});
-    EXPECT_EQ(Ai(*home).TeammateNearKeeper(), nullptr) << "the ball would roll past his own goal";
+    EXPECT_EQ(Ai(*home).KeeperShortPassReceiver(), nullptr) << "the ball would roll past his own goal";
     keeper.SetPosition({-90, 0, 0});
     wide.SetPosition({-98, 0, 20});
-    EXPECT_EQ(Ai(*home).TeammateNearKeeper(), nullptr) << "a teammate beside the goal is unsuitable";
+    EXPECT_EQ(Ai(*home).KeeperShortPassReceiver(), nullptr) << "a teammate beside the goal is unsuitable";
 }
 
 TEST_F(AiFixture, ApproachesABallOnHisGoalLineFromTheSide) {

@@ -23,7 +23,7 @@ TEST_F(AiFixture, OutplayedPlayersAreNotTackledForAWhile) {
     home->isPlayerControlled = true;
     Tick(12 * 60);
     EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "the carrier is only protected for a while";
-    EXPECT_FALSE(Ai(*home).Difficulty().IsGoingEasy()) << "the player's team does not go easy on the AI";
+    EXPECT_FALSE(Ai(*home).Difficulty().IsDifficultyReduced()) << "the player's team does not go easy on the AI";
     const auto give = [&](AiTestPlayer& owner) {
         ball->Owner()->GiveBall(nullptr);
         owner.GiveBall(ball);
@@ -61,15 +61,15 @@ protected:
         for (int i = 0; i < passes; ++i) give(ball->Owner() == &person ? teammate : person);
         match.shotsOnTarget = {0, 1};
         Tick();
-        return Ai(*away).Difficulty().IsGoingEasy();
+        return Ai(*away).Difficulty().IsDifficultyReduced();
     }
 };
 TEST_F(BeginnerTest, BeginnersAreSparedAsSoonAsTheyAreBehind) {
     EXPECT_TRUE(IsSpared(2, 1));
     match.shotsOnTarget = {1, 1};
-    EXPECT_TRUE(Ai(*away).Difficulty().IsGoingEasy());
+    EXPECT_TRUE(Ai(*away).Difficulty().IsDifficultyReduced());
     match.shotsOnTarget = {2, 1};
-    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy());
+    EXPECT_FALSE(Ai(*away).Difficulty().IsDifficultyReduced());
 }
 TEST_F(BeginnerTest, PlayersWhoOftenWinTheBallAreNotSpared) { EXPECT_FALSE(IsSpared(6, 1)); }
 TEST_F(BeginnerTest, PlayersWhoOftenPassAreNotSpared) { EXPECT_FALSE(IsSpared(2, 4)); }
@@ -90,11 +90,12 @@ TEST_F(BeginnerTest, FrequentLongRunsToTheGoalEndIt) {
         run(kLong, 60);
     }
     for (int i = 0; i < 2; ++i) run(kLong, 80);
-    EXPECT_TRUE(Ai(*away).Difficulty().IsGoingEasy()) << "only two of the runs were long and ended in front of goal";
+    EXPECT_TRUE(Ai(*away).Difficulty().IsDifficultyReduced())
+        << "only two of the runs were long and ended in front of goal";
     run(kLong, 80);
-    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy());
+    EXPECT_FALSE(Ai(*away).Difficulty().IsDifficultyReduced());
     Tick();
-    EXPECT_FALSE(Ai(*away).Difficulty().IsGoingEasy())
+    EXPECT_FALSE(Ai(*away).Difficulty().IsDifficultyReduced())
         << "the player is no beginner anymore, although they are still behind";
 }
 

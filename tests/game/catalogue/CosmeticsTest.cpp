@@ -114,9 +114,9 @@ TEST(Cosmetics, OwnedItemsAreListedFirst) {
 
 TEST(Cosmetics, BallsHaveTheirOwnImages) {
     const World world;
-    for (const char* address : {"balls/1", "balls/7/cover"}) EXPECT_TRUE(Asset<Picture>(address).IsValid()) << address;
+    for (const char* address : {"balls/1", "balls/7/cover"}) EXPECT_TRUE(Asset<Picture>(address).Exists()) << address;
     for (const char* address : {"balls/0", "balls/", "balls/1/", "balls/1/covers", "balls/99/cover"})
-        EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
+        EXPECT_FALSE(Asset<Picture>(address).Exists()) << address;
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ protected:
         }
         players.playersToTeams.push_back({1, 3, 10, false});
     }
-    ~PlayersTest() override { PlayerDatabase::GetChosenCaptain = {}; }
+    ~PlayersTest() override { PlayerDatabase::chosenCaptainProvider = {}; }
 
     int IdAt(int teamId, int position) const {
         const auto* player = players.GetPlayerByTeamId(teamId, position);
@@ -59,7 +59,7 @@ TEST_F(PlayersTest, ChosenCaptainReplacesTheDefault) {
     EXPECT_FALSE(players.GetTeamCaptain(3, captain));
     EXPECT_EQ(players.GetTeamCaptainId(3), 0);
 
-    PlayerDatabase::GetChosenCaptain = [](int teamId, bool isRealCareer) {
+    PlayerDatabase::chosenCaptainProvider = [](int teamId, bool isRealCareer) {
         return teamId == 1 ? (isRealCareer ? 7 : 12) : 0;
     };
     EXPECT_TRUE(players.GetTeamCaptain(1, captain, true));
@@ -130,9 +130,9 @@ TEST_F(PlayersTest, HairAndBeardsMatch) {
     EXPECT_EQ(faces.GetFaceByRole(PlayerRolePosition::Goalkeeper, PlayerRoleSide::Left), nullptr);
 
     LogCapture log;
-    const auto chance = world.random.Save();
+    const auto chance = world.random.GetState();
     EXPECT_EQ(faces.GetHairTexture(KitElementHairGroup::Afro)->color, HairColor::DarkBrown);
-    EXPECT_EQ(world.random.Save(), chance) << "a single texture must be chosen without a random number";
+    EXPECT_EQ(world.random.GetState(), chance) << "a single texture must be chosen without a random number";
     EXPECT_EQ(faces.GetBeardTexture(HairColor::LightBlonde), &faces.beard[0].texture);
     EXPECT_TRUE(log.lines.empty());
     EXPECT_EQ(faces.GetHairTexture(KitElementHairGroup::Bald), nullptr);

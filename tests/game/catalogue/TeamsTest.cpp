@@ -70,9 +70,9 @@ TEST_F(TeamsTest, GoalkeepersDressDifferently) {
 // ---- Images on demand ----
 
 TEST_F(TeamsTest, EachFlagRequestIsAnsweredOnce) {
-    PictureOnDemand::Shared now;
-    std::vector<PictureOnDemand::Shared> answers;
-    const auto answer = [&](const PictureOnDemand::Shared& picture) { answers.push_back(picture); };
+    PictureOnDemand::PicturePtr now;
+    std::vector<PictureOnDemand::PicturePtr> answers;
+    const auto answer = [&](const PictureOnDemand::PicturePtr& picture) { answers.push_back(picture); };
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(Team(1).GetOrLoadFlag(now, answer));
         EXPECT_EQ(now, nullptr);
@@ -89,7 +89,7 @@ TEST_F(TeamsTest, EachFlagRequestIsAnsweredOnce) {
 }
 
 TEST_F(TeamsTest, FailedLoadsAreReportedAndCanBeRepeated) {
-    PictureOnDemand::Shared now;
+    PictureOnDemand::PicturePtr now;
     int answers = 0;
     for (int i = 1; i <= 2; ++i) {
         EXPECT_FALSE(Team(1).GetOrLoadAltFlag(now, [&](const auto& picture) { answers += picture ? 100 : 1; }));
@@ -99,7 +99,7 @@ TEST_F(TeamsTest, FailedLoadsAreReportedAndCanBeRepeated) {
 }
 
 TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
-    PictureOnDemand::Shared now, home, away;
+    PictureOnDemand::PicturePtr now, home, away;
     EXPECT_FALSE(Team(1).homeJersey.GetOrLoadTexture(now, [&](const auto& picture) { home = picture; }));
     EXPECT_FALSE(Team(1).awayJersey.GetOrLoadTexture(now, [&](const auto& picture) { away = picture; }));
     world.RunFrame();
@@ -109,27 +109,27 @@ TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
 
 TEST_F(TeamsTest, EachHolderUnloadsOnce) {
     const auto& pictures = world.GetService<AssetCache>();
-    PictureOnDemand::Shared now, shown;
+    PictureOnDemand::PicturePtr now, shown;
     const TeamJersey& jersey = Team(1).homeJersey;
     EXPECT_FALSE(jersey.Unload());
     jersey.GetOrLoadTexture(now, [&](const auto& picture) { shown = picture; });
     jersey.GetOrLoadRenderSprite(now);
     Team(1).awayJersey.GetOrLoadTexture(now);
     world.RunFrame();
-    EXPECT_EQ(pictures.CountUsed(), 2u);
+    EXPECT_EQ(pictures.CountUsedAssets(), 2u);
 
     EXPECT_TRUE(jersey.Unload());
     EXPECT_FALSE(jersey.Unload());
-    EXPECT_EQ(pictures.CountUsed(), 1u) << "the kit's image is released, the shirt has other holders";
+    EXPECT_EQ(pictures.CountUsedAssets(), 1u) << "the kit's image is released, the shirt has other holders";
     EXPECT_NE(Team(1).awayJersey.refTexture.Get(), nullptr);
     Teams().UnloadAll();
-    EXPECT_EQ(pictures.CountUsed(), 1u) << "an image in use stays loaded";
+    EXPECT_EQ(pictures.CountUsedAssets(), 1u) << "an image in use stays loaded";
     shown = nullptr;
-    EXPECT_EQ(pictures.CountUsed(), 0u);
+    EXPECT_EQ(pictures.CountUsedAssets(), 0u);
 }
 
 TEST_F(TeamsTest, RequestsAreAnsweredEvenAfterUnloading) {
-    PictureOnDemand::Shared now, shown;
+    PictureOnDemand::PicturePtr now, shown;
     Team(1).GetOrLoadFlag(now, [&](const auto& picture) { shown = picture; });
     EXPECT_FALSE(Team(1).UnloadFlag());
     world.RunFrame();
@@ -198,11 +198,11 @@ TEST_F(TeamsTest, NamesFitOnTheBackAboveTheNumber) {
 TEST_F(TeamsTest, KitTexturesAreLoadedByAddress) {
     for (const char* address :
          {"kits/7/shirt", "kits/7/shirt/99", "kits/7/shirt/9/DE/LA Ö", "kits/7/dress", "#d9a373"}) {
-        EXPECT_TRUE(Asset<Picture>(address).IsValid()) << address;
+        EXPECT_TRUE(Asset<Picture>(address).Exists()) << address;
     }
     for (const char* address : {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirt/9A",
                                 "kits/7/shirt/A/9", "kits/7/shirts", "kits/7/dress/9", "#nothing"}) {
-        EXPECT_FALSE(Asset<Picture>(address).IsValid()) << address;
+        EXPECT_FALSE(Asset<Picture>(address).Exists()) << address;
     }
     const auto skin = AssetKind<Picture>::Gather(world.GetService<Content>(), "#ff8000")().Finish();
     EXPECT_NEAR(skin->GetPixel(0, 0).g, 0.5, 0.01);

@@ -439,10 +439,10 @@ TEST_F(ButtonsTest, TouchJustBesideAButtonPressesIt) {
                                                   {"Shoot", {1, 0}},   {"Shoot", {0, -1}},        {"Special", {1, 0}},
                                                   {"Special", {0, 1}}, {"Special", {-0.7f, 0.7f}}};
     for (const auto& [name, side] : sides) {
-        const Object& button = *controls->GetObject().FindDeep(name);
+        const Object& button = *controls->GetObject().FindDescendant(name);
         const Vec2 place = RectToScreen(button, side * (button.GetRect()->Size().x / 2 + kBeside));
         const Graphic* there = world.GetService<CanvasSystem>().HitTest(place);
-        EXPECT_TRUE(there && there->GetObject().IsWithin(button)) << name << " " << side.x << " " << side.y;
+        EXPECT_TRUE(there && there->GetObject().IsInSubtreeOf(button)) << name << " " << side.x << " " << side.y;
     }
 }
 
@@ -658,7 +658,7 @@ TEST_F(ButtonsTest, ButtonsShowKicksUntilAnOpponentHasTheBall) {
         if (now.owner) now.owner->GiveBall(ball);
         Run(0.05f);
         for (const char* button : {"Pass", "Shoot", "Special"}) {
-            const Object& face = *controls->GetObject().FindDeep(button);
+            const Object& face = *controls->GetObject().FindDescendant(button);
             EXPECT_EQ(face.Find("WithBall")->IsActive(), now.isForBall) << button << ": " << now.what;
             EXPECT_EQ(face.Find("WithoutBall")->IsActive(), !now.isForBall) << button << ": " << now.what;
         }
@@ -666,7 +666,7 @@ TEST_F(ButtonsTest, ButtonsShowKicksUntilAnOpponentHasTheBall) {
     for (const bool isHumans : {true, false}) {  // the ball is in place, and nobody has taken it yet
         match.setPiece = {.kind = SetPiece::FreeKick, .isForHumanTeam = isHumans};
         Run(0.05f);
-        EXPECT_EQ(controls->GetObject().FindDeep("Shoot")->Find("WithBall")->IsActive(), isHumans);
+        EXPECT_EQ(controls->GetObject().FindDescendant("Shoot")->Find("WithBall")->IsActive(), isHumans);
     }
 }
 
@@ -748,7 +748,7 @@ TEST_F(ButtonsTest, ShotRightAfterAPassIsForTheReceiver) {
 TEST_F(ButtonsTest, ButtonsShowTheirKeysToKeyboardPlayers) {
     Start(false);
     Run(0.1f);
-    const Object& key = *controls->GetObject().FindDeep("Shoot")->FindDeep("Key");
+    const Object& key = *controls->GetObject().FindDescendant("Shoot")->FindDescendant("Key");
     EXPECT_FALSE(key.IsActive()) << "key labels aren't shown on phones";
     world.GetService<Input>().QueueEvents({.keys = {{Key::Left, true}}});
     Run(0.1f);

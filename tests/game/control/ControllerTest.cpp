@@ -242,7 +242,7 @@ TEST_F(ControllerTest, TurnsWithTheBallInStepsOrInAPivot) {
     bool hasPivoted = false;
     for (int i = 0; i < 60; ++i) {
         Push({-1, 0.2f}, 1.0f / 60);
-        hasPivoted |= controller->Body().IsInPivotJogging();
+        hasPivoted |= controller->CurrentBodyState().IsInPivotJogging();
     }
     EXPECT_TRUE(hasPivoted);
     EXPECT_NEAR(std::abs(Heading()), 79, 8);
@@ -358,7 +358,7 @@ TEST_F(ControllerTest, EstimatesHowSoonHeCanPlayAPass) {
     EXPECT_NEAR(controller->GetPaseeTimeOffset(), 1.018f, 0.001f);
     Push({1, 0}, 1.5f);
     EXPECT_NEAR(controller->GetPaseeTimeOffset(), 0.15f, 0.001f);
-    while (!controller->Body().IsInTransition("jogging -> jogging_stop_noball")) world.RunFrame();
+    while (!controller->CurrentBodyState().IsInTransition("jogging -> jogging_stop_noball")) world.RunFrame();
     EXPECT_NEAR(controller->GetPaseeTimeOffset(), 1.53f + 0.15f, 0.03f);
     controller->settings.accSpeedMod = 0;
     EXPECT_TRUE(std::isfinite(controller->GetPaseeTimeOffset()));

@@ -20,13 +20,13 @@ protected:
         world.GetService<Content>();
         JsonReader reader("footballer");
         auto table = world.GetService<StateTableCache>().Find("machines/footballer", reader);
-        for (const std::string& problem : reader.problems) ADD_FAILURE() << problem;
+        for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
         return table;
     }
-    void Set(std::string_view parameter, float value) { machine.Set(HashName(parameter), value); }
+    void Set(std::string_view parameter, float value) { machine.SetParameter(HashName(parameter), value); }
     void Fire(std::string_view trigger) { Set(trigger, 1); }
     bool IsIn(std::string_view state) const {
-        return machine.Current().name == HashName(state) && !machine.Next().name;
+        return machine.CurrentState().name == HashName(state) && !machine.NextState().name;
     }
 
     /// Returns the average speed.
@@ -34,20 +34,20 @@ protected:
         const RootMotion before = way;
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) {
             way = way.Then(machine.Step(1 / 60.0f));
-            if (const AnimatorTransition now = machine.Transition(); now.name && now.name != last) {
+            if (const AnimatorTransition now = machine.CurrentTransition(); now.name && now.name != last) {
                 const auto& states = machine.Table().States();
                 const auto name = [&](NameHash state) {
                     return std::string(states[size_t(machine.Table().FindState(state))].info->name);
                 };
-                transitions.push_back(name(machine.Current().name) + " -> " + name(machine.Next().name));
+                transitions.push_back(name(machine.CurrentState().name) + " -> " + name(machine.NextState().name));
             }
-            last = machine.Transition().name;
-            for (const StateTable::Event* event : machine.events) {
+            last = machine.CurrentTransition().name;
+            for (const StateTable::Event* event : machine.raisedEvents) {
                 ++events[machine.Table().Actions()[size_t(event->actionIndex)] +
                          Parts::ToText(Parts::Item(*event->arguments, 0))];
             }
-            machine.events.clear();
-            machine.changes.clear();
+            machine.raisedEvents.clear();
+            machine.stateChanges.clear();
         }
         return glm::distance(way.translation, before.translation) / seconds;
     }
@@ -369,7 +369,7 @@ TEST_F(FootballerMachineTest, RecordsHaveTheTimeWhenAFootMeetsTheBall) {
     JsonReader reader("test");
     Codec<ProceduralSet>::Read("databases/footballer_actions", actions, reader);
     Codec<ProceduralSet>::Read("databases/footballer_shots", shots, reader);
-    EXPECT_TRUE(reader.problems.empty());
+    EXPECT_TRUE(reader.errors.empty());
     ASSERT_TRUE(actions && shots);
     const auto tackle = actions->FindByHash(HashName("tackle"))->GetProceduralParams(1);
     EXPECT_FLOAT_EQ(tackle.time, 0.33f);

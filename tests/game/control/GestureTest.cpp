@@ -17,13 +17,13 @@ std::string Scan(const TouchRecording& recording, std::optional<Vec2> ball = {})
     world.RunFrame();
     GestureRecognizer scanner(world);
     scanner.joystick = stick;
-    scanner.ballOnScreen = ball;
+    scanner.ballScreenPosition = ball;
     std::string log;
     bool wasPushed = false;
     for (int frame = 0; frame < recording.Frames() + 30; ++frame) {
         recording.Feed(world.GetService<Input>(), frame);
         world.RunFrame();
-        const bool endsNow = scanner.Current().duration > 1;
+        const bool endsNow = scanner.CurrentGesture().duration > 1;
         const TouchState state = scanner.ProcessTouches(world.GetService<Input>().Touches(), endsNow);
         if (state == TouchState::End || state == TouchState::Cancelled) {
             const Gesture done = scanner.EndGesture();

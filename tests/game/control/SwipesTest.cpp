@@ -337,7 +337,7 @@ TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
     Camera::Main(world)->GetObject().SetPositionAndRotation({35, 14, 14},
                                                             FromEuler({12, 95, 0}));  // behind him, to one side
     Branka& goal = *Stadium::Instance()->GetBranka(FieldSide::Right);
-    const SwipeAim::Frame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}};
+    const SwipeAim::GoalFrame frame{{goal.GetCorner(0), goal.GetCorner(1), goal.GetCorner(2), goal.GetCorner(3)}};
     controls->CalibrateSwipesTo(goal);
     for (const auto& [height, power] : {std::pair{1.0f, 0.75f}, {5.4f, 0.91f}}) {
         for (const float aside : {-6.0f, 6.0f}) {
@@ -347,7 +347,8 @@ TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
             match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
             const Vec2 from = Over(ball->Position()), to = Over({100, height, aside});
             const SwipeAim aim(*Camera::Main(world), from, to);
-            EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.SwipeHeight(frame), true).point.z, aside, 0.3f) << height;
+            EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.SwipeEndHeight(frame), true).position.z, aside, 0.3f)
+                << height;
             Play({{0, 0, 0.4f, from, to}});
             EXPECT_NEAR(man->ShotPower(), power, 0.02f) << height << ", " << aside;
             Run(0.3f);

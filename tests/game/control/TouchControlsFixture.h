@@ -56,7 +56,7 @@ protected:
         return log;
     }
     Vec2 Over(Vec3 point) const { return Camera::Main(world)->WorldToScreen(point); }
-    bool IsShown(const char* name) const { return controls->GetObject().FindDeep(name)->IsActive(); }
+    bool IsShown(const char* name) const { return controls->GetObject().FindDescendant(name)->IsActive(); }
 
     Match match;
     PlayerInputManager* controls = nullptr;

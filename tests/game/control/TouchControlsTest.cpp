@@ -125,7 +125,7 @@ TEST_F(TouchControlsTest, ShootButtonShowsItsCurrentAction) {
                  {SetPiece::Corner, *man, "controls_cross"},   {SetPiece::Penalty, *man, "controls_shoot"},
                  {SetPiece::FreeKick, *man, "controls_shoot"}, {SetPiece::GoalKick, keeper, "controls_kick"},
                  {SetPiece::None, keeper, "controls_kick"}};
-    const Object& face = *controls->GetObject().FindDeep("Shoot")->Find("WithBall");
+    const Object& face = *controls->GetObject().FindDescendant("Shoot")->Find("WithBall");
     const auto word = [&face] { return face.GetInChildren<Engine::Text>()->Content(); };
     for (const auto& now : cases) {
         now.who.GiveBall(ball);

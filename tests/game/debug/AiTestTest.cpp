@@ -57,7 +57,7 @@ std::vector<Vec3> PlacesAfterPlay(bool hasReplays) {
     constexpr int kPlayed = 640, kBetween = 150, kShown = 40;
     AiTestScene scene;
     auto& replay = *scene.world.FindFirst<ReplayManagerAiTest>();
-    const Vec2 button = RectToScreen(*scene.world.FindObject("Tools")->FindDeep("ToggleReplay"), Vec2(0));
+    const Vec2 button = RectToScreen(*scene.world.FindObject("Tools")->FindDescendant("ToggleReplay"), Vec2(0));
     scene.PressSpace();
     for (int played = 0, shown = 0; played < kPlayed;) {
         const bool opens = hasReplays && !replay.ReplayActive() && played % kBetween == kBetween - 1;
@@ -149,8 +149,8 @@ TEST_F(AiTestTest, ReplayShowsTheOptionsOfTheCarrier) {
     replay.ToggleReplay();
     const auto countBest = [&] {
         int count = 0;
-        for (const Region& region : game->TeamA().TeamAI()->Regions()->Cells()) {
-            count += overlay.Cell(region.index)->Level() == RegionLevel::Best;
+        for (const Region& region : game->TeamA().TeamAI()->Regions()->AllRegions()) {
+            count += overlay.RegionUIAt(region.index)->Level() == RegionLevel::Best;
         }
         return count;
     };
@@ -170,7 +170,7 @@ TEST_F(AiTestTest, ReplayShowsItsButtonsAndTheGrid) {
     RunFrames(60);
     ASSERT_TRUE(world.IsFrozen());
     int pictures = 0;
-    world.FindObject("Tools")->FindDeep("Replay")->ForEach<Image>([&](const Image& image) {
+    world.FindObject("Tools")->FindDescendant("Replay")->ForEach<Image>([&](const Image& image) {
         ++pictures;
         EXPECT_TRUE(image.Sprite().DisplayedValue()) << image.GetObject().Parent()->Name();
     });
@@ -266,9 +266,9 @@ TEST(AiTestFirst, FirstGenerationTeamsPlayByThemselves) {
         }
     }
     for (const Team* team : {&scene.game->TeamA(), &scene.game->TeamB()}) EXPECT_GE(carriers[team].size(), 4u);
-    ASSERT_TRUE(overlay.ShownGrid());
-    for (const Region& region : overlay.ShownGrid()->Cells()) {
-        ASSERT_EQ(overlay.Cell(region.index)->Weight(), region.weight);
+    ASSERT_TRUE(overlay.ShownRegions());
+    for (const Region& region : overlay.ShownRegions()->AllRegions()) {
+        ASSERT_EQ(overlay.RegionUIAt(region.index)->Weight(), region.weight);
     }
 }
 

@@ -53,7 +53,7 @@ TEST_F(DrillTest, PlayerRunsSprintsPassesAndScores) {
     Hold(Key::L, true);
     Run(1.5f);
     EXPECT_TRUE(Controller().IsSprinting());
-    EXPECT_GT(drill->Footballer().Position().x, 65);
+    EXPECT_GT(drill->Attacker().Position().x, 65);
     Hold(Key::L, false);
     Hold(Key::Right, false);
 
@@ -71,7 +71,7 @@ TEST_F(DrillTest, PlayerRunsSprintsPassesAndScores) {
     Run(2);
     EXPECT_EQ(drill->goalCount, 1);
     Run(3);
-    EXPECT_TRUE(drill->Footballer().HasBall()) << "the ball comes back";
+    EXPECT_TRUE(drill->Attacker().HasBall()) << "the ball comes back";
 }
 
 TEST_F(DrillTest, PlayerWalks) {
@@ -90,12 +90,12 @@ TEST_F(DrillTest, PlayerWinsTheBallBack) {
     Run(3);
     Hold(Key::K, false);
     Hold(Key::Right, false);
-    EXPECT_TRUE(drill->Footballer().HasBall());
+    EXPECT_TRUE(drill->Attacker().HasBall());
 
     Press(Key::T);
     Run(1);
     const SoccerPlayer& opponent = drill->Opponent();
-    drill->PlaceFootballer(drill->Footballer(), opponent.Position() + opponent.Forward() * 11.0f,
+    drill->PlaceFootballer(drill->Attacker(), opponent.Position() + opponent.Forward() * 11.0f,
                            opponent.GetObject().Heading() + 180);
     Press(Key::I);
     Run(1);
@@ -108,10 +108,10 @@ TEST_F(DrillTest, RestartingEndsACelebration) {
     Press(Key::R);
     Run(1);
     EXPECT_TRUE(Controller().IsIdleFull());
-    EXPECT_TRUE(drill->Footballer().HasBall());
+    EXPECT_TRUE(drill->Attacker().HasBall());
     Hold(Key::Right, true);
     Run(1);
-    EXPECT_GT(drill->Footballer().Position().x, 55);
+    EXPECT_GT(drill->Attacker().Position().x, 55);
 }
 
 TEST_F(DrillTest, PlayerTakesSetPieces) {
@@ -121,8 +121,8 @@ TEST_F(DrillTest, PlayerTakesSetPieces) {
         Run(1);
         Press(Key::K, 0.4f);
         Run(2.2f);
-        EXPECT_FALSE(drill->Footballer().HasBall());
-        EXPECT_FALSE(drill->Footballer().IsLocked());
+        EXPECT_FALSE(drill->Attacker().HasBall());
+        EXPECT_FALSE(drill->Attacker().IsLocked());
         EXPECT_EQ(drill->goalCount > goals, scores);
         Press(Key::R);
         Run(1);
@@ -136,14 +136,14 @@ TEST_F(DrillTest, GenerationCanBeChangedDuringPlay) {
         const Key ahead = generation == 1 ? Key::Left : Key::Right;
         Hold(ahead, true);
         Run(0.5f);
-        const Vec3 place = drill->Footballer().Position();
+        const Vec3 place = drill->Attacker().Position();
         Press(Key::G);
-        ASSERT_EQ(drill->Footballer().generation, generation);
-        EXPECT_EQ(drill->controlledPlayer, &drill->Footballer());
-        EXPECT_LT(glm::distance(drill->Footballer().Position(), place), 1);
-        EXPECT_TRUE(drill->Footballer().HasBall());
+        ASSERT_EQ(drill->Attacker().generation, generation);
+        EXPECT_EQ(drill->controlledPlayer, &drill->Attacker());
+        EXPECT_LT(glm::distance(drill->Attacker().Position(), place), 1);
+        EXPECT_TRUE(drill->Attacker().HasBall());
         Run(0.5f);
-        EXPECT_GT(std::abs(drill->Footballer().Position().x - place.x), 2) << "he runs on";
+        EXPECT_GT(std::abs(drill->Attacker().Position().x - place.x), 2) << "he runs on";
         Hold(ahead, false);
         Run(1.5f);
         EXPECT_FALSE(Controller().IsMoving()) << generation;
@@ -157,23 +157,23 @@ TEST_F(DrillTest, PlayerPlaysWithEarlierGenerations) {
         Press(Key::J, 0.2f);
         Run(3);
         ASSERT_TRUE(drill->Teammate().HasBall());
-        const Vec3 way = Normalized(drill->Footballer().Position() - drill->Teammate().Position());
+        const Vec3 way = Normalized(drill->Attacker().Position() - drill->Teammate().Position());
         Push(way, 1);
         Press(Key::J, 0.2f);
         Run(5);
-        EXPECT_TRUE(drill->Footballer().HasBall()) << "he meets the pass that comes back";
+        EXPECT_TRUE(drill->Attacker().HasBall()) << "he meets the pass that comes back";
 
         Press(Key::T);
         Run(0.5f);
         Hold(Key::K, true);
-        for (int i = 0; i < 20 && !drill->Footballer().HasBall(); ++i) Run(1);
+        for (int i = 0; i < 20 && !drill->Attacker().HasBall(); ++i) Run(1);
         Hold(Key::K, false);
-        EXPECT_TRUE(drill->Footballer().HasBall()) << "he wins it back";
+        EXPECT_TRUE(drill->Attacker().HasBall()) << "he wins it back";
         Press(Key::R);
         Run(1);
         Press(Key::K, 0.4f);
         Run(2);
-        EXPECT_FALSE(drill->Footballer().IsLocked());
+        EXPECT_FALSE(drill->Attacker().IsLocked());
         Press(Key::R);
         Run(1);
     }

@@ -19,7 +19,7 @@ protected:
     Object& Show(const std::string& description) {
         JsonReader reader("test");
         Object& object = world->Build(*ParseJson(description), nullptr, reader);
-        EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
+        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
         world->RunFrame();
         return object;
     }
@@ -105,7 +105,7 @@ TEST_F(LayoutProblemsTest, ReportsWhatCoversAControl) {
     EXPECT_EQ(FindCoveringObject(go), nullptr) << "buttons below another dialog should be ignored";
     ASSERT_NE(FindFullScreenObject(*world), nullptr);
     EXPECT_EQ(FindFullScreenObject(*world)->Name(), "Shade");
-    EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->catchesPointer) << "the check should restore all graphics";
+    EXPECT_TRUE(note.Find("Note")->Get<Graphic>()->receivesPointerEvents) << "the check should restore all graphics";
 }
 
 TEST_F(LayoutProblemsTest, ReportsUnparsedTagsAndPlaceholders) {
@@ -121,7 +121,7 @@ TEST_F(LayoutProblemsTest, ReportsUnparsedTagsAndPlaceholders) {
         Object& label = Show(R"({"name": "Label", "Canvas": {}, "Text": {}})");
         label.Get<Text>()->SetContent(now.text);
         EXPECT_EQ(CountUnfilledPlaceholders(*label.Get<Text>()), now.marks) << now.text;
-        label.Get<Text>()->isPlain = true;
+        label.Get<Text>()->ignoresTags = true;
         EXPECT_EQ(CountUnfilledPlaceholders(*label.Get<Text>()), 0) << "plain text may contain any character";
         label.Destroy();
     }
@@ -195,7 +195,7 @@ TEST_F(LayoutProblemsTest, ReportsTheLanguageOfAnError) {
     watch.SetScreenName("test");
     for (int frame = 0; frame < 20; ++frame) world->RunFrame();
     testing::internal::CaptureStdout();
-    watch.PrintProblems();
+    watch.PrintIssues();
     const std::string printed = testing::internal::GetCapturedStdout();
     EXPECT_TRUE(printed.starts_with("bad screen=test language=" + worst + " what=text name=Language by=1.1"))
         << printed;

@@ -3,9 +3,9 @@
 #include "engine/content/Content.h"
 #include "engine/draw/Models.h"
 #include "game/debug/bots/BotStrategy.h"
+#include "game/debug/bots/MatchOptions.h"
 #include "game/debug/bots/MatchReporter.h"
 #include "game/debug/bots/TackleCounter.h"
-#include "game/debug/bots/TrialMatch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/crew/replay/ReplayManager.h"
 #include "game/pitch/ball/BallController.h"
@@ -83,11 +83,11 @@ TEST_F(MatchBotTest, SeesWithADelayAndOnlyWhatIsInView) {
     SoccerPlayer& thief = *match->TeamB().GetPlayer(6);
     thief.SetPosition(BallController::Instance()->Position());
     thief.GiveBall(BallController::Instance());
-    const auto seen = sight.Possession();
+    const auto seen = sight.PerceivedPossession();
     look(13);
-    EXPECT_EQ(sight.Possession(), seen);
+    EXPECT_EQ(sight.PerceivedPossession(), seen);
     look(4);
-    EXPECT_EQ(sight.Possession(), PitchView::Possession::Opponent);
+    EXPECT_EQ(sight.PerceivedPossession(), PitchView::Possession::Opponent);
 }
 
 // ---- What the bot decides ----
@@ -99,7 +99,7 @@ PitchView::Footballer Opponent(Vec3 at) { return {.position = at}; }
 
 TEST(PersonChoice, WeighsRunsPassesAndShots) {
     using Deed = BotDecision::Action;
-    const BotProfile expert{.shootingRange = 50, .longShotScoringChance = 0.03f, .weighsOptions = true};
+    const BotProfile expert{.shootingRange = 50, .longShotScoringChance = 0.03f, .comparesOptions = true};
     const BotProfile runner{.shootingRange = 36, .shotProbability = 1};
     struct Case {
         const char* what;
@@ -131,8 +131,9 @@ TEST(PersonChoice, WeighsRunsPassesAndShots) {
     };
     Random random;
     for (const Case& now : cases) {
-        const PitchView view{
-            .footballers = now.men, .self = Teammate(now.me), .possession = PitchView::Possession::Mine};
+        const PitchView view{.footballers = now.men,
+                             .controlledFootballer = Teammate(now.me),
+                             .possession = PitchView::Possession::Self};
         EXPECT_EQ(BotDecision::Choose(view, now.skill, kGoal, random).action, now.deed) << now.what;
     }
 }
@@ -140,16 +141,16 @@ TEST(PersonChoice, WeighsRunsPassesAndShots) {
 TEST_F(MatchBotTest, FollowsTheStrategyInTheSceneName) {
     using Deed = BotDecision::Action;
     Load("match/person/passes-1/to-1/shoots-30");
-    StrategyDecider habit(BotStrategy::FromOptions(*world.FindFirst<TrialMatch>()).value());
+    StrategyDecider habit(BotStrategy::FromOptions(*world.FindFirst<MatchOptions>()).value());
     const char ahead = 0, behind = 0;  // two teammates
     PitchView view{.footballers = {Teammate({40, 0, 9}), Teammate({9, 0, 9})},
-                   .possession = PitchView::Possession::Mine};
+                   .possession = PitchView::Possession::Self};
     view.footballers[0].id = &ahead;
     const auto choose = [&](const void* carrier, Vec3 at) {
-        view.self = Teammate(at);
-        view.self->id = carrier;
+        view.controlledFootballer = Teammate(at);
+        view.controlledFootballer->id = carrier;
         habit.Update(view, 0);
-        return habit.Choose(view, kGoal);
+        return habit.ChooseAction(view, kGoal);
     };
     for (int attack = 0; attack < 2; ++attack) {
         const BotDecision first = choose(&behind, {0, 0, 0});
@@ -159,7 +160,7 @@ TEST_F(MatchBotTest, FollowsTheStrategyInTheSceneName) {
         EXPECT_EQ(choose(&ahead, {75, 0, 9}).action, Deed::Shoot);
         view.possession = PitchView::Possession::Opponent;
         habit.Update(view, 0);
-        view.possession = PitchView::Possession::Mine;
+        view.possession = PitchView::Possession::Self;
     }
 }
 

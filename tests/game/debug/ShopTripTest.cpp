@@ -29,7 +29,7 @@ TEST_F(ShopTripTest, BuysWhatIsAffordableAndCollectsVideoRewards) {
 }
 
 TEST_F(ShopTripTest, EndsIfTheShopDoesNotOpen) {
-    world->loads.shouldFail = [](const std::string& address) { return address == "menu/shop"; };
+    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/shop"; };
     EXPECT_EQ(Print("menu/shop/walk"), "walk videos=0 stuck=1\n");
 }
 

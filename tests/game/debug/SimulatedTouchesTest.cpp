@@ -7,7 +7,7 @@
 #include "game/control/touch/JoystickEventHandler.h"
 #include "game/control/widgets/ControlButton.h"
 #include "game/debug/thumbs/SimulatedTouches.h"
-#include "game/debug/thumbs/SlowPhone.h"
+#include "game/debug/thumbs/SlowPhoneSimulator.h"
 #include "game/foundation/saves/StoredSettings.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,7 +30,7 @@ protected:
     Object& Show(std::string_view description) {
         JsonReader reader("test");
         Object& object = world.Build(*ParseJson(description), nullptr, reader);
-        EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
+        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
         return object;
     }
     void Run(int frames) {
@@ -75,7 +75,7 @@ TEST_F(SimulatedTouchesTest, KnowWhatAPlayerCouldTouch) {
              board.GetRect()->SetSize({100, 300});
          }},
         {"below something that ignores touches", true, true,
-         [](Object&, Object&, Object& board) { board.Get<TouchCatcher>()->catchesPointer = false; }},
+         [](Object&, Object&, Object& board) { board.Get<TouchCatcher>()->receivesPointerEvents = false; }},
         {"off", false, false, [](Object&, Object& play, Object&) { play.SetActive(false); }},
         {"canvas off", false, false, [](Object& window, Object&, Object&) { window.Get<Canvas>()->SetEnabled(false); }},
         {"faded away", false, false, [](Object& window, Object&, Object&) { window.Get<Group>()->alpha = 0; }},
@@ -127,13 +127,13 @@ TEST_F(SimulatedTouchesTest, FindTheTopmostByNameOrPath) {
         Show(R"({"name": "Shop", "Canvas": {"sortingOrder": 3}, "children": [{"name": "Back", "rect": {}}]})");
     Show(R"({"name": "Home", "Canvas": {"sortingOrder": 1}, "children": [{"name": "Back", "rect": {}}]})");
     Run(1);
-    EXPECT_EQ(thumbs.Find("Back"), shop.Find("Back"));
-    EXPECT_EQ(thumbs.Find("Settings/Back")->Parent()->Name(), "Row");
-    EXPECT_EQ(thumbs.Find("Settings/Header/Back"), thumbs.Find("Settings/Back"));
-    EXPECT_EQ(thumbs.Find("Header/Settings/Back"), nullptr);
+    EXPECT_EQ(thumbs.FindVisibleObject("Back"), shop.Find("Back"));
+    EXPECT_EQ(thumbs.FindVisibleObject("Settings/Back")->Parent()->Name(), "Row");
+    EXPECT_EQ(thumbs.FindVisibleObject("Settings/Header/Back"), thumbs.FindVisibleObject("Settings/Back"));
+    EXPECT_EQ(thumbs.FindVisibleObject("Header/Settings/Back"), nullptr);
     shop.Get<Canvas>()->SetEnabled(false);
-    EXPECT_EQ(thumbs.Find("Back"), thumbs.Find("Settings/Back"));
-    EXPECT_EQ(thumbs.Find("Shop/Back"), nullptr);
+    EXPECT_EQ(thumbs.FindVisibleObject("Back"), thumbs.FindVisibleObject("Settings/Back"));
+    EXPECT_EQ(thumbs.FindVisibleObject("Shop/Back"), nullptr);
 }
 
 // ---- Touches ----
@@ -177,7 +177,7 @@ TEST_F(SimulatedTouchesTest, PressLaterButForTheSameTimeOnASlowPhone) {
     constexpr float kSeconds = 0.3f;
     constexpr int kFrames = 18, kPresses = 40, kOff = 2, kOffInHang = 7, kLatest = 7;
     Show(kWindow);
-    world.GetService<SlowPhone>().Enable();
+    world.GetService<SlowPhoneSimulator>().Enable();
     int asLong = 0, latest = 0;
     float farthestOff = 0;
     for (int press = 0; press < kPresses; ++press) {
@@ -283,7 +283,7 @@ protected:
 };
 
 TEST_F(ThumbsOnThePitchTest, PushTheStickAndHoldAButtonAtOnce) {
-    const ControlButton& shoot = *controls.FindDeep("Shoot")->Get<ControlButton>();
+    const ControlButton& shoot = *controls.FindDescendant("Shoot")->Get<ControlButton>();
     for (const bool swipes : {false, true}) {
         StoredSettings::ToggleSwipe(swipes);
         for (const Vec2 size : kSizes) {
@@ -314,7 +314,7 @@ TEST_F(ThumbsOnThePitchTest, KeepHoldingTheStickWhileTheOtherOneTaps) {
 }
 
 TEST_F(ThumbsOnThePitchTest, HoldUntilAConditionIsMetOrTimeIsUp) {
-    const ControlButton& shoot = *controls.FindDeep("Shoot")->Get<ControlButton>();
+    const ControlButton& shoot = *controls.FindDescendant("Shoot")->Get<ControlButton>();
     bool isSeen = false;
     const Ref<RunningRoutine> hold = player.StartRoutine(thumbs.HoldUntil(
         "Controls/Shoot", [&] { return isSeen; }, 5));
@@ -374,7 +374,7 @@ TEST_F(ThumbsOnThePitchTest, TouchThePitchWhereNothingCoversIt) {
     };
     const Camera& camera = *eye.Get<Camera>();
     const auto under = [&](const char* name) {
-        const Ray sight = camera.ScreenToRay(RectToScreen(*controls.FindDeep(name), Vec2(0)));
+        const Ray sight = camera.ScreenToRay(RectToScreen(*controls.FindDescendant(name), Vec2(0)));
         return sight.At(-sight.origin.y / sight.direction.y);
     };
     for (const Vec2 size : kSizes) {

@@ -36,7 +36,7 @@ protected:
 // ---- The log ----
 
 TEST_F(ToolsTest, PagesStayWithinTheList) {
-    Tools().PanelClicked();
+    Tools().TogglePanel();
     UIPagination& pages = *Tools().Panel()->GetInChildren<UIPagination>();
     const auto leadsOn = [&](const char* button) {
         return pages.GetObject().Find(button)->Get<Button>()->IsInteractable();
@@ -65,14 +65,14 @@ TEST_F(ToolsTest, PagesStayWithinTheList) {
 
 TEST_F(ToolsTest, KeepsTheLastThousandMessages) {
     DebugErrors& errors = Tools().Errors();
-    Tools().PanelClicked();
+    Tools().TogglePanel();
     for (int i = 0; i < 1010; ++i) Log::Info(std::to_string(i));
     Run(0.1f);
     ASSERT_EQ(errors.CollectedErrors().size(), 1000u);
     EXPECT_EQ(errors.CollectedErrors().front().logString, "10");
     const auto shows = [&](std::string_view text) {
         int rows = 0;
-        Tools().Panel()->FindDeep("Rows")->ForEach<Text>(
+        Tools().Panel()->FindDescendant("Rows")->ForEach<Text>(
             [&](const Text& row) { rows += row.IsActive() && row.Content() == text; });
         return rows;
     };
@@ -131,7 +131,7 @@ TEST_F(ToolsTest, LogFileIsAlwaysAValidArray) {
     for (const char* message : {"[Ball] lost", "a \"word\"\n", "broken \xff\xfe"}) Log::Info(message);
     Tools().SetLogFileEnabled(false);
     Log::Info("too late");
-    std::ifstream file(Tools().LogFile().FilePath());
+    std::ifstream file(Tools().LogFileWriter().FilePath());
     const auto entries = nlohmann::json::parse(file, nullptr, false);
     ASSERT_TRUE(entries.is_array());
     ASSERT_EQ(entries.size(), 3u);
@@ -220,10 +220,10 @@ TEST_F(ToolsTest, EveryFootballerHasAMarker) {
 }
 
 TEST_F(ToolsTest, PanelShowsTheAiTimeOfEachTeam) {
-    Tools().PanelClicked();
+    Tools().TogglePanel();
     world->scenes.Load("ai-test/play");
     Run(3);
-    const Text& row = *Tools().Panel()->FindDeep("Timers")->Find("Value")->Get<Text>();
+    const Text& row = *Tools().Panel()->FindDescendant("Timers")->Find("Value")->Get<Text>();
     for (const char* team : {"home team ", "away team "}) {
         const size_t at = row.Content().find(team);
         ASSERT_NE(at, std::string::npos) << row.Content();
@@ -234,7 +234,7 @@ TEST_F(ToolsTest, PanelShowsTheAiTimeOfEachTeam) {
 TEST(Figures, AreFormattedAsExpected) {
     EXPECT_EQ(DebugMemory::RoundSize(1'048'575), "0.00B");
     EXPECT_EQ(DebugMemory::RoundSize(3'670'016), "3.50MB");
-    EXPECT_EQ(Timer::Format(std::chrono::milliseconds(61'500)), "1.500s");
+    EXPECT_EQ(Timer::FormatDuration(std::chrono::milliseconds(61'500)), "1.500s");
     EXPECT_EQ(Timer::StopAndReturnMS("nobody started this"), 0);
     EXPECT_EQ(KitSnapshot::ParseIds("12,x,12,30,7a,"), (std::set<int>{12, 30}));
 }
@@ -250,7 +250,7 @@ TEST(DebugMatchResult, TakesTwoNumbersUpToTwenty) {
 TEST_F(ToolsTest, RunningMatchEndsOnceWithTheTypedResult) {
     constexpr int kClub = 49;
     CompleteBasics();
-    Tools().PanelClicked();
+    Tools().TogglePanel();
     auto& result = *Tools().Panel()->GetInChildren<DebugMatchResult>();
     TextField& field = *result.GetObject().GetInChildren<TextField>(true);
     for (const float played : {0.1f, 20.0f}) {  // while the line-ups are shown, and after a while
@@ -284,7 +284,7 @@ TEST_F(ToolsTest, GalleryShowsAllTools) {
     world->scenes.Load("gallery/tools");
     Run(5);
     const std::string printed = testing::internal::GetCapturedStdout();
-    const std::string file = Tools().LogFile().FilePath().filename().string();
+    const std::string file = Tools().LogFileWriter().FilePath().filename().string();
     EXPECT_EQ(
         printed,
         Format("page name=tools\nmeters frame=\"16.7 ms (60 fps)\"\nlog entries=61 pages=3 file={0}\nkits files=4\n",

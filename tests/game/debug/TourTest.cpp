@@ -23,8 +23,8 @@ protected:
         world->GetService<Content>();
         testing::internal::CaptureStdout();
         world->scenes.Load(life);
-        const int found = CommitWriter::Instance().CommitNumber();
-        const auto hasSaved = [&] { return CommitWriter::Instance().CommitNumber() > found; };
+        const int found = CommitWriter::Instance().CurrentCommitNumber();
+        const auto hasSaved = [&] { return CommitWriter::Instance().CurrentCommitNumber() > found; };
         for (int frames = 0; !world->IsQuitting() && (frames < leastFrames || !hasSaved()); ++frames) world->RunFrame();
         return testing::internal::GetCapturedStdout();
     }
@@ -88,7 +88,7 @@ TEST_F(TourTest, LevelCanBeLeftEvenAfterFailedLoads) {
     };
     ASSERT_TRUE(runUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }));
     int failures = 0;
-    world->loads.shouldFail = [&](const std::string& address) {
+    world->loadQueue.failureSimulator = [&](const std::string& address) {
         return (address == "main_menu" || address == "level") && failures < 4 && ++failures > 0;
     };
     PratciseGame::Instance()->QuitClicked(false);

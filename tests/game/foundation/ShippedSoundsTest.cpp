@@ -18,7 +18,7 @@ protected:
         const auto document = world.GetService<Content>().GetDocument("templates/audio");
         JsonReader reader("templates/audio");
         Codec<std::vector<GameSound>>::Read(document->at("AudioManager").at("sounds"), table, reader);
-        EXPECT_TRUE(reader.problems.empty());
+        EXPECT_TRUE(reader.errors.empty());
         return table;
     }
     std::shared_ptr<const SoundClip> Clip(const std::string& name) {

@@ -45,7 +45,7 @@ TEST_F(StoresTest, DetectsValuesThatWereChangedOutside) {
     EXPECT_TRUE(GameData::GetInt("a", value));
     EXPECT_EQ(value, -5);
     auto& preferences = world->GetService<Preferences>();
-    EXPECT_EQ(preferences.GetText("a_integrity").size(), 32u);
+    EXPECT_EQ(preferences.GetString("a_integrity").size(), 32u);
     preferences.SetInt("a", 500);
     EXPECT_FALSE(GameData::GetInt("a", value));
     EXPECT_EQ(value, 500) << "the value is returned even if its hash is wrong";
@@ -55,7 +55,7 @@ TEST_F(StoresTest, DetectsValuesThatWereChangedOutside) {
     EXPECT_FALSE(GameData::GetString("empty", text));
     EXPECT_TRUE(GameData::HasKey("empty"));
     EXPECT_TRUE(GameData::RemoveKey("a"));
-    EXPECT_FALSE(preferences.Has("a_integrity"));
+    EXPECT_FALSE(preferences.Contains("a_integrity"));
     EXPECT_FALSE(GameData::RemoveKey("a"));
     EXPECT_EQ(Utils::Md5Sum("abc"), "900150983cd24fb0d6963f7d28e17f72");
 }
@@ -231,7 +231,7 @@ TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
     SavedMap<int> read;
     JsonReader reader("map");
     Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
-    EXPECT_EQ(reader.problems.size(), 1u) << "a key that isn't a number is reported";
+    EXPECT_EQ(reader.errors.size(), 1u) << "a key that isn't a number is reported";
     EXPECT_EQ(read.Size(), 2u);
     EXPECT_EQ(read.begin()->first, 7);
     EXPECT_EQ(*read.Find(-2), -4);

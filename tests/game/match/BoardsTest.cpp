@@ -21,7 +21,7 @@ TEST_F(BoardsTest, EveryAdvertisementIsShownAndNoneIsCut) {
         const Model& model = object.Add<Model>();
         object.Add<BannerScript>().numberOfBanners = count;
         const auto place = [&] {
-            const auto& values = model.materials[0].values;
+            const auto& values = model.materials[0].shaderInputs;
             return values.contains("scroll") ? values.at("scroll").value.x * float(count) : 0;
         };
         // Every 6 seconds, the next one is shown: there, back, and there again.

@@ -42,7 +42,7 @@ CameraFollowTarget& Spawn(World& world, const char* modes) {
     auto& camera = object.Add<CameraFollowTarget>();
     JsonReader reader("modes");
     InfoOf<CameraFollowTarget>().Read(&camera, json, reader);
-    EXPECT_TRUE(reader.problems.empty());
+    EXPECT_TRUE(reader.errors.empty());
     object.SetActive(true);
     return camera;
 }
@@ -287,7 +287,7 @@ TEST_F(CameraTest, KicksShowTakerBallAndAimSideBySide) {
                              {Core::CameraModeFreeKick, {60, 0, 30}, 127, {100, 0, 0}},
                              {Core::CameraModeCorner, {99, 0, -59}, -22.5f, {100, 0, 0}},
                              {Core::CameraModeCorner, {20, 0, 60}, 180, {20, 0, 20}}}) {
-        eye->LookAlongKick(kick.mode, kick.ball, kick.heading);
+        eye->SwitchToKickView(kick.mode, kick.ball, kick.heading);
         const Vec3 way = YawRotation(kick.heading) * kForward;
         const Vec3 taker = Seen(kick.ball - way * 4.0f), seen = Seen(kick.ball), aim = Seen(kick.ball + way * 8.0f);
         EXPECT_TRUE(Shows(kick.ball - way * 4.0f) && Shows(kick.aim)) << kick.mode;
@@ -300,7 +300,7 @@ TEST_F(CameraTest, KicksShowTakerBallAndAimSideBySide) {
 TEST(CameraModesTest, MissingModesAreIgnored) {
     World world;
     CameraFollowTarget& empty = Spawn(world, "{}");
-    empty.LookAlongKick(Core::CameraModeCorner, {99, 0, 59}, 180);
+    empty.SwitchToKickView(Core::CameraModeCorner, {99, 0, 59}, 180);
     empty.ForceUpdate();
     world.RunFrame();
     EXPECT_EQ(empty.GetObject().Position(), kZero);

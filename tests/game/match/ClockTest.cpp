@@ -14,7 +14,7 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
     }
     std::string Word(std::string_view name) const {
-        const auto* text = bar.FindDeep(name)->Get<Text>();
+        const auto* text = bar.FindDescendant(name)->Get<Text>();
         return text->IsEnabled() ? text->Content() : "";
     }
     std::string Shown() const { return Word("Minutes") + ":" + Word("Seconds") + Word("Extra"); }
@@ -111,8 +111,8 @@ TEST_F(ClockTest, MatchCanBeginInAnyMinute) {
 class WipeTest : public CanvasFixture {
 protected:
     WipeTest() {
-        wipe.PrePeaked.Subscribe(this, [this] { Note("before"); });
-        wipe.Peaked.Subscribe(this, [this] { Note("peak"); });
+        wipe.AlmostCovered.Subscribe(this, [this] { Note("before"); });
+        wipe.Covered.Subscribe(this, [this] { Note("peak"); });
         wipe.Ended.Subscribe(this, [this] { Note("end"); });
         world.RunFrame();
         begin = world.clock.RealTime();
@@ -121,14 +121,14 @@ protected:
     /// True if the wipe covers the screen, even a 20:9 one.
     bool CoversScreen() const {
         constexpr float kHalf = 1200;
-        const Object* body = wipe.GetObject().FindDeep("Body");
+        const Object* body = wipe.GetObject().FindDescendant("Body");
         const float slant = body->Get<Panel>()->style.slant / 2;
         const auto corners = body->GetRect()->WorldCorners();
         const float middle = canvas->Position().x;
         return wipe.GetObject().Get<Canvas>()->IsEnabled() && corners[0].x + slant < middle - kHalf &&
                corners[3].x - slant > middle + kHalf;
     }
-    float WordAlpha() const { return wipe.GetObject().FindDeep("Word")->Get<Group>()->alpha; }
+    float WordAlpha() const { return wipe.GetObject().FindDescendant("Word")->Get<Group>()->alpha; }
     void Run(float seconds) {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();
     }

@@ -29,7 +29,7 @@ protected:
         return seen.z > 0 && std::min({seen.x, 1 - seen.x, seen.y, 1 - seen.y}) > 0.1f;
     }
 
-    CameraBrain* brain = world.Spawn("match/camera")->Get<CameraBrain>();
+    CameraController* brain = world.Spawn("match/camera")->Get<CameraController>();
     VirtualCameraManager* cameras = world.Spawn("match/cameras")->Get<VirtualCameraManager>();
     std::string line;
 };
@@ -45,7 +45,7 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
                                                      {home, 1, 1, "kind=goal cameras=0+1+2"}}) {
         SoccerPlayer& scorer = Add(*team, {88 * side, 0, 4 * near});
         cameras->OnGoalScored({.scorer = &scorer});
-        cameras->FilmGoal(scorer, false);
+        cameras->OnGoalCelebrationStarted(scorer, false);
         const auto eyes = cameras->GoalCameraPositions();
         ASSERT_GE(eyes.size(), 3u) << "the cameras must be known at once, so that nobody stands in front of them";
         Run(0.1f);
@@ -59,7 +59,7 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
         EXPECT_NEAR(Eye().x, 90 * side, 0.1f);
         EXPECT_NEAR(Eye().z, 62 * near, 0.1f);
         EXPECT_TRUE(cameras->IsShowing());
-        cameras->HideGoal();
+        cameras->OnGoalCelebrationEnded();
         EXPECT_EQ(line, expected);
         EXPECT_FALSE(cameras->IsShowing());
         EXPECT_TRUE(cameras->SwitchCamera(Core::VirtualCameraKickOff));
@@ -69,25 +69,25 @@ TEST_F(GoalCamerasTest, GoalIsShownFromBehindFromBesideAndFromTheCorner) {
 TEST_F(GoalCamerasTest, CutsToTheCornerAsSoonAsHeCelebrates) {
     SoccerPlayer& scorer = Add(*home, {88, 0, 4});
     auto& body = scorer.GetObject().Add<Animator>();
-    body.Load("machines/footballer");
+    body.LoadStateTable("machines/footballer");
     cameras->OnGoalScored({.scorer = &scorer});
-    cameras->FilmGoal(scorer, false);
+    cameras->OnGoalCelebrationStarted(scorer, false);
     Run(0.3f);
     body.SetBool("celebration", true);
     EXPECT_NEAR(UntilCut(), 0.4f, 0.05f) << "every shot has a minimum length";
     EXPECT_NEAR(Eye().x, 90, 0.5f);
-    cameras->HideGoal();
+    cameras->OnGoalCelebrationEnded();
     EXPECT_EQ(line, "kind=goal cameras=0+2");
 }
 
 TEST_F(GoalCamerasTest, OwnGoalIsShownFromInFrontOfHim) {
     SoccerPlayer& unlucky = Add(*away, {90, 0, -3});
     cameras->OnGoalScored({.scorer = &unlucky, .isOwnGoal = true});
-    cameras->FilmGoal(unlucky, true);
+    cameras->OnGoalCelebrationStarted(unlucky, true);
     Run(0.1f);
     EXPECT_NEAR(Eye().x, 65, 0.1f);
     EXPECT_TRUE(Sees(unlucky));
-    cameras->HideGoal();
+    cameras->OnGoalCelebrationEnded();
     EXPECT_EQ(line, "kind=own cameras=7");
 }
 

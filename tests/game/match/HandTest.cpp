@@ -18,7 +18,7 @@ protected:
         Object& object = *world.Spawn("match/hand");
         crew = object.Get<ShootoutTutorialHand>();
         hand = object.Get<TutorialHand>();
-        picture = object.FindDeep("Picture");
+        picture = object.FindDescendant("Picture");
         trail = object.GetInChildren<Line>();
         world.clock.scale = 0;  // the hand pauses the game
     }

@@ -53,7 +53,7 @@ protected:
     }
     /// The text of an object below a component, or "-" if it isn't visible.
     static std::string Read(const Component& whole, std::string_view name) {
-        const Object* object = whole.GetObject().FindDeep(name);
+        const Object* object = whole.GetObject().FindDescendant(name);
         const Text* text = object ? object->Get<Text>() : nullptr;
         return text && text->IsActive() ? text->Content() : "-";
     }

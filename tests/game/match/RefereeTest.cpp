@@ -161,7 +161,7 @@ TEST_F(RefereeTest, OfficialsDoNotHideTheAimOfACorner) {
         homeMan->PlaceOnGround(corner - ahead(0) * 4.0f);
         Put(corner);
         match.setPiece = {.kind = SetPiece::Corner, .taker = homeMan};
-        eye.LookAlongKick(Core::CameraModeCorner, corner, heading);
+        eye.SwitchToKickView(Core::CameraModeCorner, corner, heading);
         std::vector<Vec3> seen{homeMan->Position(), homeMan->Position() + kUp * kHeight};
         for (const float turn : {-kTurn, 0.0f, kTurn}) {
             for (float way = 0; way <= kAimLine; way += 1) seen.push_back(corner + ahead(turn) * way);
@@ -257,11 +257,11 @@ TEST_F(RefereeTest, WhistleWorksDuringARunAndEndsWithARestart) {
 }
 
 TEST_F(RefereeTest, FacesUseTheRandomNumbersForLooks) {
-    const Random::State before = world.random.Save(), looks = world.visualRandom.Save();
+    const Random::State before = world.random.GetState(), looks = world.visualRandom.GetState();
     world.Spawn("match/officials")->Get<RefereeController>()->SetUp(*home, *away, false);
     Run(0.2f);
-    EXPECT_EQ(world.random.Save(), before);
-    EXPECT_NE(world.visualRandom.Save(), looks);
+    EXPECT_EQ(world.random.GetState(), before);
+    EXPECT_NE(world.visualRandom.GetState(), looks);
 }
 
 }  // namespace

@@ -61,16 +61,16 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
         stats.Stats(kHome) = stats.Stats(kAway) = {};
         stats.StopLogging();
         for (const Step& step : steps) step();
-        TeamMatchStats found = stats.SummaryOf(kHome);
+        TeamMatchStats found = stats.CreateSummary(kHome);
         found.possession = 0;
         EXPECT_TRUE(found == expected) << what;
-        EXPECT_EQ(stats.SummaryOf(kAway).saves, awaySaves) << what;
-        EXPECT_EQ(stats.SummaryOf(kAway).shots, 0) << what;
+        EXPECT_EQ(stats.CreateSummary(kAway).saves, awaySaves) << what;
+        EXPECT_EQ(stats.CreateSummary(kAway).shots, 0) << what;
     }
 }
 
 TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
-    EXPECT_EQ(stats.SummaryOf(kHome).possession + stats.SummaryOf(kAway).possession, 0);
+    EXPECT_EQ(stats.CreateSummary(kHome).possession + stats.CreateSummary(kAway).possession, 0);
     world.clock.scale = 0.5f;
     stats.UpdatePosession(&home);
     stats.StartLogging();
@@ -88,8 +88,8 @@ TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
     stats.StopLogging();
     EXPECT_NEAR(stats.Stats(kHome).possession, 5, 0.01);
     EXPECT_NEAR(stats.Stats(kAway).possession, 3, 0.01);
-    EXPECT_EQ(stats.SummaryOf(kHome).possession, 62) << "62.5 should be rounded to the even number";
-    EXPECT_EQ(stats.SummaryOf(kAway).possession, 38);
+    EXPECT_EQ(stats.CreateSummary(kHome).possession, 62) << "62.5 should be rounded to the even number";
+    EXPECT_EQ(stats.CreateSummary(kAway).possession, 38);
 }
 
 }  // namespace

@@ -94,7 +94,7 @@ TEST_F(WeatherTest, NoTypeAffectsTheNextOne) {
 TEST_F(WeatherTest, LinesAndWhiteShirtsStandOutOnEveryGround) {
     for (const WeatherType type : kAll) {
         weather->SetWeather(type);
-        const auto& values = Painted("Grass").values;
+        const auto& values = Painted("Grass").shaderInputs;
         const Vec4 grass =
             values.contains("light") ? values.at("light").value : InputsOf(Shading::Grass)[1].defaultValue;
         const Color line = Painted("Lines").color;
@@ -106,14 +106,14 @@ TEST_F(WeatherTest, LinesAndWhiteShirtsStandOutOnEveryGround) {
 TEST_F(WeatherTest, SunTurnsWithTheStands) {
     const Daylight& light = *world.FindFirst<Daylight>();
     weather->SetWeather(WeatherType::SunnyDay);
-    const Vec3 sun = light.sunFrom;
+    const Vec3 sun = light.sunPosition;
     for (const bool opposite : {true, true, false}) {
-        weather->OnStadiumTurned(opposite);
-        EXPECT_EQ(light.sunFrom, opposite ? sun * Vec3(-1, 1, -1) : sun);
+        weather->OnStadiumRotated(opposite);
+        EXPECT_EQ(light.sunPosition, opposite ? sun * Vec3(-1, 1, -1) : sun);
     }
-    weather->OnStadiumTurned(true);
+    weather->OnStadiumRotated(true);
     weather->SetWeather(WeatherType::CloudyDay);
-    EXPECT_LT(light.sunFrom.x * sun.x, 0) << "the sun should also be mirrored for weather that is set later";
+    EXPECT_LT(light.sunPosition.x * sun.x, 0) << "the sun should also be mirrored for weather that is set later";
 }
 
 TEST_F(WeatherTest, RainFallsUprightInFrontOfTheCamera) {

@@ -19,7 +19,7 @@ protected:
         const auto group = Database::Get<AchievementDatabase>().GetAchievementsByCategory(kGroup);
         for (size_t i = 0; i < group.size(); ++i) {
             ProgressEvents::UpdateAchiev(group[i]->id, float(group[i]->Total()));
-            while (i >= unpaid && AchievementProgress::Instance().Claim(*group[i]) > 0) {
+            while (i >= unpaid && AchievementProgress::Instance().ClaimReward(*group[i]) > 0) {
             }
         }
     }

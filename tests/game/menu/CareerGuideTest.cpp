@@ -17,7 +17,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     }
     RealCareerUI& Career() { return *Menu().FindWindow<RealCareerUI>("career"); }
-    RealCareerTutorialManager& Guide() { return *Career().Find<RealCareerTutorialManager>(); }
+    RealCareerTutorialManager& Guide() { return *Career().FindPage<RealCareerTutorialManager>(); }
     /// Skips to a step.
     void GoTo(int step) {
         Guide().ResetTutorial();
@@ -31,7 +31,7 @@ TEST_F(CareerGuideTest, IsOfferedButNotForced) {
     EXPECT_EQ(Guide().TutorialStep(), 0);
     EXPECT_FALSE(Career().BlocksInput());
     Career().ShowAboutPopup();
-    EXPECT_TRUE(Career().GetObject().FindDeep("About")->FindDeep("Guide")->IsActive());
+    EXPECT_TRUE(Career().GetObject().FindDescendant("About")->FindDescendant("Guide")->IsActive());
 }
 
 TEST_F(CareerGuideTest, BackLeadsFromTheEditorToTheNextMatch) {
@@ -60,7 +60,7 @@ TEST_F(CareerGuideTest, ContinuesAfterARestart) {
 
 TEST_F(CareerGuideTest, RealButtonReappears) {
     Open();
-    const Object& tile = *Career().GetObject().FindDeep("Main")->FindDeep("Pages")->Find("Team");
+    const Object& tile = *Career().GetObject().FindDescendant("Main")->FindDescendant("Pages")->Find("Team");
     GoTo(2);
     EXPECT_FALSE(tile.IsActive());
     Guide().NextTutorial();

@@ -22,7 +22,7 @@ protected:
         const SaveTransaction together;
         ASSERT_TRUE(RealCareer::Start(kClub));
         while (const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame()) {
-            MatchReport report{.type = GameType::RealCareer, .round = game->round};
+            MatchReport report{.gameType = GameType::RealCareer, .round = game->round};
             report.homeTeamId = game->homeTeamId, report.awayTeamId = game->awayTeamId;
             report.playerSide = game->homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
             report.goals.Of(report.playerSide) = 1;
@@ -35,13 +35,15 @@ protected:
         }
         RealCareer::Save();
     }
-    const Object& Dialog(const char* name) { return *Menu().FindWindow("career")->GetObject().FindDeep(name); }
+    const Object& Dialog(const char* name) { return *Menu().FindWindow("career")->GetObject().FindDescendant(name); }
     bool IsUp(const char* dialog) { return Dialog(dialog).Get<RealCareerPopupUI>()->IsUp(); }
-    static void Press(const Object& dialog, const char* button) { dialog.FindDeep(button)->Get<Button>()->Click(); }
+    static void Press(const Object& dialog, const char* button) {
+        dialog.FindDescendant(button)->Get<Button>()->Click();
+    }
     /// The coins shown in the header.
     std::string Counter() const {
         const auto& counter = *world->FindFirst<TopLeftMenu>()->GetObject().GetInChildren<CurrencyText>();
-        return counter.GetObject().FindDeep("Count")->Get<Text>()->Content();
+        return counter.GetObject().FindDescendant("Count")->Get<Text>()->Content();
     }
 };
 
@@ -58,7 +60,7 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
         Press(Dialog("Ended"), "Next");
         ASSERT_TRUE(RunUntil([&] { return IsUp("Rewards"); }));
         EXPECT_EQ(Currency::Instance().Coins(), before + paid) << "they are not lost if the player leaves now";
-        const Object& told = *Dialog("Rewards").FindDeep("Paid");
+        const Object& told = *Dialog("Rewards").FindDescendant("Paid");
         EXPECT_EQ(told.IsActive(), reached > 0);
         EXPECT_EQ(told.Find("Coins")->Get<Text>()->Content(), Format("+{0}", paid));
         Menu().BackClicked(true);
@@ -84,9 +86,9 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
         Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
     };
     const auto isChosen = [&](const char* category) {
-        return page().FindDeep(category)->Get<Panel>()->StyleName() == "cell chosen";
+        return page().FindDescendant(category)->Get<Panel>()->StyleName() == "cell chosen";
     };
-    const auto showsPlayers = [&] { return page().FindDeep("Players")->Get<Canvas>()->IsEnabled(); };
+    const auto showsPlayers = [&] { return page().FindDescendant("Players")->Get<Canvas>()->IsEnabled(); };
     open();
     for (const char* button : {"Categories/Ball", "Edit"}) {
         SCOPED_TRACE(button);
@@ -122,7 +124,7 @@ TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     };
     constexpr int kForAll = 2, kHigher = 9;
     EXPECT_EQ(touch(kHigher), std::pair(true, true));
-    EXPECT_EQ(Dialog("Buy").FindDeep("Condition")->Get<Text>()->Content(), "Unlocks in: League 8");
+    EXPECT_EQ(Dialog("Buy").FindDescendant("Condition")->Get<Text>()->Content(), "Unlocks in: League 8");
     Press(Dialog("Buy"), "No");
     Run(0.5f);
     EXPECT_EQ(touch(kForAll), std::pair(false, false));
@@ -143,14 +145,14 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
         }
         Run(pause);
     };
-    const Vec2 tile = middle(*world->FindFirst<MainMenuButtonsWindow>()->GetObject().FindDeep("career"));
+    const Vec2 tile = middle(*world->FindFirst<MainMenuButtonsWindow>()->GetObject().FindDescendant("career"));
     tap(tile, kBetweenTaps);
     tap(tile, kLater);
     ASSERT_EQ(Menu().CurrentScreenName(), "career");
     const RealCareerUI& career = *Menu().FindWindow<RealCareerUI>("career");
     EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career is in the same place";
 
-    const Vec2 team = middle(*career.GetObject().FindDeep("Pages/Team"));
+    const Vec2 team = middle(*career.GetObject().FindDescendant("Pages/Team"));
     tap(team, kBetweenTaps);
     tap(team, kLater);
     EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::TeamManagement);
@@ -159,7 +161,7 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& badge) {
         if (badge.GetObject().IsActive() && badge.Def().id == 2) badge.ButtonClicked.Raise(badge);
     });
-    const Vec2 yes = middle(*Dialog("Buy").FindDeep("Yes"));
+    const Vec2 yes = middle(*Dialog("Buy").FindDescendant("Yes"));
     tap(yes, kLater);
     EXPECT_TRUE(IsUp("Buy")) << "the player cannot have read the question yet";
     tap(yes, kLater);

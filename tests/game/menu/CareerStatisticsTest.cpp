@@ -64,7 +64,7 @@ TEST_F(CareerStatisticsTest, FootballersWithoutStatsAreLeftOut) {
         R"({ "name": "Canvas", "Canvas": {}, "children": [ { "name": "Squad", "template": "menu/pieces/squad_detail" } ] })");
     const Object& canvas = *world->Spawn("menu/test-squad");
     canvas.GetInChildren<UserProfileDetail>()->Show(*Database::Get<TeamDatabase>().GetTeamById(kClub), &stats);
-    EXPECT_EQ(std::ranges::count_if(canvas.FindDeep("Men/Content")->Children(), &Object::IsActive), 10);
+    EXPECT_EQ(std::ranges::count_if(canvas.FindDescendant("Men/Content")->Children(), &Object::IsActive), 10);
 }
 
 TEST_F(CareerStatisticsTest, LeaguesWrapAroundAndMarkPromotionAndRelegation) {
@@ -73,14 +73,14 @@ TEST_F(CareerStatisticsTest, LeaguesWrapAroundAndMarkPromotionAndRelegation) {
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     auto& window = *Menu().FindWindow<RealCareerUI>("career");
     window.OpenSubscene(RealCareerSubscenes::Statistics);
-    auto& statistics = *window.Find<RealCareerStatisticsUI>();
+    auto& statistics = *window.FindPage<RealCareerStatisticsUI>();
     const auto expect = [&](const char* league, std::vector<int> marked) {
-        EXPECT_EQ(statistics.GetObject().FindDeep("Leagues/Name")->Get<Text>()->Content(), league);
+        EXPECT_EQ(statistics.GetObject().FindDescendant("Leagues/Name")->Get<Text>()->Content(), league);
         std::vector<int> places;
         int place = 0;
-        for (const Object* line : statistics.GetObject().FindDeep("Table/List/Content")->Children()) {
+        for (const Object* line : statistics.GetObject().FindDescendant("Table/List/Content")->Children()) {
             ++place;
-            if (line->FindDeep("Zone")->IsActive()) places.push_back(place);
+            if (line->FindDescendant("Zone")->IsActive()) places.push_back(place);
         }
         EXPECT_EQ(places, marked) << league;
     };

@@ -13,7 +13,7 @@ namespace {
 class Copa final : public MenuMode {
 public:
     Copa() {
-        name = "copa", titleKey = "gamemode_copa", backTarget = "events",
+        name = "copa", titleKey = "gamemode_copa", backScreenName = "events",
         newlyUnlockedKey = "unlockTest";  // the cup of the game has its own key
         gameType = GameType::Copa;
     }

@@ -25,7 +25,7 @@ TEST_F(HomeTest, HighlightCrossesOneTileAfterAnother) {
     Enter();
     std::vector<std::pair<const Rect*, float>> lights;
     for (const char* tile : kTiles) {
-        const Rect* light = Home().FindDeep(tile)->FindDeep("Streak")->GetRect();
+        const Rect* light = Home().FindDescendant(tile)->FindDescendant("Streak")->GetRect();
         lights.emplace_back(light, light->Position().x);
     }
     std::vector<const Rect*> crossed;
@@ -44,13 +44,14 @@ TEST_F(HomeTest, TilesShowTheProgress) {
     CareerProgress::Instance().GetStats(total, completed);
     ASSERT_LT(completed, total);
     Enter();
-    const Object& tile = *Home().FindDeep("training");
+    const Object& tile = *Home().FindDescendant("training");
     EXPECT_EQ(tile.Find("Note")->Get<Text>()->Content(), Format(Loc::Get("menu_note_training"), completed + 1, total));
     const int trophies = Database::Get<TrophyDatabase>().Size();
-    EXPECT_EQ(Home().FindDeep("trophies")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", trophies))
+    EXPECT_EQ(Home().FindDescendant("trophies")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", trophies))
         << "one can be claimed";
     const int achievements = int(Database::Get<AchievementDatabase>().achievements.size());
-    EXPECT_EQ(Home().FindDeep("achievements")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", achievements));
+    EXPECT_EQ(Home().FindDescendant("achievements")->Find("Note")->Get<Text>()->Content(),
+              Format("0 of {0}", achievements));
 }
 
 TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
@@ -59,7 +60,7 @@ TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
         Loc::ChangeLanguage(each.languageLabel, false);
         world->RunFrame();
         for (const char* name : kTiles) {
-            const Object& tile = *Home().FindDeep(name);
+            const Object& tile = *Home().FindDescendant(name);
             const Area ground = TransformBoundsTo(tile.Find("Ground"), tile);
             const float words = tile.Find("Note")->Get<Text>()->PreferredWidth();
             EXPECT_NEAR(ground.size.x, words + 28, 1) << name << " in " << each.languageLabel;
@@ -72,10 +73,10 @@ TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
 TEST_F(HomeTest, DecorationsDoNotUseTheRandomNumbersOfPlay) {
     Enter();
     for (const char* stage : {"menu/home/stage", "menu/tiles/stage", "training/winners"}) {
-        const Random::State before = world->random.Save();
+        const Random::State before = world->random.GetState();
         Object* spawned = world->Spawn(stage);
         Run(0.5f);
-        EXPECT_EQ(world->random.Save(), before) << stage;
+        EXPECT_EQ(world->random.GetState(), before) << stage;
         spawned->Destroy();
     }
 }

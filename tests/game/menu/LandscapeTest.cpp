@@ -12,11 +12,11 @@ class LandscapeTest : public MenuFixture, public testing::WithParamInterface<con
 protected:
     /// The areas of all visible pictures, in the coordinates of the map.
     static std::vector<Area> VisibleAreas(const ScatteredScenery& things, const Object& map) {
-        PaintList list;
+        DrawList list;
         things.Paint(list, Color());
         std::vector<Area> visible;
-        for (const PaintQuads& quads : list) {
-            if (quads.kind != PaintQuads::Kind::Picture) continue;
+        for (const QuadBatch& quads : list) {
+            if (quads.kind != QuadBatch::Kind::Picture) continue;
             const Vec2 low(map.PointToLocal(quads.vertices[0].position));
             visible.push_back({low, Vec2(map.PointToLocal(quads.vertices[2].position)) - low});
         }
@@ -30,15 +30,15 @@ TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
     if (Menu().CurrentScreenName() != GetParam()) Menu().GoTo(GetParam());
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == GetParam() && Menu().IsAcceptingInput(); }));
     const NodeMap& screen = *Menu().FindWindow<NodeMap>(GetParam());
-    const Object& road = *screen.GetObject().FindDeep("Road");
-    const auto& things = *screen.GetObject().FindDeep("Things")->Get<ScatteredScenery>();
+    const Object& road = *screen.GetObject().FindDescendant("Road");
+    const auto& things = *screen.GetObject().FindDescendant("Things")->Get<ScatteredScenery>();
 
     std::vector<Area> visible;
     EXPECT_TRUE(RunUntil([&] { return (visible = VisibleAreas(things, *road.Parent())).size() > 12; }))
         << visible.size();
     EXPECT_LT(visible.size(), 45u);
     for (const Area& area : visible) {
-        for (const Ref<NodeMapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->MapPosition()));
+        for (const Ref<MapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->MapPosition()));
         for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Ribbon>()->PointAt(float(i) / 1000)));
     }
 }

@@ -18,7 +18,7 @@ public:
 class TestSeason final : public MenuMode {
 public:
     TestSeason() {
-        name = "test-season", titleKey = "menu_season", backTarget = "test-screen";
+        name = "test-season", titleKey = "menu_season", backScreenName = "test-screen";
         gameType = GameType::Season;
         teamIdKey = "testSeasonTeam";  // the game's own season uses another key
         resultTypes = {Core::TypeSeason};
@@ -128,7 +128,7 @@ TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
 
 /// This holds even if the screens that would show it can't be loaded.
 TEST_F(MainMenuTest, EndOfACompetitionIsShownOnce) {
-    world->loads.shouldFail = [](const std::string& address) { return address == "menu/finished"; };
+    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/finished"; };
     auto& preferences = world->GetService<Preferences>();
     season->SetTeamId(5);
     preferences.SetInt("finished", Core::TypeSeason);
@@ -151,7 +151,7 @@ TEST_F(MainMenuTest, MapReplacesHomeUntilTheBasicsAreCompleted) {
     Back();
     EXPECT_TRUE(world->FindFirst<ConfirmWindow>()->IsUp()) << "no screen comes before it";
 
-    world->loads.shouldFail = [](const std::string& address) { return address == "menu/training"; };
+    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/training"; };
     EXPECT_EQ(Enter().CurrentScreenName(), "home");
 }
 
@@ -212,7 +212,7 @@ TEST_F(MainMenuTest, ChangesOfCoinsAreAnimated) {
     GameInfo::Instance().coinsToAdd = 300;  // won in the last match
     MainMenu& menu = Enter();
     const auto shows = [&](const char* place, const char* part) {
-        return menu.GetObject().Find(place)->FindDeep("Coins")->Find(part)->Get<Text>()->Content();
+        return menu.GetObject().Find(place)->FindDescendant("Coins")->Find(part)->Get<Text>()->Content();
     };
     EXPECT_EQ(shows("Home", "Count"), "0");
     EXPECT_EQ(shows("Home", "Change"), "+300");
@@ -237,7 +237,9 @@ TEST_F(MainMenuTest, ChangesOfCoinsAreAnimated) {
 TEST_F(MainMenuTest, FailedWindowUnblocksTheMenu) {
     MainMenu& menu = Enter();
     int attempts = 0;
-    world->loads.shouldFail = [&](const std::string& address) { return address == "menu/test-season" && ++attempts; };
+    world->loadQueue.failureSimulator = [&](const std::string& address) {
+        return address == "menu/test-season" && ++attempts;
+    };
     menu.GoTo("test-season");
     EXPECT_TRUE(menu.BlockButtons());
     Run(0.5f);
@@ -245,7 +247,7 @@ TEST_F(MainMenuTest, FailedWindowUnblocksTheMenu) {
     EXPECT_FALSE(menu.BlockButtons());
     EXPECT_EQ(menu.CurrentScreenName(), "home");
     EXPECT_TRUE(world->FindFirst<Bublinka>()->IsShown()) << "the player sees a message";
-    world->ForEach<MenuIndicator>([](MenuIndicator& indicator) { EXPECT_FALSE(indicator.IsActive()); });
+    world->ForEach<LoadingIndicator>([](LoadingIndicator& indicator) { EXPECT_FALSE(indicator.IsActive()); });
 
     AddScreen("test-career", "GameWindow");  // no event reports its failure
     menu.GoTo("test-career");
@@ -258,7 +260,7 @@ TEST_F(MainMenuTest, FailedMatchKeepsTheCurrentScreen) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     Run(0.5f);
-    world->loads.shouldFail = [](const std::string&) { return true; };
+    world->loadQueue.failureSimulator = [](const std::string&) { return true; };
     menu.PlayClicked();
     EXPECT_TRUE(menu.BlockButtons());
     EXPECT_TRUE(RunUntil([&] { return menu.IsAcceptingInput(); }));
@@ -272,7 +274,7 @@ TEST_F(MainMenuTest, FailedTrophyScreenDoesNotBlockTheMenu) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     Run(0.5f);
-    world->loads.shouldFail = [](const std::string& address) { return address == "menu/reward"; };
+    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/reward"; };
     menu.RewardScreen(Core::LastBasicsTrophyId);
     Run(0.5f);
     EXPECT_EQ(menu.CurrentScreenName(), "test-season");

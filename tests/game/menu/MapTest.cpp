@@ -38,13 +38,13 @@ protected:
     }
     static std::vector<int> OpenNodes(const Career& map) {
         std::vector<int> ids;
-        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+        for (const Ref<MapNode>& node : map.Nodes()) {
             if (map.IsOpen(static_cast<const CareerNode&>(*node))) ids.push_back(node->Id());
         }
         return ids;
     }
     static std::string ButtonOf(const Career& map) {
-        return map.GetObject().FindDeep("Play")->Find("Label")->Get<Text>()->Content();
+        return map.GetObject().FindDescendant("Play")->Find("Label")->Get<Text>()->Content();
     }
 };
 
@@ -61,7 +61,7 @@ TEST_F(MapTest, NewPlayersStartOnTheMap) {
 
 TEST_F(MapTest, TapsSelectAndDeselectNodes) {
     Career& map = OpenMap();
-    const Object& panel = *map.GetObject().FindDeep("Details");
+    const Object& panel = *map.GetObject().FindDescendant("Details");
     EXPECT_TRUE(panel.IsActive()) << "details of the next level";
     EXPECT_EQ(map.SelectedNode(), map.GetNodeById(1));
     Select(map, 12);
@@ -71,7 +71,7 @@ TEST_F(MapTest, TapsSelectAndDeselectNodes) {
 
     PointerEvent drag;
     drag.isDragging = true;
-    auto& scroll = *map.GetObject().FindDeep("Map")->Get<NodeMapScroll>();
+    auto& scroll = *map.GetObject().FindDescendant("Map")->Get<NodeMapScroll>();
     scroll.OnPointerClick(drag);
     EXPECT_TRUE(map.DescriptionIsOpen()) << "dragging the map keeps the details open";
     map.GetNodeById(13)->OnPointerClick({});
@@ -125,11 +125,11 @@ TEST_F(MapTest, SelectsTheNextLevelWhenOpenedFromHome) {
 
 TEST_F(MapTest, LayersScrollToTheirEndsWithTheMap) {
     Career& map = OpenMap();
-    const auto& view = *map.GetObject().FindDeep("Map")->GetRect();
+    const auto& view = *map.GetObject().FindDescendant("Map")->GetRect();
     for (const int node : {50, 1}) {
         Select(map, node);
         for (const char* name : {"Far", "Near", "Content"}) {
-            const Object& layer = *map.GetObject().FindDeep(name);
+            const Object& layer = *map.GetObject().FindDescendant(name);
             const float x = layer.GetRect()->Position().x, end = view.Size().x - layer.GetRect()->Size().x;
             EXPECT_NEAR(x, node == 1 ? 0 : end, 0.5f) << name;
         }
@@ -202,7 +202,7 @@ TEST_F(MapTest, TrophyOpensTheRoadAndSpecialLevels) {
         EXPECT_TRUE(progress.IsCompleted(each.node));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "reward"; }));
         std::vector<int> opened;
-        for (const Ref<NodeMapNode>& node : map.Nodes()) {
+        for (const Ref<MapNode>& node : map.Nodes()) {
             const CareerProgressNode& record = *progress.GetProgressById(node->Id());
             if (record.open && !record.completed && !std::ranges::count(before, node->Id()))
                 opened.push_back(node->Id());
@@ -286,7 +286,7 @@ TEST_F(MapTest, ClubCanBeChosenLater) {
         Career& map = OpenMap();
         Select(map, selected);
         Run(0.1f);
-        EXPECT_EQ(map.GetObject().FindDeep("NextLevel")->IsActive(), offersNext);
+        EXPECT_EQ(map.GetObject().FindDescendant("NextLevel")->IsActive(), offersNext);
         map.ScrollViewClicked();
         RunUntil([&] { return !map.IsAnimating(); });
         map.FocusClicked();
@@ -298,7 +298,7 @@ TEST_F(MapTest, NextLevelButtonIsExplainedOnce) {
     CompleteUpTo(14);
     testing::internal::CaptureStderr();
     Career& map = OpenMap();
-    const auto& bubble = *map.GetObject().FindDeep("NextLevelHint")->Get<PratciseBubble>();
+    const auto& bubble = *map.GetObject().FindDescendant("NextLevelHint")->Get<PratciseBubble>();
     Run(70);
     EXPECT_TRUE(bubble.IsHidden());
     for (const bool isNew : {true, false}) {
@@ -321,7 +321,7 @@ TEST_F(MapTest, LevelPictureShowsItsTemplate) {
     Object& object = world->Create("Picture");
     object.AddRect().SetSize({400, 200});
     auto& picture = object.Add<LevelPicture>();
-    picture.Show("levels/test");
+    picture.ShowLevel("levels/test");
     ASSERT_EQ(picture.Zones().size(), 1u);
     EXPECT_NEAR(picture.Zones()[0].size.x, 8, 0.01f);
     EXPECT_NEAR(picture.Zones()[0].size.y, 4, 0.01f);
@@ -330,7 +330,7 @@ TEST_F(MapTest, LevelPictureShowsItsTemplate) {
     EXPECT_NEAR(picture.Footballers()[1].position.x, -10, 0.01f)
         << "in front of the first footballer, who faces along x";
     EXPECT_NEAR(picture.Footballers()[1].position.y, 5, 0.01f);
-    picture.Show("levels/nothing");
+    picture.ShowLevel("levels/nothing");
     EXPECT_TRUE(picture.Zones().empty() && picture.Footballers().empty());
 }
 

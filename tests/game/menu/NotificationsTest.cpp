@@ -32,7 +32,7 @@ protected:
         for (const Reminder& each : Scheduled()) reminders += Format("{0}:{1} ", each.id, each.delay);
         return reminders.substr(0, reminders.size() - !reminders.empty());
     }
-    const std::vector<Reminder>& Scheduled() { return world->GetService<Services>().scheduledReminders; }
+    const std::vector<Reminder>& Scheduled() { return world->GetService<PlatformServices>().scheduledReminders; }
 
     static void CompleteBasics() {
         CareerProgress::Instance().Prepare();
@@ -92,7 +92,7 @@ TEST_F(NotificationsTest, RemindersDependOnTheProgress) {
         EXPECT_EQ(Leave(), each.reminders);
         world->SetFocused(true);
         EXPECT_TRUE(Scheduled().empty()) << "no reminders while the app is in use";
-        world->GetService<Preferences>().Flush();
+        world->GetService<Preferences>().Save();
         Restart();
         EXPECT_EQ(Leave(), each.reminders) << "works before the menu has loaded any progress";
     }

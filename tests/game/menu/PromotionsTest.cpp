@@ -51,7 +51,7 @@ protected:
         button.Get<Button>()->Click();
         Run(0.5f);
     }
-    const Object& HomeButton() { return *Menu().GetObject().FindDeep("Strip/Left/promotions"); }
+    const Object& HomeButton() { return *Menu().GetObject().FindDescendant("Strip/Left/promotions"); }
 
     static constexpr const char* kThree = R"(
         { "name": "One", "picture": "icons/ball", "link": "https://www.example.com/one" },
@@ -77,9 +77,9 @@ TEST_F(PromotionsTest, EachSessionStartsWithTheNextPromotion) {
         Open("three", kThree);
         ASSERT_EQ(Pages().CellCount(), 3) << "without the inactive one and the one without a picture";
         EXPECT_EQ(Pages().SelectedIndex(), expected);
-        Press(*Screen().FindDeep("Next"));
+        Press(*Screen().FindDescendant("Next"));
         Leave();
-        EXPECT_FALSE(HomeButton().FindDeep("Badge")->IsActive()) << "no badge after the promotions were seen";
+        EXPECT_FALSE(HomeButton().FindDescendant("Badge")->IsActive()) << "no badge after the promotions were seen";
         OpenPromotions();
         EXPECT_EQ(Pages().SelectedIndex(), expected);
     }
@@ -95,8 +95,8 @@ TEST_F(PromotionsTest, SelectedPageOpensItsLink) {
     EXPECT_EQ(Pages().SelectedIndex(), 1) << "tapping a neighbour only selects it";
     Press(*page(1).Find("Open"));
     EXPECT_EQ(pages.size(), 1u) << "only https links are opened";
-    Press(*Screen().FindDeep("Previous"));
-    Press(*Screen().FindDeep("Previous"));
+    Press(*Screen().FindDescendant("Previous"));
+    Press(*Screen().FindDescendant("Previous"));
     EXPECT_EQ(Pages().SelectedIndex(), 2) << "the last page comes before the first";
     Press(*page(2).Find("Open"));
     EXPECT_EQ(pages.back(), "https://www.example.com/three");
@@ -104,9 +104,9 @@ TEST_F(PromotionsTest, SelectedPageOpensItsLink) {
 
 TEST_F(PromotionsTest, SinglePromotionHasNoNavigation) {
     Open("one", R"({ "name": "One", "picture": "icons/ball", "link": "https://www.example.com/one" })");
-    EXPECT_FALSE(Screen().FindDeep("Previous")->IsActive());
-    EXPECT_FALSE(Screen().FindDeep("Next")->IsActive());
-    EXPECT_TRUE(Screen().FindDeep("Dots")->Children().empty());
+    EXPECT_FALSE(Screen().FindDescendant("Previous")->IsActive());
+    EXPECT_FALSE(Screen().FindDescendant("Next")->IsActive());
+    EXPECT_TRUE(Screen().FindDescendant("Dots")->Children().empty());
     EXPECT_FALSE(Pages().IsEnabled());
 }
 

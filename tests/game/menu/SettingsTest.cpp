@@ -1,7 +1,7 @@
 // Checks that the player's settings take effect and are stored.
 
 #include "engine/device/Device.h"
-#include "engine/device/Services.h"
+#include "engine/device/PlatformServices.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/settings/Settings.h"
@@ -21,10 +21,10 @@ protected:
     }
     UI::Settings& Settings() { return *world->FindFirst<UI::Settings>(); }
     void Click(std::string_view row, std::string_view button = "Value") {
-        Settings().GetObject().FindDeep(row)->FindDeep(button)->Get<Button>()->Click();
+        Settings().GetObject().FindDescendant(row)->FindDescendant(button)->Get<Button>()->Click();
     }
     std::string Shows(std::string_view row, std::string_view part) {
-        return Settings().GetObject().FindDeep(row)->FindDeep(part)->Get<Text>()->Content();
+        return Settings().GetObject().FindDescendant(row)->FindDescendant(part)->Get<Text>()->Content();
     }
 };
 
@@ -86,11 +86,11 @@ TEST_F(SettingsTest, PrivacyPolicyNeedsAConnection) {
     using Answer = Reachability::Result;
     std::vector<std::string> pages;
     world->GetService<Device>().urlOpener = [&](const std::string& page) { return pages.push_back(page), true; };
-    auto& script = world->GetService<Services>().script;
+    auto& script = world->GetService<PlatformServices>().simulatedResponses;
     auto* button = world->FindFirst<DataPrivacyButton>();
-    auto* bubble = Settings().GetObject().FindDeep("Toast")->Get<Bublinka>();
+    auto* bubble = Settings().GetObject().FindDescendant("Toast")->Get<Bublinka>();
 
-    script.reachability = {Answer::NotConnected};
+    script.reachabilityResults = {Answer::NotConnected};
     button->Click();
     EXPECT_FALSE(button->IsInteractable()) << "disabled while the connection is checked";
     Run(0.2f);
@@ -100,15 +100,15 @@ TEST_F(SettingsTest, PrivacyPolicyNeedsAConnection) {
     button->Click();
     Run(0.2f);
     EXPECT_EQ(pages.size(), 1u);
-    script.refreshes = {true};
+    script.refreshResults = {true};
     for (int times = 2; times > 0; --times) {
         world->SetFocused(false);
         world->SetFocused(true);
         Run(0.1f);
     }
-    EXPECT_TRUE(script.refreshes.empty()) << "the remote settings are refreshed when the player returns";
+    EXPECT_TRUE(script.refreshResults.empty()) << "the remote settings are refreshed when the player returns";
 
-    script.reachability = {Answer::TimedOut};
+    script.reachabilityResults = {Answer::TimedOut};
     button->Click();
     Menu().BackClicked(true);  // leaves before there is an answer
     Run(0.5f);

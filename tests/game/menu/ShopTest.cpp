@@ -1,6 +1,6 @@
 // The shop: purchases, and videos that pay coins.
 
-#include "engine/device/Services.h"
+#include "engine/device/PlatformServices.h"
 #include "game/foundation/saves/CommitWriter.h"
 #include "game/menu/shop/ShopUI.h"
 #include "game/modes/CosmeticsProgress.h"
@@ -34,11 +34,11 @@ protected:
     }
     ShopUI& Shop() { return *Menu().FindWindow<ShopUI>("shop"); }
     CosmeticProduct& Product(int place) { return *Shop().Products()[size_t(place)]; }
-    void ClickPrice(int place) { Product(place).GetObject().FindDeep("Price")->Get<Button>()->Click(); }
+    void ClickPrice(int place) { Product(place).GetObject().FindDescendant("Price")->Get<Button>()->Click(); }
     void Answer(bool purchase) {
-        EXPECT_TRUE(RunUntil([&] { return !Shop().Confirmation().IsAnimating(); }));
-        Shop().Confirmation().ButtonClicked(purchase);
-        EXPECT_TRUE(RunUntil([&] { return !Shop().Confirmation().IsUp(); }));
+        EXPECT_TRUE(RunUntil([&] { return !Shop().ConfirmationWindow().IsAnimating(); }));
+        Shop().ConfirmationWindow().ButtonClicked(purchase);
+        EXPECT_TRUE(RunUntil([&] { return !Shop().ConfirmationWindow().IsUp(); }));
     }
     /// Advances the clock of the device.
     void Wait(int seconds) { world->clock.SimulateWallClock({double(world->clock.UtcSeconds() + seconds), 0}); }
@@ -50,9 +50,9 @@ TEST_F(ShopTest, PurchaseIsSavedInASingleCommit) {
     RealCareer::Start(3);
     Currency::Instance().UpdateByValue(1000 - Coins());
     Enter("challenges");
-    const int commits = CommitWriter::Instance().CommitNumber();
+    const int commits = CommitWriter::Instance().CurrentCommitNumber();
     Shop().BuyCosmeticProduct(Product(0), false);
-    EXPECT_EQ(CommitWriter::Instance().CommitNumber(), commits + 1)
+    EXPECT_EQ(CommitWriter::Instance().CurrentCommitNumber(), commits + 1)
         << "otherwise the player could pay without getting the kit";
     Shop().BuyCosmeticProduct(Product(0), false);  // already owned
 
@@ -91,16 +91,16 @@ TEST_F(ShopTest, EnergyCanExceedItsMaximum) {
     }
     EXPECT_EQ(Menu().GetCurrentEnergy(), before + 100);
     ClickPrice(0);
-    EXPECT_FALSE(Shop().Confirmation().IsUp()) << "too few coins";
+    EXPECT_FALSE(Shop().ConfirmationWindow().IsUp()) << "too few coins";
     EXPECT_EQ(Coins(), 50);
 }
 
 TEST_F(ShopTest, ActiveTabFollowsTheScrollPosition) {
     Enter();
     EXPECT_FALSE(Shop().HasTab(ShopUI::Energy)) << "no energy is for sale";
-    auto* row = Shop().GetObject().FindDeep("List")->Get<ScrollView>();
+    auto* row = Shop().GetObject().FindDescendant("List")->Get<ScrollView>();
     const auto tabAt = [&](float position) {
-        row->SetPosition({position, 0});
+        row->SetNormalizedPosition({position, 0});
         Run(0.1f);
         return Shop().ActiveTab();
     };
@@ -108,18 +108,18 @@ TEST_F(ShopTest, ActiveTabFollowsTheScrollPosition) {
     EXPECT_EQ(tabAt(1), ShopUI::Kits);
     Menu().ShopClicked(ShopUI::Coins);
     Run(0.5f);
-    EXPECT_NEAR(row->Position().x, 1, 0.01f) << "stays at the kits";
+    EXPECT_NEAR(row->NormalizedPosition().x, 1, 0.01f) << "stays at the kits";
     Shop().TabClicked(ShopUI::Coins);
     Shop().TabClicked(ShopUI::Kits);  // the list is still moving to the coins
     Run(0.5f);
     EXPECT_EQ(Shop().ActiveTab(), ShopUI::Coins);
-    EXPECT_LT(row->Position().x, 0.01f);
+    EXPECT_LT(row->NormalizedPosition().x, 0.01f);
 }
 
 TEST_F(ShopTest, OnlyCompletedVideosPay) {
     using Answer = Reachability::Result;
     Enter();
-    auto& script = world->GetService<Services>().script;
+    auto& script = world->GetService<PlatformServices>().simulatedResponses;
     const int before = Coins();
     const struct {
         const char* what;
@@ -133,37 +133,37 @@ TEST_F(ShopTest, OnlyCompletedVideosPay) {
         {"no connection", {Answer::NotConnected}, {}, 1, 100},
         {"completed again", {}, {}, 2, 300},
     };
-    auto* button = Shop().GetObject().FindDeep("Watch")->Get<Button>();
+    auto* button = Shop().GetObject().FindDescendant("Watch")->Get<Button>();
     for (const auto& each : kCases) {
         SCOPED_TRACE(each.what);
         ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
-        script.reachability = each.answers;
-        script.videos = each.videos;
+        script.reachabilityResults = each.answers;
+        script.videoOutcomes = each.videos;
         button->Click();
         button->Click();
         EXPECT_TRUE(Menu().BlockButtons());
-        EXPECT_TRUE(RunUntil([&] { return !Shop().Cycle().IsClaiming(); }, 30));
+        EXPECT_TRUE(RunUntil([&] { return !Shop().AdCycle().IsClaiming(); }, 30));
         EXPECT_FALSE(Menu().BlockButtons());
-        EXPECT_EQ(std::pair(Shop().Cycle().Coins().Stage(), Coins() - before), std::pair(each.stage, each.coins));
+        EXPECT_EQ(std::pair(Shop().AdCycle().Coins().Stage(), Coins() - before), std::pair(each.stage, each.coins));
     }
 }
 
 TEST_F(ShopTest, VideoPaysEvenIfItsCycleEndsMeanwhile) {
     Enter();
     const int before = Coins();
-    auto* button = Shop().GetObject().FindDeep("Watch")->Get<Button>();
+    auto* button = Shop().GetObject().FindDescendant("Watch")->Get<Button>();
     for (const int expected : {100, 300}) {
         ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
         button->Click();
         Run(1);
         Wait(FreeCoins::kCycleSeconds);
-        EXPECT_TRUE(RunUntil([&] { return !Shop().Cycle().IsClaiming(); }, 30));
+        EXPECT_TRUE(RunUntil([&] { return !Shop().AdCycle().IsClaiming(); }, 30));
         EXPECT_EQ(Coins() - before, expected);
     }
-    EXPECT_EQ(Shop().Cycle().Coins().Stage(), 2);
+    EXPECT_EQ(Shop().AdCycle().Coins().Stage(), 2);
     Wait(FreeCoins::kCycleSeconds);
     Run(0.1f);
-    EXPECT_EQ(Shop().Cycle().Coins().Stage(), 0) << "resets while the shop is open";
+    EXPECT_EQ(Shop().AdCycle().Coins().Stage(), 0) << "resets while the shop is open";
     EXPECT_FALSE(Menu().BlockButtons());
 }
 

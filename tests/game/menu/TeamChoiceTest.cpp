@@ -16,7 +16,7 @@ constexpr int kClubNode = 5, kAmerican = 51;
 class TestCup final : public MenuMode {
 public:
     TestCup() {
-        name = "test-cup", titleKey = "menu_tournament", backTarget = "events";
+        name = "test-cup", titleKey = "menu_tournament", backScreenName = "events";
         gameType = GameType::Tournament;
         teamIdKey = Core::SelectedTournamentTeamIDKey;
         teamType = TeamType::Nation, cup = &Cup::Get(GameType::Euro);
@@ -26,7 +26,7 @@ public:
         if (TeamId() == 0) return menu.SelectTeam(*this);
         level ? MenuMode::Open(true) : menu.ShowModeInfo(*this);
     }
-    bool FillOverview(ModeOverview& overview) override {
+    bool GetOverview(ModeOverview& overview) override {
         overview = {.teamId = TeamId(),
                     .stage = "Final",
                     .wins = 3,
@@ -45,10 +45,10 @@ protected:
     TeamList& List() { return *Screen().GetInChildren<TeamList>(); }
     QuickMatchPlayerModel& Model() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
     void Press(const char* button) {
-        Screen().FindDeep(button)->Get<Button>()->Click();
+        Screen().FindDescendant(button)->Get<Button>()->Click();
         Run(0.6f);
     }
-    std::string TextOf(const char* place) { return Screen().FindDeep(place)->GetInChildren<Text>()->Content(); }
+    std::string TextOf(const char* place) { return Screen().FindDescendant(place)->GetInChildren<Text>()->Content(); }
 
     /// A new player who may choose his club now. The map is still his first screen.
     void OpenClubNode() {
@@ -132,12 +132,12 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     Enter();
     MenuMode& cup = *FindMode(GameType::Tournament);
     cup.SetTeamId(0);
-    const auto open = [&](const char* canvas) { return Screen().FindDeep(canvas)->Get<Canvas>()->IsEnabled(); };
+    const auto open = [&](const char* canvas) { return Screen().FindDescendant(canvas)->Get<Canvas>()->IsEnabled(); };
     Menu().OpenOverview(&cup);
     Run(1);
     EXPECT_TRUE(open("Choice") && !open("Info"));
     EXPECT_EQ(List().CurrentTeamType(), TeamType::Nation);
-    EXPECT_EQ(List().Count(), 24) << "the teams of the cup's groups";
+    EXPECT_EQ(List().TeamCount(), 24) << "the teams of the cup's groups";
     const int nation = List().SelectedTeam()->id;
     Press("Accept");
     EXPECT_EQ(Menu().CurrentScreenName(), "test-cup");
@@ -149,7 +149,7 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     Run(1);
     EXPECT_TRUE(open("Info") && !open("Choice"));
     EXPECT_EQ(TextOf("Round"), "Final");
-    EXPECT_EQ(Screen().FindDeep("Losses")->Find("Value")->Get<Text>()->Content(), "1");
+    EXPECT_EQ(Screen().FindDescendant("Losses")->Find("Value")->Get<Text>()->Content(), "1");
     Press("Continue");
     EXPECT_EQ(Menu().CurrentScreenName(), "test-cup");
 

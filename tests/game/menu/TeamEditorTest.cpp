@@ -1,7 +1,7 @@
 // Checks the player's changes in the team editors, and that they are saved.
 
 #include "engine/device/Input.h"
-#include "engine/device/Services.h"
+#include "engine/device/PlatformServices.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/menu/career/RealCareerTeamManagementUI.h"
@@ -69,7 +69,7 @@ protected:
     }
     /// Replaces the text of a field, and returns what it shows then.
     static std::string Write(const Component& owner, std::string_view name, std::string_view text) {
-        TextField& field = *owner.GetObject().FindDeep(name)->Get<TextField>();
+        TextField& field = *owner.GetObject().FindDescendant(name)->Get<TextField>();
         field.BeginEditing();
         while (!field.Content().empty()) field.DeleteBackward();
         field.InsertText(text);
@@ -94,7 +94,7 @@ TEST_F(TeamEditorTest, CoinsUnlockATeamPermanently) {
 
 TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
     using Answer = Reachability::Result;
-    auto& script = world->GetService<Services>().script;
+    auto& script = world->GetService<PlatformServices>().simulatedResponses;
     const struct {
         const char* what;
         std::deque<Answer> answers;
@@ -115,10 +115,10 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
         SCOPED_TRACE(each.what);
         StoredTeamIds::Unlocked.Clear();
         Screen().CloseTopLayer();
-        script.reachability = each.answers;
-        script.videos = each.videos;
+        script.reachabilityResults = each.answers;
+        script.videoOutcomes = each.videos;
         const double began = world->clock.RealTime();
-        auto* button = Screen().GetObject().FindDeep("Video")->Get<Button>();
+        auto* button = Screen().GetObject().FindDescendant("Video")->Get<Button>();
         button->Click();
         button->Click();
         EXPECT_TRUE(RunUntil([&] { return !Menu().BlockButtons(); }, 30));
@@ -158,7 +158,7 @@ TEST_F(TeamEditorTest, EverythingCanBeRestored) {
     for (const int place : {1, 5, 11}) Write(Row(place), "Surname", "New");
     Store().SetCaptain(kTeam, Man(1).playerId);
     Edit(kTeam);
-    auto* button = Screen().GetObject().FindDeep("Restore")->Get<Button>();
+    auto* button = Screen().GetObject().FindDescendant("Restore")->Get<Button>();
     button->Click();
     EXPECT_TRUE(RunUntil([&] { return world->FindFirst<ConfirmWindow>()->IsUp(); }));
     Run(1);
@@ -173,17 +173,17 @@ TEST_F(TeamEditorTest, EverythingCanBeRestored) {
 TEST_F(TeamEditorTest, DraggingTheArmbandScrollsTheList) {
     Edit(kTeam);
     Run(0.5f);
-    const Object &list = *Screen().GetObject().FindDeep("Rows"), &armband = *list.FindDeep("Armband");
+    const Object &list = *Screen().GetObject().FindDescendant("Rows"), &armband = *list.FindDescendant("Armband");
     const ScrollView& view = *list.Get<ScrollView>();
     const Vec2 from = RectToScreen(armband, Vec2(0)), top = RectToScreen(list, list.GetRect()->LocalArea().Max());
     const std::pair<TouchPhase, Vec2> steps[] = {
         {TouchPhase::Began, from}, {TouchPhase::Moved, {from.x, top.y}}, {TouchPhase::Ended, {from.x, top.y}}};
-    EXPECT_LT(view.Position().y, 1) << "the list shows the captain, not the first footballer";
+    EXPECT_LT(view.NormalizedPosition().y, 1) << "the list shows the captain, not the first footballer";
     for (const auto& [phase, at] : steps) {
         world->GetService<Input>().QueueEvents({.touches = {{0, phase, at}}});
         Run(3);
     }
-    EXPECT_EQ(view.Position().y, 1);
+    EXPECT_EQ(view.NormalizedPosition().y, 1);
     EXPECT_EQ(Store().GetTeamById(kTeam)->captainId, Man(1).playerId);
 }
 
@@ -206,7 +206,7 @@ TEST_F(TeamEditorTest, EditingCountsForAchievements) {
 
 // ---- The player's own club ----
 
-class ClubHost : public Component, public ClubEditorHost {
+class ClubHost : public Component, public ClubEditorTutorial {
 public:
     static void Describe(Type<ClubHost>&) {}
     int TutorialStep() const override { return step; }
@@ -231,7 +231,7 @@ protected:
     }
     /// Taps a field and replaces its text. False if the field can't be edited.
     bool Write(std::string_view name, std::string_view text) {
-        TextField& field = *page->GetObject().FindDeep(name)->Get<TextField>();
+        TextField& field = *page->GetObject().FindDescendant(name)->Get<TextField>();
         field.OnPointerClick({});
         if (!field.IsEditing()) return false;
         while (!field.Content().empty()) field.DeleteBackward();
@@ -268,7 +268,7 @@ TEST_F(ClubEditorTest, TutorialUnlocksFieldsOneByOne) {
 }
 
 TEST_F(ClubEditorTest, CareerShowsTheClubsKits) {
-    const auto& model = *page->GetObject().FindDeep("Man")->Get<QuickMatchPlayerModel>();
+    const auto& model = *page->GetObject().FindDescendant("Man")->Get<QuickMatchPlayerModel>();
     page->ShowPlayerModel();
     for (const bool isHome : {false, true}) {
         page->SetPlayerModel(isHome, false, true);
@@ -278,7 +278,7 @@ TEST_F(ClubEditorTest, CareerShowsTheClubsKits) {
 }
 
 TEST_F(ClubEditorTest, UnchangedNameStaysAsShipped) {
-    TextField& name = *page->GetObject().FindDeep("Names/Name")->Get<TextField>();
+    TextField& name = *page->GetObject().FindDescendant("Names/Name")->Get<TextField>();
     name.OnPointerClick({});
     name.EndEditing();
     EXPECT_EQ(name.Content(), club->name);

@@ -33,7 +33,7 @@ protected:
 
 TEST_F(TournamentTest, HorizontalSwipesChangeTheStage) {
     const Object& window = Open();
-    const auto stage = [&] { return window.FindDeep("First")->Get<Text>()->Content(); };
+    const auto stage = [&] { return window.FindDescendant("First")->Get<Text>()->Content(); };
     EXPECT_EQ(stage(), Loc::Get("tournament_stage0"));
     Drag({-400, 20});
     EXPECT_EQ(stage(), Loc::Get("tournament_stage1"));

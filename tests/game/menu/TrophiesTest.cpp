@@ -51,10 +51,10 @@ TEST_F(TrophiesTest, OpensAtClaimableTrophies) {
 
     ASSERT_TRUE(CareerProgress::Instance().AddAndCompleteNode(kGoldNode));
     ScrollView& row = *room.GetObject().GetInChildren<ScrollView>();
-    row.SetPosition({1, 0});
+    row.SetNormalizedPosition({1, 0});
     ASSERT_TRUE(VisitShop());
     EXPECT_TRUE(isVisible(CardOf(room, kCopa))) << "visiting the shop changes nothing";
-    EXPECT_NEAR(row.Position().x, 1, 0.01f);
+    EXPECT_NEAR(row.NormalizedPosition().x, 1, 0.01f);
     Menu().ResetWindows(true);
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
     MenuFixture::Open("trophies");

@@ -28,7 +28,7 @@ protected:
     }
     Object& CurrentScreen() { return Menu().FindWindow(Menu().CurrentScreenName())->GetObject(); }
     std::string SpriteOf(std::string_view name) {
-        return CurrentScreen().FindDeep(name)->Get<Image>()->Sprite().Address();
+        return CurrentScreen().FindDescendant(name)->Get<Image>()->Sprite().Address();
     }
     bool Reaches(std::string_view screen) {
         return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
@@ -60,11 +60,11 @@ TEST_F(WelcomeTest, NewLevelShowsItsReward) {
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "level-up"; }));
         Run(0.2f);
         EXPECT_EQ(SpriteOf("Emblem"), "levels/" + std::to_string(from));
-        Button& goOn = *CurrentScreen().FindDeep("Continue")->Get<Button>();
+        Button& goOn = *CurrentScreen().FindDescendant("Continue")->Get<Button>();
         goOn.Click();
         ASSERT_TRUE(Reaches("level-up")) << "taps during the animation are ignored";
         EXPECT_EQ(SpriteOf("Emblem"), "levels/" + std::to_string(to));
-        const Object& reward = *CurrentScreen().FindDeep("Reward");
+        const Object& reward = *CurrentScreen().FindDescendant("Reward");
         EXPECT_EQ(reward.IsActive(), hasReward);
         if (hasReward) {
             EXPECT_EQ(reward.Find("Circle")->IsActive(), hasCircle);

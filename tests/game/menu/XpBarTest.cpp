@@ -14,8 +14,8 @@ class XpBarTest : public MenuFixture {
 protected:
     /// Points, filled share and visible badges, such as "2/3 0.67 of levels/1 levels/2".
     static std::string Read(const XpBar& bar) {
-        const auto& filling = *bar.GetObject().GetInChildren<FillingBar>();
-        std::string text = bar.GetObject().FindDeep("Xp")->Get<Text>()->Content();
+        const auto& filling = *bar.GetObject().GetInChildren<ProgressBar>();
+        std::string text = bar.GetObject().FindDescendant("Xp")->Get<Text>()->Content();
         for (const std::string_view tag : {"<color=#c4d4ea>", "</color>"}) text.erase(text.find(tag), tag.size());
         text += Format(" {0:0.00} of", filling.Progress());
         for (const char* badge : {"Level", "Next"}) {

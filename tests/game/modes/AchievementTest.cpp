@@ -43,9 +43,9 @@ TEST_F(AchievementTest, AllStagesCanBeReachedAndClaimed) {
         SCOPED_TRACE(achievement.id);
         ASSERT_EQ(achievement.rewards.size(), achievement.values.size());
         for (int stage = 0; stage < achievement.NumStages(); ++stage) {
-            EXPECT_EQ(Store().Claim(achievement), 0) << "nothing to claim before " << stage;
+            EXPECT_EQ(Store().ClaimReward(achievement), 0) << "nothing to claim before " << stage;
             ProgressEvents::UpdateAchiev(achievement.id, float(achievement.values[size_t(stage)]));
-            EXPECT_EQ(Store().Claim(achievement), achievement.rewards[size_t(stage)]);
+            EXPECT_EQ(Store().ClaimReward(achievement), achievement.rewards[size_t(stage)]);
             earned += achievement.rewards[size_t(stage)];
         }
         EXPECT_TRUE(Store().IsFullyClaimed(achievement));
@@ -84,12 +84,12 @@ TEST_F(AchievementTest, FractionsAddUpWithoutSkippingStages) {
     for (int i = 0; i < 4; ++i) ProgressEvents::UpdateAchiev(distance.id, 0.3f);
     EXPECT_EQ(Counter(distance.id), 1) << "the remainder is added to the next distance";
     ProgressEvents::UpdateAchiev(distance.id, float(distance.Threshold(1)) + 5);
-    EXPECT_EQ(Store().Claim(distance), distance.rewards[0]) << "the first unpaid stage, not the current one";
-    EXPECT_EQ(Store().Claim(distance), distance.rewards[1]);
+    EXPECT_EQ(Store().ClaimReward(distance), distance.rewards[0]) << "the first unpaid stage, not the current one";
+    EXPECT_EQ(Store().ClaimReward(distance), distance.rewards[1]);
     EXPECT_FALSE(Store().IsClaimable(distance));
     ProgressEvents::UpdateAchiev(distance.id, 1e6f);
     EXPECT_EQ(Counter(distance.id), distance.Total());
-    EXPECT_EQ(Store().NextStage(distance), 2) << "does not return to an earlier stage";
+    EXPECT_EQ(Store().NextUnclaimedStage(distance), 2) << "does not return to an earlier stage";
 }
 
 TEST_F(AchievementTest, StreakResetsUntilItIsReached) {
@@ -100,26 +100,26 @@ TEST_F(AchievementTest, StreakResetsUntilItIsReached) {
     EXPECT_EQ(Counter(streak.id), 0);
     ProgressEvents::UpdateAchiev(streak.id, float(wanted));
     ProgressEvents::ResetAchiev(streak.id);
-    EXPECT_EQ(Store().Claim(streak), streak.rewards[0]) << "a reached streak is kept";
+    EXPECT_EQ(Store().ClaimReward(streak), streak.rewards[0]) << "a reached streak is kept";
 }
 
 TEST_F(AchievementTest, SavesCountsAndCoins) {
     const AchievementDefinition goals = Find(Core::AchievementGeneralGoalsId);
     ProgressEvents::UpdateAchiev(goals.id, 10);
-    const int coins = Store().Claim(goals);
+    const int coins = Store().ClaimReward(goals);
     ProgressEvents::UpdateAchiev(goals.id, 3);
     world->pauseChanged.Raise(true);
     Restart();
     EXPECT_EQ(Counter(goals.id), 13) << "leaving the app saves the counts";
     EXPECT_EQ(Currency::Instance().Coins(), coins);
-    EXPECT_EQ(Store().Claim(goals), 0);
+    EXPECT_EQ(Store().ClaimReward(goals), 0);
 }
 
 TEST_F(AchievementTest, IgnoresUnknownAchievements) {
     ProgressEvents::UpdateAchiev(68, 5);
     ProgressEvents::UpdateAchiev(-1, 5);
     ProgressEvents::ResetAchiev(0);
-    EXPECT_EQ(Store().CountClaimable(), 0);
+    EXPECT_EQ(Store().ClaimableCount(), 0);
 }
 
 }  // namespace

@@ -81,7 +81,7 @@ TEST_F(CupTest, ShippedCupsAreConsistent) {
             if (node.nodeType != CupNodeType::NormalMode) continue;
             stars += node.NumRanks();
             EXPECT_TRUE(played.insert(node.pratciseId).second) << "each drill appears only once";
-            if (!node.ReplaysTraining()) {
+            if (!node.IsReusedTrainingLevel()) {
                 CheckMiniGame(node);
                 continue;
             }
@@ -360,10 +360,10 @@ TEST_F(CupTest, SecondLegKnowsTheFirstLeg) {
     GameInfo::Instance().SetCupGame(GameType::LoC, Match(cup, 1).levelId, 0, 1);
     MatchPlan plan;
     ASSERT_TRUE(mode.SetUp(plan));
-    EXPECT_EQ(plan.firstLeg, (Goals{1, 2})) << "the opponents play at home in the second leg";
+    EXPECT_EQ(plan.firstLegScore, (Goals{1, 2})) << "the opponents play at home in the second leg";
     EXPECT_EQ(plan.stadiumId, 2);
-    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 0}, .firstLeg = plan.firstLeg}), TieBreak::ExtraTime);
-    EXPECT_EQ(mode.DecideTieBreak({.goals = {0, 0}, .firstLeg = plan.firstLeg}), TieBreak::None);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 0}, .firstLegScore = plan.firstLegScore}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {0, 0}, .firstLegScore = plan.firstLegScore}), TieBreak::None);
 
     GameInfo::Instance().SetCupGame(GameType::LoC, 3);
     EXPECT_FALSE(mode.SetUp(plan)) << "a level is not a match";

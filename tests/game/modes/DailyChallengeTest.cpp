@@ -165,7 +165,7 @@ TEST_F(DailyChallengeTest, OnlyLeadersWhoWonAllLevelsArePromoted) {
     Wait(25);
     EndCycle();
     for (int i = 0; i < 4; ++i) Play(i, kBest);
-    ASSERT_TRUE(Store().Ladder().PlayerLeads());
+    ASSERT_TRUE(Store().Ladder().IsPlayerLeading());
     Wait(25);
     EXPECT_FALSE(Store().GetCycleOutcome()->isDivisionUp) << "one level is missing";
     Play(4, kBest);
@@ -241,9 +241,9 @@ TEST_F(DailyChallengeTest, CompleteCycleCanBeEndedForCoins) {
     EXPECT_EQ(before, 375);
     const auto end = Store().GetCycleOutcome(true);
     ASSERT_TRUE(end);
-    const int commits = CommitWriter::Instance().CommitNumber();
+    const int commits = CommitWriter::Instance().CurrentCommitNumber();
     EXPECT_TRUE(Store().EndCycle(*end));
-    EXPECT_EQ(CommitWriter::Instance().CommitNumber(), commits + 1)
+    EXPECT_EQ(CommitWriter::Instance().CurrentCommitNumber(), commits + 1)
         << "otherwise the player could pay without a new cycle";
     EXPECT_EQ(Coins(), before - Core::DCCycleCost);
     EXPECT_TRUE(Store().HasDoubleRewards());

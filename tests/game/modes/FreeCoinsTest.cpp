@@ -33,10 +33,10 @@ protected:
 TEST_F(FreeCoinsTest, EachVideoPaysMoreUntilTheFifth) {
     for (const int expected : {100, 200, 300, 400, 500, 0}) {
         FreeCoins coins = Load();
-        const int commits = CommitWriter::Instance().CommitNumber();
-        EXPECT_EQ(coins.Reward(), expected);
+        const int commits = CommitWriter::Instance().CurrentCommitNumber();
+        EXPECT_EQ(coins.NextReward(), expected);
         EXPECT_EQ(coins.Claim(), expected);
-        EXPECT_EQ(CommitWriter::Instance().CommitNumber(), commits + (expected > 0))
+        EXPECT_EQ(CommitWriter::Instance().CurrentCommitNumber(), commits + (expected > 0))
             << "coins and stage are saved together";
         Restart();  // killed right after the payment
     }

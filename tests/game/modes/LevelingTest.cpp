@@ -37,7 +37,7 @@ TEST_F(LevelingTest, RestoresPointsIfOneOfTwoValuesIsDamaged) {
     Player().ClaimXp();
     // The hash doesn't match, as if changed outside the game.
     world->GetService<Preferences>().SetInt(Core::LevelUpXPCurrent, 999);
-    world->GetService<Preferences>().Flush();
+    world->GetService<Preferences>().Save();
     Restart();
     EXPECT_EQ(Player().CurrentXp(), 4);
 }

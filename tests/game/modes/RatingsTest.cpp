@@ -134,10 +134,10 @@ TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
     MatchBreak shown;
     const Registration<ProgressTracker, Counter> counter;
     mode.RecordResult(report, shown);
-    report.penalties = Goals{4, 3};
+    report.shootoutScore = Goals{4, 3};
     mode.RecordResult(report, shown);
     EXPECT_TRUE(counter->achievements.empty() && counter->quests.empty()) << "drawn, then lost";
-    report.penalties = Goals{3, 4};
+    report.shootoutScore = Goals{3, 4};
     mode.RecordResult(report, shown);
     const std::vector<int> expected{Core::AchievementQuickMatchWinRioId, Core::AchievementQuickMatchWinRainyWeatherId,
                                     Core::AchievementQuickMatchWinBouncyBallId};

@@ -131,8 +131,8 @@ TEST(SeasonObjectives, EachIsDecidedByItsOwnRule) {
         objective.type = type, objective.id = id, objective.value = target, objective.reverse = reverse;
         const std::string which = "type " + std::to_string(int(type)) + ", id " + std::to_string(id) + ", value " +
                                   std::to_string(value) + " of " + std::to_string(target);
-        EXPECT_EQ(RealCareer::Evaluate(objective, {value}, false), during) << which;
-        EXPECT_EQ(RealCareer::Evaluate(objective, {value}, true), atTheEnd) << which;
+        EXPECT_EQ(RealCareer::StateOf(objective, {value}, false), during) << which;
+        EXPECT_EQ(RealCareer::StateOf(objective, {value}, true), atTheEnd) << which;
     }
 }
 
@@ -147,7 +147,7 @@ protected:
     /// A result of the player's next match. It lists no footballers, so their stats don't change.
     static MatchReport Result(int mine, int theirs) {
         const SeasonScheduleGame& game = *Schedule().NextGame();
-        MatchReport report{.type = GameType::RealCareer, .round = game.round};
+        MatchReport report{.gameType = GameType::RealCareer, .round = game.round};
         report.homeTeamId = game.homeTeamId, report.awayTeamId = game.awayTeamId;
         report.playerSide = game.homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
         report.goals.Of(report.playerSide) = mine;
@@ -209,11 +209,11 @@ TEST_F(RealCareerTest, AllLeaguesPlayInParallel) {
     for (const RealCareerProgressTeam& team : Progress().MyLeague().teams) {
         const TeamStats& squad = *Progress().GetStatsForTeam(team.clubId);
         int goals = 0;
-        for (const auto& [id, man] : squad.Players()) {
+        for (const auto& [id, man] : squad.AllPlayerStats()) {
             goals += man.Goals();
             EXPECT_EQ(man.MatchesPlayed(), 18);
         }
-        EXPECT_EQ(squad.Players().Size(), 11u);
+        EXPECT_EQ(squad.AllPlayerStats().Size(), 11u);
         EXPECT_EQ(goals, team.goalsForward) << "club " << team.clubId;
     }
     EXPECT_FALSE(Progress().GetStatsForTeam(Progress().AllLeagues()[0].teams[0].clubId))
@@ -281,7 +281,7 @@ TEST_F(RealCareerTest, TopThreeArePromotedAndBottomThreeRelegated) {
         std::vector<int> leagues;
         for (const int club : Progress().MyLeague().ClubIds()) {
             GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
-            leagues.push_back(RealCareer::NextLeague());
+            leagues.push_back(RealCareer::PlayerLeagueNextSeason());
         }
         GameData::SetInt(Core::SelectedRealCareerTeamIDKey, kClub);
         return leagues;
@@ -348,9 +348,9 @@ TEST_F(RealCareerTest, ObjectivesTrackTheSeason) {
     play(70, 0, 70);
     EXPECT_TRUE(objectives[0].completed && objectives[1].completed && objectives[3].completed);
     const int before = Currency::Instance().Coins();
-    EXPECT_EQ(RealCareer::Claim(objectives[0]), 200);
-    EXPECT_EQ(RealCareer::Claim(objectives[0]), 0);
-    EXPECT_EQ(RealCareer::Claim(objectives[2]), 0);
+    EXPECT_EQ(RealCareer::ClaimReward(objectives[0]), 200);
+    EXPECT_EQ(RealCareer::ClaimReward(objectives[0]), 0);
+    EXPECT_EQ(RealCareer::ClaimReward(objectives[2]), 0);
     EXPECT_EQ(RealCareer::StartNewSeason(), 400);
     EXPECT_EQ(Currency::Instance().Coins(), before + 600);
 }

@@ -10,9 +10,9 @@ inline MatchReport ReportOf(GameType type, TeamSide human, int mine, int theirs,
     const auto place = [human](int his, int others) {
         return human == TeamSide::Home ? Goals{his, others} : Goals{others, his};
     };
-    MatchReport report{.type = type, .playerSide = human};
+    MatchReport report{.gameType = type, .playerSide = human};
     report.goals = place(mine - (wonShootout == true), theirs - (wonShootout == false));
-    if (wonShootout) report.penalties = *wonShootout ? place(5, 4) : place(4, 5);
+    if (wonShootout) report.shootoutScore = *wonShootout ? place(5, 4) : place(4, 5);
     return report;
 }
 

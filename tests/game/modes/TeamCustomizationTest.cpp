@@ -66,7 +66,7 @@ TEST_F(TeamCustomizationTest, SavesNamesAndCaptains) {
     EXPECT_TRUE(Store().SaveProgress());
     Restart();
     EXPECT_EQ(TeamDisplay::LabelOf(Man(6, 11)), (TeamDisplay::FootballerLabel{"Zoë", "Жуков", 77}));
-    EXPECT_EQ(TeamDisplay::CaptainOf(*Database::Get<TeamDatabase>().GetTeamById(6)), Man(6, 11).playerId);
+    EXPECT_EQ(TeamDisplay::CaptainIdOf(*Database::Get<TeamDatabase>().GetTeamById(6)), Man(6, 11).playerId);
     EXPECT_TRUE(Store().IsTeamEdited(6));
     EXPECT_TRUE(Store().SetPlayer(Man(6, 11), TeamDisplay::DefaultLabelOf(Man(6, 11))));
     EXPECT_TRUE(Store().Save().customPlayers.IsEmpty()) << "the same as shipped again";

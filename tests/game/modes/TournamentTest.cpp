@@ -92,7 +92,7 @@ TEST_F(TournamentTest, SevenWinsMakeTheChampion) {
     }
     EXPECT_EQ(games, 7);
     EXPECT_EQ(Progress().Matches().size(), 15u);
-    EXPECT_EQ(Progress().Champion(), kNation);
+    EXPECT_EQ(Progress().ChampionId(), kNation);
     EXPECT_EQ(Notice("finished"), Core::TypeTournament);
     EXPECT_EQ(Notice("reward"), Core::TypeTournament);
     EXPECT_FALSE(Progress().ContinueProgress(3, 1, 0, {}));
@@ -108,16 +108,16 @@ TEST_F(TournamentTest, SecondLegContinuesUntilTheTieIsDecided) {
     TournamentProgress::Start(kNation, KitType::Home, 0);
     MatchPlan plan;
     ASSERT_TRUE(mode.SetUp(plan));
-    EXPECT_FALSE(plan.firstLeg);
+    EXPECT_FALSE(plan.firstLegScore);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}}), TieBreak::None);
     const bool wasHome = Progress().NextMatch()->firstTeamID == kNation;
     Play(3, 1);
     ASSERT_TRUE(mode.SetUp(plan));
     // The team that was at home in the first leg plays away in the second.
-    EXPECT_EQ(plan.firstLeg, wasHome ? (Goals{1, 3}) : (Goals{3, 1}));
+    EXPECT_EQ(plan.firstLegScore, wasHome ? (Goals{1, 3}) : (Goals{3, 1}));
     const Goals equal = wasHome ? Goals{2, 0} : Goals{0, 2};
-    EXPECT_EQ(mode.DecideTieBreak({.goals = equal, .firstLeg = plan.firstLeg}), TieBreak::ExtraTime);
-    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .firstLeg = plan.firstLeg}), TieBreak::None);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = equal, .firstLegScore = plan.firstLegScore}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .firstLegScore = plan.firstLegScore}), TieBreak::None);
 }
 
 }  // namespace

@@ -23,11 +23,11 @@ protected:
     static void End(Goals goals, std::optional<Goals> penalties = {}) {
         MatchBreak last;
         MatchMode::Find(GameType::Pratcise)
-            .RecordResult({.type = GameType::Pratcise,
+            .RecordResult({.gameType = GameType::Pratcise,
                            .pratciseId = 48,
                            .playerSide = TeamSide::Away,
                            .goals = goals,
-                           .penalties = penalties},
+                           .shootoutScore = penalties},
                           last);
     }
 };

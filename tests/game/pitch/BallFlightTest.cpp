@@ -131,7 +131,7 @@ TEST_F(BallFlightTest, DoesNotStickToBarOrNet) {
     auto& shape = bar.Add<Collider>();
     shape.SetShape(ColliderShape::Capsule);
     shape.SetRadius(0.02f);
-    shape.SetAxis(2);
+    shape.SetHeightAxis(2);
     shape.SetHeight(16);
     const auto hangsFor = [&](Vec3 from, float elevation, float speed) {
         Put(from);

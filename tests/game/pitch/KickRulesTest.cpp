@@ -29,7 +29,7 @@ TEST(KickRulesTest, PassesAndThrowsHaveTheirRange) {
 
 TEST(KickRulesTest, FlatPassesOutrunTheDribbler) {
     const TrajectorySample sample = CreateSample(KickRules(), KickType::Pass, 0, 30);
-    EXPECT_GT(sample.curveX.At(sample.midRollTime), 27);
+    EXPECT_GT(sample.curveX.Evaluate(sample.midRollTime), 27);
     EXPECT_GT(KickRules().GetAngleShotVelocity({0, 0}, 0.3f, KickType::Pass).x, 15.2f);
     EXPECT_NEAR(CreateSample(KickRules(), KickType::Nudge, 0, 20).distance, 20, 3);
 }

@@ -152,12 +152,12 @@ protected:
         SoccerPlayer& player = Add(team, kZero, place == 1);
         player.GetObject().Add<SkinnedModel>();
         const auto* link = Database::Get<PlayerDatabase>().GetPlayerByTeamId(definition.id, place);
-        const Random::State before = world.random.Save();
+        const Random::State before = world.random.GetState();
         player.SetupData(&team, place, link);
         DressFootballer(
             player,
             {.team = &definition, .player = link, .jersey = &definition.homeJersey, .hasShirtNumber = isNumbered});
-        EXPECT_EQ(world.random.Save(), before) << "dressing does not affect the game's random numbers";
+        EXPECT_EQ(world.random.GetState(), before) << "dressing does not affect the game's random numbers";
         return player;
     }
     /// The model, once pending meshes have been made.
@@ -178,13 +178,13 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInASingleModel) {
     const SkinnedModel& model = ModelOf(player);
     EXPECT_EQ(model.materials[size_t(FigurePart::Skin)].picture, face.skinTexture);
     EXPECT_EQ(model.materials[size_t(FigurePart::Hair)].picture, face.hairTexture);
-    EXPECT_EQ(model.parts.size(), size_t(kFigureParts - 1));
-    ASSERT_EQ(model.lowerLods.size(), 2u);
+    EXPECT_EQ(model.partOffsets.size(), size_t(kFigureParts - 1));
+    ASSERT_EQ(model.lowerDetailLevels.size(), 2u);
     const Mesh* finer = model.mesh.get();
     float pixel = 0;
-    for (const Model::LevelOfDetail& next : model.lowerLods) {
+    for (const Model::LevelOfDetail& next : model.lowerDetailLevels) {
         EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
-        EXPECT_EQ(next.parts.size(), size_t(kFigureParts - 1));
+        EXPECT_EQ(next.partOffsets.size(), size_t(kFigureParts - 1));
         EXPECT_GT(next.minPixelSize, std::exchange(pixel, next.minPixelSize));
         finer = next.mesh.get();
     }
@@ -238,11 +238,11 @@ TEST_F(DressedFootballerTest, RemovingAFootballerKeepsTheKitsOfOthers) {
     EXPECT_FALSE(ModelOf(stays).mesh->indices.empty());
 
     const Asset<Picture> shirt = ModelOf(stays).materials[size_t(FigurePart::Shirt)].picture;
-    const size_t held = world.GetService<AssetCache>().CountUsed();
+    const size_t held = world.GetService<AssetCache>().CountUsedAssets();
     const_cast<SoccerPlayer&>(stays).GetObject().Destroy();
     Run(0.1f);
     EXPECT_TRUE(shirt.Get());
-    EXPECT_LT(world.GetService<AssetCache>().CountUsed(), held) << "unused kits are unloaded";
+    EXPECT_LT(world.GetService<AssetCache>().CountUsedAssets(), held) << "unused kits are unloaded";
 }
 
 }  // namespace

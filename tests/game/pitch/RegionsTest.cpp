@@ -49,7 +49,7 @@ TEST_F(RegionsTest, CellsCoverThePitch) {
         EXPECT_EQ(std::pair(cell.x, cell.y), std::pair(c.x, c.y)) << c.position.x << " " << c.position.z;
         EXPECT_EQ(cell.IsValid(), c.x >= 0);
     }
-    for (const Region& cell : regions->Cells()) {
+    for (const Region& cell : regions->AllRegions()) {
         ASSERT_EQ(&regions->WorldPosToRegion(regions->RegionToWorldPos(cell)), &cell);
     }
     EXPECT_EQ(regions->IndexToRegion(0, FieldSide::Right), regions->At(42, 24));

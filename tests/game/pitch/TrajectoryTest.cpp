@@ -49,18 +49,18 @@ TEST_F(TrajectoryTest, SamplesHaveTheKeyTimesOfAKick) {
     const TrajectorySample& lob = data.CreateSample(KickType::Pass, 30, 50);
     EXPECT_NEAR(lob.MaxY(), 15.4f, 0.5f);
     EXPECT_NEAR(lob.firstBounceTime, 3.5f, 0.1f);
-    EXPECT_NEAR(lob.curveY.At(lob.firstBounceTime), 0, 0.5f);
+    EXPECT_NEAR(lob.curveY.Evaluate(lob.firstBounceTime), 0, 0.5f);
     EXPECT_GT(lob.longPassMinDistance, 5);
-    EXPECT_NEAR(lob.curveY.At(lob.firstBounceTime / 2), lob.MaxY(), 0.5f);
+    EXPECT_NEAR(lob.curveY.Evaluate(lob.firstBounceTime / 2), lob.MaxY(), 0.5f);
     EXPECT_GT(lob.distance, lob.FirstBounceDistance());
 
     const TrajectorySample& flat = data.CreateSample(KickType::Pass, 0, 50);
     EXPECT_EQ(flat.firstBounceTime, 0);
     EXPECT_EQ(flat.longPassMinDistance, 0);
-    EXPECT_NEAR(flat.curveY.At(1), 0, 1e-5f);
+    EXPECT_NEAR(flat.curveY.Evaluate(1), 0, 1e-5f);
     EXPECT_GT(flat.midRollTime, flat.startRollTime);
 
-    EXPECT_NEAR(data.CreateSample(KickType::ThrowIn, 20, 50).curveY.At(0), 3 - 0.43f, 1e-5f);
+    EXPECT_NEAR(data.CreateSample(KickType::ThrowIn, 20, 50).curveY.Evaluate(0), 3 - 0.43f, 1e-5f);
     EXPECT_EQ(&data.CreateSample(KickType::Pass, 30, 50), &lob);
 }
 
@@ -86,20 +86,20 @@ TEST_F(TrajectoryTest, ChecksWhetherASampleFits) {
     for (const Case& c : std::initializer_list<Case>{
              {flat, {.distance = 20}, Reason::OK},
              {flat, {.distance = 500}, Reason::TooShort},
-             {flat, {.distance = 20, .lobDistance = 10}, Reason::InvalidType},
+             {flat, {.distance = 20, .obstacleDistance = 10}, Reason::InvalidType},
              {flat, {.distance = 20, .time = 0.1f}, Reason::TooLong},
              {lob, {.distance = 25}, Reason::TooHigh},
              {lob, {.distance = 52}, Reason::OK},
-             {lob, {.distance = 52, .lobDistance = 1}, Reason::TooLow},
-             {lob, {.distance = 52, .lobDistance = 25}, Reason::OK},
-             {lob, {.distance = 52, .lobDistance = 51}, Reason::TooLow},
+             {lob, {.distance = 52, .obstacleDistance = 1}, Reason::TooLow},
+             {lob, {.distance = 52, .obstacleDistance = 25}, Reason::OK},
+             {lob, {.distance = 52, .obstacleDistance = 51}, Reason::TooLow},
          }) {
         const auto verdict = TrajectorySampleData::CheckSample(c.sample, c.wish);
         EXPECT_EQ(int(verdict.reason), int(c.reason))
-            << c.sample.angle << " " << c.wish.distance << " " << c.wish.lobDistance;
+            << c.sample.angle << " " << c.wish.distance << " " << c.wish.obstacleDistance;
     }
     const auto verdict = TrajectorySampleData::CheckSample(flat, {.distance = 20});
-    EXPECT_NEAR(flat.curveX.At(verdict.distTime), 20, 0.01f);
+    EXPECT_NEAR(flat.curveX.Evaluate(verdict.distTime), 20, 0.01f);
 }
 
 TEST_F(TrajectoryTest, PassesArriveAfterTheirReceiver) {
@@ -108,7 +108,7 @@ TEST_F(TrajectoryTest, PassesArriveAfterTheirReceiver) {
         ASSERT_GT(data.FindByDistanceAndTime(35, time, 0, found), 0) << time;
         for (const auto& candidate : found) {
             EXPECT_GT(candidate.distTime, time);
-            EXPECT_NEAR(candidate.sample->curveX.At(candidate.distTime), 35, 0.5f);
+            EXPECT_NEAR(candidate.sample->curveX.Evaluate(candidate.distTime), 35, 0.5f);
         }
         const auto* best = FindBest(found, PassSampleComparer);
         EXPECT_LT(best->distTime, time * 2);
@@ -136,9 +136,9 @@ TEST_F(TrajectoryTest, FindsAKickForEveryDistance) {
     found.clear();
     data.FindByInterpolation({.minAngle = 0, .maxAngle = 0, .distance = 60}, found);
     const TrajectorySample& chosen = *found.back().sample;
-    EXPECT_GE(chosen.curveX.At(chosen.midRollTime), 60);
+    EXPECT_GE(chosen.curveX.Evaluate(chosen.midRollTime), 60);
     const TrajectorySample& softer = data.CreateSample(KickType::Pass, 0, chosen.shotPowerPerc - 8);
-    EXPECT_LT(softer.curveX.At(softer.midRollTime), 60);
+    EXPECT_LT(softer.curveX.Evaluate(softer.midRollTime), 60);
 
     found.clear();
     EXPECT_EQ(data.FindByInterpolation({.minAngle = 10, .maxAngle = 5, .distance = 60, .minResults = 0}, found), 2);
@@ -147,7 +147,7 @@ TEST_F(TrajectoryTest, FindsAKickForEveryDistance) {
 
 TEST_F(TrajectoryTest, QueriesInterpolateTheGrid) {
     const auto query = data.QueryData(32.5f, 0.5f);
-    const auto at = [&](int angle, int power) { return data.FindExact(angle, power)->curveX.At(1); };
+    const auto at = [&](int angle, int power) { return data.FindExact(angle, power)->curveX.Evaluate(1); };
     EXPECT_NEAR(*query.QueryX(1, false), (at(30, 40) + at(30, 60) + at(35, 40) + at(35, 60)) / 4, 0.01f);
     EXPECT_NEAR(*data.QueryData(45, 1).QueryX(1, false), at(45, 100), 0.01f);
     EXPECT_FALSE(query.QueryY(1000, false));

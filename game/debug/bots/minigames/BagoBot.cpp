@@ -42,7 +42,7 @@ private:
 
     static const SoccerPlayer& BestTeammate(const LevelView& level) {
         constexpr float kOpeningAngle = 50, kGateClearance = 15;
-        const Object& gate = *level.Script().GetObject().FindDeep("Gate");
+        const Object& gate = *level.LevelData().GetObject().FindDescendant("Gate");
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
         const auto aside = [&](Vec3 position) {
             return AngleBetween(gate.Forward(), Flat(position - gate.Position()));

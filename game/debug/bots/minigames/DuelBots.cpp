@@ -15,8 +15,8 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kPressTime = 0.4f;
-        const SoccerPlayer& defender = *level.Script().teamB->GetPlayer(0);
-        side = level.host->GetWorld().random.Value() < 0.5f ? -1.0f : 1.0f;
+        const SoccerPlayer& defender = *level.LevelData().teamB->GetPlayer(0);
+        side = level.pratciseGame->GetWorld().random.NextFloat() < 0.5f ? -1.0f : 1.0f;
         while (true) {
             const SoccerPlayer& footballer = level.ControlledFootballer();
             if (defender.HasBall()) {
@@ -93,7 +93,7 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f, kStartDistance = 36, kSlideDistance = 17, kClosingSpeed = 34;
         while (true) {
-            const bool isTimeStopped = level.host->GetWorld().clock.scale == 0;
+            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.scale == 0;
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* attacker = FindAttacker(level);
             const float distance = attacker
@@ -101,7 +101,7 @@ public:
                                        : kStartDistance;
             if (distance >= kStartDistance) {
                 level.touches.ReleaseStick();
-            } else if (isTimeStopped || distance < kSlideDistance + level.TouchDelay() * kClosingSpeed) {
+            } else if (isTimeStopped || distance < kSlideDistance + level.TouchReactionDelay() * kClosingSpeed) {
                 co_await level.SlideTowards(attacker->Position());
                 co_await RealSeconds(kRestTime);
             } else {
@@ -114,7 +114,7 @@ public:
 private:
     /// The opponent who is running, or nullptr.
     static const SoccerPlayer* FindAttacker(const LevelView& level) {
-        for (const SoccerPlayer* footballer : level.Script().teamB->Players()) {
+        for (const SoccerPlayer* footballer : level.LevelData().teamB->Players()) {
             if (footballer->Controller()->IsMoving()) return footballer;
         }
         return nullptr;

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Models.h"
 #include "game/debug/bots/minigames/AimedKick.h"
-#include "game/debug/bots/minigames/SlidePredictor.h"
+#include "game/debug/bots/minigames/SlidingObjectPredictor.h"
 #include "game/training/host/Target.h"
 
 namespace Corvane::KeldarFootball {
@@ -14,9 +14,9 @@ class RepeatShotBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
         constexpr float kSettlingTime = 0.5f, kKickTimeout = 2;
-        const Clock& clock = level.host->GetWorld().clock;
+        const Clock& clock = level.pratciseGame->GetWorld().clock;
         while (true) {
-            co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
+            co_await Until([&] { return level.pratciseGame->canShoot && !level.Ball().IsMoving(); });
             co_await Seconds(kSettlingTime);
             co_await Shoot(level);
             const double end = clock.Time() + kKickTimeout;
@@ -39,7 +39,7 @@ protected:
         const Vec3 beside(0, 0.8f, level.touches.HasReactionDelay() ? 0 : 0.5f);
         const Vec3 ball = level.Ball().Position();
         Vec3 first(1000);
-        level.Script().GetObject().ForEach<Target>([&](const Target& target) {
+        level.LevelData().GetObject().ForEach<Target>([&](const Target& target) {
             const Vec3 position = target.GetObject().Position();
             if (target.IsActive() && glm::distance(position, ball) < glm::distance(first, ball)) first = position;
         });
@@ -62,13 +62,13 @@ public:
 protected:
     Routine Shoot(const LevelView& level) override {
         constexpr Color kGreen{0, 1, 0};
-        const Object& root = level.Script().GetObject();
+        const Object& root = level.LevelData().GetObject();
         Vec3 mark{0};
         root.ForEach<Model>([&](const Model& part) {
             if (part.tint == kGreen) mark = part.GetObject().Position();
         });
         GapPredictor gap(level, level.Ball().Position(), mark);
-        for (const char* name : {"Dummy0", "Dummy1"}) gap.AddObstacle(*root.FindDeep(name), 0.7f);
+        for (const char* name : {"Dummy0", "Dummy1"}) gap.AddObstacle(*root.FindDescendant(name), 0.7f);
         co_await KickThrough(level, mark, 1, level.touches.HasReactionDelay() ? nullptr : &gap);
     }
 };
@@ -86,11 +86,11 @@ public:
     Routine Play(const LevelView& level) override {
         constexpr float kSettlingTime = 0.3f;
         co_await Seconds(kSettlingTime);
-        const Object& root = level.Script().GetObject();
+        const Object& root = level.LevelData().GetObject();
         const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -aside : aside);
         GapPredictor gap(level, from, mark);
-        gap.AddObstacle(*root.FindDeep("Wall"), 2.6f);
-        if (const Object* keeper = root.FindDeep("Keeper")) gap.AddObstacle(*keeper, 1.5f);
+        gap.AddObstacle(*root.FindDescendant("Wall"), 2.6f);
+        if (const Object* keeper = root.FindDescendant("Keeper")) gap.AddObstacle(*keeper, 1.5f);
         co_await KickThrough(level, mark, 1, &gap);
     }
 

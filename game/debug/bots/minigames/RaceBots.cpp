@@ -1,15 +1,15 @@
 // Bots for races. They collect coins until the next gate opens, and avoid all obstacles.
 
-#include "game/debug/bots/GauntletBot.h"
+#include "game/debug/bots/ZoneAvoidingBot.h"
 #include "game/training/minigames/Obstacle.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class RaceBot : public GauntletBot {
+class RaceBot : public ZoneAvoidingBot {
 public:
-    RaceBot() { finishNumber = 2; }
+    RaceBot() { finishZoneNumber = 2; }
 
 private:
     static bool IsMinigoal(const PratciseCheckpoint& zone) { return zone.checkpointType == CheckpointType::Minigoal; }
@@ -17,7 +17,7 @@ private:
 
     /// Rates a run by how much closer it gets to the current target, which is a coin, a gate or the ball.
     float RateRun(Vec3 from, Vec3 to) const override {
-        if (!runTarget) return GauntletBot::RateRun(from, to);
+        if (!runTarget) return ZoneAvoidingBot::RateRun(from, to);
         return glm::distance(from, *runTarget) - glm::distance(to, *runTarget);
     }
     bool IsAtTarget(Vec3 position) const override {
@@ -48,7 +48,7 @@ private:
     /// The next opening in the lines that block the course, or empty if there is none.
     static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             const Vec3 position = Flat(zone.GetObject().Position());
             const bool isAhead = zone.GetObject().Name() == "Opening" && position.x > ownPosition.x;
             if (isAhead && (!next || position.x < next->x)) next = position;
@@ -60,8 +60,8 @@ private:
     static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 ownPosition) {
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
-            if (zone.intData != Obstacle::kGood || IsMinigoal(zone) || !zone.GetObject().IsActive()) return;
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+            if (zone.intData != Obstacle::kGoodZone || IsMinigoal(zone) || !zone.GetObject().IsActive()) return;
             const auto* piece = zone.GetObject().GetInParents<Obstacle>();
             const Vec3 position = Flat(zone.GetObject().Position());
             if (!first) first = piece;
@@ -82,7 +82,7 @@ public:
     Routine Play(const LevelView& level) override {
         while (true) {
             co_await RaceBot::Play(level);
-            co_await level.ShootAt(level.Script().GetObject().FindDeep("Goal")->Position());
+            co_await level.ShootAt(level.LevelData().GetObject().FindDescendant("Goal")->Position());
             co_await NextFrame();
         }
     }

@@ -10,8 +10,8 @@ namespace {
 class TargetRunBot : public LevelBot {
 public:
     Routine Play(const LevelView& level) override {
-        const Object& field = level.Script().GetObject();
-        const Object* fence = field.FindDeep("Fence");
+        const Object& field = level.LevelData().GetObject();
+        const Object* fence = field.FindDescendant("Fence");
         const Vec3 middle = (fence ? *fence : field).Position();
         while (true) {
             const std::optional<Vec3> target = NearestTarget(level);
@@ -40,7 +40,7 @@ private:
         float shortest = std::numeric_limits<float>::max();
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
         const float heading = level.ControlledFootballer().GetObject().Heading();
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.intData != kTargetZone || !zone.GetObject().IsActive()) return;
             const auto* dummy = zone.GetObject().GetInChildren<Target>();
             const Vec3 position = Flat(dummy ? dummy->GetObject().Position() : zone.GetObject().Position());

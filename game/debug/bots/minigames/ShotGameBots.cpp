@@ -13,9 +13,9 @@ public:
 
     Routine Play(const LevelView& level) override {
         constexpr float kObservationTime = 0.3f, kKickTimeout = 2;
-        const Clock& clock = level.host->GetWorld().clock;
+        const Clock& clock = level.pratciseGame->GetWorld().clock;
         while (true) {
-            co_await Until([&] { return level.host->canShoot && !level.Ball().IsMoving(); });
+            co_await Until([&] { return level.pratciseGame->canShoot && !level.Ball().IsMoving(); });
             const Vec3 before = FindMark(level);
             co_await Seconds(kObservationTime);
             const Vec3 now = FindMark(level), drift = (now - before) / kObservationTime;
@@ -37,7 +37,9 @@ protected:
 
 private:
     /// The time from the bot's decision to shoot until the ball arrives, in seconds.
-    static float FlightTime(const LevelView& level) { return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchDelay(); }
+    static float FlightTime(const LevelView& level) {
+        return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchReactionDelay();
+    }
 
     const float maxPower;
 };
@@ -69,8 +71,9 @@ struct MiniGoalsCareerBot final : ShotGameBot {
     Vec3 FindMark(const LevelView& level) const override {
         Vec3 mark{0};
         int bestScore = 0;
-        const int maxScore = level.touches.HasReactionDelay() && level.host->Judge().attempts % 2 == 0 ? 2 : 3;
-        level.Script().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
+        const int maxScore =
+            level.touches.HasReactionDelay() && level.pratciseGame->Judge().attemptCount % 2 == 0 ? 2 : 3;
+        level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.IsActive() && zone.intData > bestScore && zone.intData <= maxScore)
                 bestScore = zone.intData, mark = zone.GetObject().Position();
         });
@@ -87,7 +90,7 @@ protected:
     Vec3 FindMark(const LevelView& level) const override {
         const Vec3 from = level.Ball().Position();
         Vec3 nearest(1000);
-        level.Script().GetObject().ForEach<Target>([&](const Target& target) {
+        level.LevelData().GetObject().ForEach<Target>([&](const Target& target) {
             const Vec3 position = target.GetObject().Find(targetPart)->Position();
             const bool stands = target.IsActive() && !target.IsMarked();
             if (stands && glm::distance(position, from) < glm::distance(nearest, from)) nearest = position;

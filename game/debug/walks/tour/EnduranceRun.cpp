@@ -6,7 +6,7 @@
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
-#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/debug/walks/tour/TourStats.h"
 #include "game/menu/app/MainMenu.h"
@@ -19,9 +19,9 @@ class EnduranceRun final : public Component {
 public:
     static void Describe(Type<EnduranceRun>&) {}
 
-    void OnCreate() override { MenuVisit::UseSeparateSaves(GetWorld(), "evening", true); }
+    void OnCreate() override { MenuScreenLauncher::UseSeparateSaves(GetWorld(), "evening", true); }
     void OnStart() override {
-        MenuVisit::CompleteBasics();
+        MenuScreenLauncher::CompleteBasicTraining();
         GetWorld().MakePersistent(GetObject());
         GetWorld().GetService<DefaultRunTime>().seconds = 0;
         guide.playsEveryMatch = true;
@@ -72,7 +72,7 @@ private:
             next.SetChallengeGame(RandomIdOf(Database::Get<DailyChallengeDatabase>().AllLevels()), SpecialMode::None);
         }
         MainMenu::Instance()->PlayPratciseClicked(false);
-        co_await guide.Play();
+        co_await guide.PlayRequestedMatch();
     }
     static std::vector<CareerDefinition> TrainingLevels() {
         std::vector<CareerDefinition> levels = Database::Get<CareerDatabase>().AllLevels();
@@ -85,7 +85,7 @@ private:
 
     Routine PlayMatch() {
         co_await guide.OpenScreen("quick-match");
-        co_await guide.PlayPreview();
+        co_await guide.PlayPreviewedMatch();
     }
 
     Routine OpenRandomScreen() {

@@ -1,7 +1,7 @@
 #include "game/debug/walks/tour/LayoutChecker.h"
 
 #include "engine/app/App.h"
-#include "engine/app/Screenshots.h"
+#include "engine/app/ScreenshotQueue.h"
 #include "engine/base/Format.h"
 #include "game/debug/thumbs/Sight.h"
 #include "game/debug/walks/tour/LayoutProblems.h"
@@ -53,7 +53,7 @@ std::string ToKebabCase(std::string_view name) {
 
 /// Lays out all rows immediately instead of at the end of the frame.
 void ArrangeRows(World& world) {
-    world.ForEach<Row>([](Row& row) { row.Arrange(); });
+    world.ForEach<StackLayout>([](StackLayout& row) { row.ArrangeChildren(); });
 }
 
 }  // namespace
@@ -100,7 +100,7 @@ bool LayoutChecker::HasNewContent() {
 
 /// Disables screenshots by other components, because the layout checker takes its own.
 void LayoutChecker::OnCreate() {
-    takesScreenshots = std::exchange(GetWorld().GetService<Screenshots>().isEnabled, false);
+    takesScreenshots = std::exchange(GetWorld().GetService<ScreenshotQueue>().isEnabled, false);
 }
 
 void LayoutChecker::LateUpdate() {
@@ -108,7 +108,7 @@ void LayoutChecker::LateUpdate() {
     const bool isInGerman = !translatedTexts.empty();
     if (isInGerman || ++frameCount % kRestFrames != 0) return;
     CollectWidgets();
-    CheckSuspects();
+    CheckCoveredWidgets();
     if (HasNewContent()) CheckScreen();
 }
 
@@ -156,7 +156,7 @@ void LayoutChecker::RestoreLanguage() {
 // ---- Problems ----
 
 LayoutChecker::ScreenReport& LayoutChecker::FindOrAddReport(const std::string& screen) {
-    const auto report = std::ranges::find(reports, screen, &ScreenReport::name);
+    const auto report = std::ranges::find(reports, screen, &ScreenReport::screenName);
     return report == reports.end() ? reports.emplace_back(ScreenReport{screen, {}}) : *report;
 }
 
@@ -206,23 +206,23 @@ void LayoutChecker::FindIssues(ScreenReport& report) {
         if (!control || !IsShown(control->GetObject())) continue;
         const float outside = UnitsOutsideSafeArea(*control);
         if (outside > 0) RecordIssue(report, "outside", control->GetObject(), outside, Format("{0:0}", outside));
-        if (FindCoveringObject(*control)) AddSuspect(*control, report);
+        if (FindCoveringObject(*control)) AddCoveredWidget(*control, report);
     }
-    for (const CoveredGraphic& hidden : FindCoveredGraphics(GetWorld())) AddSuspect(*hidden.graphic, report);
+    for (const CoveredGraphic& hidden : FindCoveredGraphics(GetWorld())) AddCoveredWidget(*hidden.graphic, report);
 }
 
-void LayoutChecker::AddSuspect(const Component& component, const ScreenReport& report) {
-    if (!std::ranges::count(suspects, Ref(&component), &Suspect::component))
-        suspects.push_back({&component, report.name});
+void LayoutChecker::AddCoveredWidget(const Component& component, const ScreenReport& report) {
+    if (!std::ranges::count(coveredWidgets, Ref(&component), &CoveredWidget::component))
+        coveredWidgets.push_back({&component, report.screenName});
 }
 
 /// Reports controls and graphics that have been covered for at least 30 frames. Shorter overlaps are ignored, because
 /// they may be part of an animation.
-void LayoutChecker::CheckSuspects() {
+void LayoutChecker::CheckCoveredWidgets() {
     constexpr int kCoveredFrames = 30;
-    if (suspects.empty()) return;
+    if (coveredWidgets.empty()) return;
     const std::vector<CoveredGraphic> hidden = FindCoveredGraphics(GetWorld());
-    std::erase_if(suspects, [&](Suspect& widget) {
+    std::erase_if(coveredWidgets, [&](CoveredWidget& widget) {
         const Component* component = widget.component;
         if (!component || !IsShown(component->GetObject())) return true;
         const auto* control = dynamic_cast<const Control*>(component);
@@ -231,34 +231,34 @@ void LayoutChecker::CheckSuspects() {
                               : found != hidden.end() ? &found->control->GetObject()
                                                       : nullptr;
         if (!cover) return true;
-        widget.coveredFrames += kRestFrames;
-        if (widget.coveredFrames < kCoveredFrames) return false;
+        widget.coveredFrameCount += kRestFrames;
+        if (widget.coveredFrameCount < kCoveredFrames) return false;
         if (!control && !StaysCovered(widget, *found->control)) return true;
-        RecordIssue(FindOrAddReport(widget.screen), control ? "covered" : "hidden", component->GetObject(), 1,
+        RecordIssue(FindOrAddReport(widget.screenName), control ? "covered" : "hidden", component->GetObject(), 1,
                     cover->Name());
         return true;
     });
 }
 
 /// Whether `widget` stays covered by `control` even if the player scrolls.
-bool LayoutChecker::StaysCovered(const Suspect& widget, const Control& control) {
+bool LayoutChecker::StaysCovered(const CoveredWidget& widget, const Control& control) {
     constexpr float kScrollDistance = 300;
     const Object& object = widget.component->GetObject();
     const ScrollView* list = object.GetInParents<ScrollView>();
-    if (!list || control.GetObject().IsWithin(list->GetObject())) return true;
+    if (!list || control.GetObject().IsInSubtreeOf(list->GetObject())) return true;
     const Vec2 scrollPosition = list->ContentObject()->GetRect()->Position();
-    const auto first = scrollPositions.emplace(widget.screen + "/" + object.Name(), scrollPosition).first;
+    const auto first = scrollPositions.emplace(widget.screenName + "/" + object.Name(), scrollPosition).first;
     return glm::distance(first->second, scrollPosition) > kScrollDistance;
 }
 
-void LayoutChecker::PrintProblems() const {
+void LayoutChecker::PrintIssues() const {
     size_t issueCount = 0;
     for (const ScreenReport& report : reports) {
         for (const auto& [key, issue] : report.issues) {
-            Report(Format("bad screen={0} language={1} what={2} name={3} by={4}", report.name, issue.language,
+            Report(Format("bad screen={0} language={1} what={2} name={3} by={4}", report.screenName, issue.language,
                           key.first, key.second, issue.detail));
         }
-        Report(Format("screen name={0} bad={1}", report.name, int(report.issues.size())));
+        Report(Format("screen name={0} bad={1}", report.screenName, int(report.issues.size())));
         issueCount += report.issues.size();
     }
     Report(Format("screens count={0} bad={1}", int(reports.size()), int(issueCount)));
@@ -270,14 +270,14 @@ void LayoutChecker::PrintProblems() const {
 void LayoutChecker::TakeScreenshot() {
     constexpr int kShortDelay = 3, kLongDelay = 50;  // in frames
     if (framesSinceRequest == 0) return;
-    const int since = framesSinceRequest++ - (isShownBriefly ? kShortDelay : kLongDelay);
+    const int since = framesSinceRequest++ - (usesShortScreenshotDelay ? kShortDelay : kLongDelay);
     if (since < 0) return;
     if (checksAllLanguages && since == 1) SwitchLanguage("de");
     const std::string& language = Loc::CurrentLanguageLabel();
     if (since < 2 && (language == "en" || language == "de")) {
         std::string name = pendingScreenshot.substr(0, pendingScreenshot.find(' ')) + "-" + language;
         std::ranges::replace(name, '/', '-');
-        Screenshots& screenshots = GetWorld().GetService<Screenshots>();
+        ScreenshotQueue& screenshots = GetWorld().GetService<ScreenshotQueue>();
         screenshots.isEnabled = true;
         screenshots.Request(name);
         screenshots.isEnabled = false;

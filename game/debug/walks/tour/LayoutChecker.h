@@ -26,13 +26,13 @@ public:
     /// language changes, and show these screens once per language instead.
     bool checksAllLanguages = true;
     /// Whether screens are only shown briefly. If true, screenshots are taken after 3 frames instead of 50.
-    bool isShownBriefly = false;
+    bool usesShortScreenshotDelay = false;
     /// Called after each language change, to update texts that don't update themselves.
     std::function<void()> refreshTexts;
 
     /// Prints all layout problems, and the number of problems on each screen. If a problem occurs in several languages,
     /// only the worst case is printed.
-    void PrintProblems() const;
+    void PrintIssues() const;
 
     void OnCreate() override;
     void LateUpdate() override;
@@ -43,7 +43,7 @@ private:
         float severity = 0;
     };
     struct ScreenReport {
-        std::string name;
+        std::string screenName;
         std::map<std::pair<std::string_view, std::string>, LayoutIssue>
             issues;  // by type of problem and name of the object
     };
@@ -53,10 +53,10 @@ private:
         std::string original, translation;
     };
     /// A control or graphic that is covered by another control. It is reported if it stays covered.
-    struct Suspect {
+    struct CoveredWidget {
         Ref<const Component> component;
-        std::string screen;
-        int coveredFrames = 0;
+        std::string screenName;
+        int coveredFrameCount = 0;
     };
 
     // Finding visible content.
@@ -73,9 +73,9 @@ private:
     void CheckScreen();
     ScreenReport& FindOrAddReport(const std::string& screen);
     void FindIssues(ScreenReport& report);
-    void AddSuspect(const Component& component, const ScreenReport& report);
-    void CheckSuspects();
-    bool StaysCovered(const Suspect& widget, const Control& control);
+    void AddCoveredWidget(const Component& component, const ScreenReport& report);
+    void CheckCoveredWidgets();
+    bool StaysCovered(const CoveredWidget& widget, const Control& control);
     void RecordIssue(ScreenReport& report, std::string_view type, const Object& object, float severity,
                      std::string detail) const;
 
@@ -92,7 +92,7 @@ private:
     std::unordered_set<size_t> measuredTexts;       // hashes of texts that have been measured
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
     std::vector<Ref<Control>> restingControls;      // controls that have stopped moving
-    std::vector<Suspect> suspects;
+    std::vector<CoveredWidget> coveredWidgets;
     // The scroll position at which each object was first found to be covered, by object name.
     std::map<std::string, Vec2> scrollPositions;
     std::optional<TextTranslator> translator;

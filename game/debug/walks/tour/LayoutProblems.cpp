@@ -4,7 +4,7 @@
 
 #include "engine/scene/Camera.h"
 #include "game/debug/thumbs/Sight.h"
-#include "game/foundation/widgets/FillingBar.h"
+#include "game/foundation/widgets/ProgressBar.h"
 #include "game/menu/cups/CupGauge.h"
 #include "game/menu/pieces/SnapScroll.h"
 
@@ -29,7 +29,7 @@ class LayeredHitTest {
 public:
     LayeredHitTest(World& world, Vec2 point) : world(world), point(point) {}
     ~LayeredHitTest() {
-        for (Graphic* graphic : ignoredGraphics) graphic->catchesPointer = true;
+        for (Graphic* graphic : ignoredGraphics) graphic->receivesPointerEvents = true;
     }
     LayeredHitTest(const LayeredHitTest&) = delete;
     LayeredHitTest& operator=(const LayeredHitTest&) = delete;
@@ -38,7 +38,7 @@ public:
     const Object* Next() {
         Graphic* top = world.GetService<CanvasSystem>().HitTest(point);
         if (!top) return nullptr;
-        top->catchesPointer = false;
+        top->receivesPointerEvents = false;
         ignoredGraphics.push_back(top);
         return &top->GetObject();
     }
@@ -64,13 +64,13 @@ float RelativeTextSize(const Text& text) {
                                 .wraps = text.wraps,
                                 .minFontSize = text.size * kLeast,
                                 .lineSpacing = text.lineSpacing,
-                                .isPlain = text.isPlain,
+                                .ignoresTags = text.ignoresTags,
                                 .isUppercase = text.isUppercase,
                                 .language = Text::language};
     TextLayout fitting;
     LayOutText(text.Content(), settings, fitting);
     const float smallest = text.minSize > 0 ? std::min(text.minSize, text.size) : text.size;
-    return smallest / (text.size * fitting.scale);
+    return smallest / (text.size * fitting.fontScale);
 }
 
 float FontSizeDeficit(const Text& text) {
@@ -82,7 +82,7 @@ float FontSizeDeficit(const Text& text) {
 }
 
 int CountUnfilledPlaceholders(const Text& text) {
-    if (text.isPlain) return 0;
+    if (text.ignoresTags) return 0;
     TextLayout shown;
     LayOutText(text.Content(), {.font = text.font}, shown);
     return int(std::ranges::count_if(shown.letters, [](const TextLayout::Letter& letter) {
@@ -117,7 +117,7 @@ const Object* FindCoveringObject(const Control& control) {
     LayeredHitTest hitTest(object.GetWorld(), middle);
     const Object* cover = nullptr;
     while (const Object* next = hitTest.Next()) {
-        if (next->IsWithin(object)) return cover;
+        if (next->IsInSubtreeOf(object)) return cover;
         if (FillsScreen(*next)) return nullptr;
         if (!cover) cover = next;
     }
@@ -140,7 +140,7 @@ Area VisibleArea(const Graphic& graphic) {
                             {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
     }
     const Area box = VisibleScreenBounds(object);
-    if (object.GetInParents<FillingBar>() || object.Get<CupGauge>()) return box;
+    if (object.GetInParents<ProgressBar>() || object.Get<CupGauge>()) return box;
     if (!dynamic_cast<const Image*>(&graphic)) return {};
     return {box.min + box.size * kImageMargin, box.size * (1 - 2 * kImageMargin)};
 }
@@ -165,13 +165,13 @@ std::vector<CoveredGraphic> FindCoveredGraphics(World& world) {
         if (!object.GetRect()) continue;
         const Area visibleArea = VisibleArea(*graphic), box = VisibleScreenBounds(object);
         const auto cover = std::ranges::find_if(controlsAbove, [&](const ControlBox& entry) {
-            return !object.IsWithin(entry.control->GetObject()) && Overlaps(visibleArea, entry.box) &&
+            return !object.IsInSubtreeOf(entry.control->GetObject()) && Overlaps(visibleArea, entry.box) &&
                    !Contains(box, entry.box);
         });
         if (cover != controlsAbove.end()) hidden.push_back({graphic, cover->control});
         if (dynamic_cast<const Text*>(graphic)) continue;
         std::erase_if(controlsAbove, [&](const ControlBox& entry) {
-            return !object.IsWithin(entry.control->GetObject()) && Contains(box, entry.box);
+            return !object.IsInSubtreeOf(entry.control->GetObject()) && Contains(box, entry.box);
         });
         const Control* control = object.GetInParents<Control>();
         if (control && !dynamic_cast<const TouchCatcher*>(graphic)) controlsAbove.push_back({control, box});

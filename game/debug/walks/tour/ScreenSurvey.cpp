@@ -6,10 +6,10 @@
 #include "engine/device/Preferences.h"
 #include "engine/gallery/Gallery.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
-#include "game/debug/Broadcast.h"
+#include "game/debug/MatchEventDemo.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/bots/MatchReporter.h"
-#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
@@ -25,7 +25,7 @@ constexpr Vec2 kEmptyPoint{0, 160};  // a point without controls
 
 }  // namespace
 
-void ScreenSurvey::OnCreate() { MenuVisit::UseSeparateSaves(GetWorld(), "screens", true); }
+void ScreenSurvey::OnCreate() { MenuScreenLauncher::UseSeparateSaves(GetWorld(), "screens", true); }
 
 void ScreenSurvey::OnStart() {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
@@ -33,11 +33,11 @@ void ScreenSurvey::OnStart() {
     requestedPart = detail.substr(detail.rfind('/') + 1);
     GetWorld().MakePersistent(GetObject());
     layoutChecker = GetObject().Get<LayoutChecker>();
-    StartRoutine(ShowParts());
+    StartRoutine(RunSurvey());
 }
 
 /// Runs the part of the survey given in the scene name, or all parts if none is given.
-Routine ScreenSurvey::ShowParts() {
+Routine ScreenSurvey::RunSurvey() {
     static constexpr std::pair<std::string_view, Routine (ScreenSurvey::*)()> kParts[] = {
         {"start", &ScreenSurvey::ShowSplashScreen}, {"menu", &ScreenSurvey::ShowMenu},
         {"levels", &ScreenSurvey::ShowLevels},      {"matches", &ScreenSurvey::ShowMatches},
@@ -53,7 +53,7 @@ Routine ScreenSurvey::ShowParts() {
             if (isWhole || requestedPart == name) co_await (this->*see)();
         }
     }
-    layoutChecker->PrintProblems();
+    layoutChecker->PrintIssues();
     if (requestedPart.empty()) unusedContent.PrintUnused();
     GetWorld().Quit();
 }
@@ -61,12 +61,12 @@ Routine ScreenSurvey::ShowParts() {
 Routine ScreenSurvey::ShowInEachLanguage(Routine (ScreenSurvey::*showScreens)()) {
     layoutChecker->checksAllLanguages = false;
     for (const Localization& each : Loc::Localizations()) {
-        language = each.languageLabel;
-        Loc::ChangeLanguage(language, false);
+        currentLanguage = each.languageLabel;
+        Loc::ChangeLanguage(currentLanguage, false);
         co_await (this->*showScreens)();
     }
-    language = "en";
-    Loc::ChangeLanguage(language, false);
+    currentLanguage = "en";
+    Loc::ChangeLanguage(currentLanguage, false);
     layoutChecker->checksAllLanguages = true;
 }
 
@@ -75,12 +75,12 @@ Routine ScreenSurvey::ShowInEachLanguage(Routine (ScreenSurvey::*showScreens)())
 Routine ScreenSurvey::ShowSplashScreen() {
     constexpr float kSplashTime = 6;
     layoutChecker->SetScreenName("splash");
-    layoutChecker->isShownBriefly = true;
+    layoutChecker->usesShortScreenshotDelay = true;
     const auto load = GetWorld().scenes.Load("splash");
     co_await load;
     const double end = GetWorld().clock.RealTime() + kSplashTime;
     co_await Until([&] { return !GetWorld().scenes.Find("splash") || GetWorld().clock.RealTime() > end; });
-    layoutChecker->isShownBriefly = false;
+    layoutChecker->usesShortScreenshotDelay = false;
 }
 
 /// Shows every menu screen as it looks after the basic training. Then runs all automated menu trips, so that every
@@ -89,8 +89,8 @@ Routine ScreenSurvey::ShowMenu() {
     layoutChecker->SetScreenName("menu");
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
-    navigator.simulatesMatches = true;
-    MenuVisit::CompleteBasics();
+    navigator.shouldSimulateMatches = true;
+    MenuScreenLauncher::CompleteBasicTraining();
     co_await ShowMenuScreens();
     for (MenuTrip* trip : Registry<MenuTrip>::All()) {
         if (trip->endsRun && !trip->playsOnPitch) co_await RunTrip(*trip, "");
@@ -101,12 +101,12 @@ Routine ScreenSurvey::ShowMenu() {
 Routine ScreenSurvey::ShowMenuWithProgress() {
     co_await ShowMenuScreens();
     for (MenuTrip* trip : Registry<MenuTrip>::All()) {
-        const std::vector<std::string> details = trip->endsRun ? std::vector<std::string>() : trip->Details();
+        const std::vector<std::string> details = trip->endsRun ? std::vector<std::string>() : trip->PossibleDetails();
         for (const std::string& detail : details) co_await RunTrip(*trip, detail);
     }
-    for (const std::string_view moment : MenuVisit::HiddenScreens()) {
+    for (const std::string_view moment : MenuScreenLauncher::HiddenScreens()) {
         co_await navigator.LoadMenu();
-        MenuVisit::ShowHiddenScreen(moment);
+        MenuScreenLauncher::ShowHiddenScreen(moment);
         co_await RealSeconds(4 * kShowTime);
     }
 }
@@ -131,12 +131,12 @@ Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string detail) {
     co_await navigator.LoadMenu();
     const double end = GetWorld().clock.RealTime() + kTimeout;
     layoutChecker->SetScreenName("menu");
-    layoutChecker->isShownBriefly = trip.endsRun;  // trips that end the run don't wait for screenshots
+    layoutChecker->usesShortScreenshotDelay = trip.endsRun;  // trips that end the run don't wait for screenshots
     const std::string name = Format("menu/{0}{1}", trip.name, detail);
     const Ref<RunningRoutine> walk = StartRoutine(trip.Run(navigator, std::move(detail)));
     while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
     StopRoutine(walk);
-    layoutChecker->isShownBriefly = false;
+    layoutChecker->usesShortScreenshotDelay = false;
     if (!trip.endsRun) layoutChecker->SetScreenName(name.ends_with('/') ? name.substr(0, name.size() - 1) : name);
     co_await RealSeconds(kShowTime);
     layoutChecker->SetScreenName("menu");
@@ -212,17 +212,17 @@ Routine ScreenSurvey::ShowMatches() { co_await ShowInEachLanguage(&ScreenSurvey:
 
 Routine ScreenSurvey::ShowMatchEvents() {
     constexpr float kMaxTime = 60;
-    for (const std::string_view moment : Broadcast::EventNames()) {
+    for (const std::string_view moment : MatchEventDemo::EventNames()) {
         GameInfo::Instance().ResetGame();
         GameInfo::Instance().gameType = GameType::Unknown;
         layoutChecker->SetScreenName(Format("match/{0}", moment));
         const auto load = GetWorld().scenes.Load(Format("broadcast/{0}", moment));
         co_await load;
-        const Ref<Broadcast> broadcast(GetWorld().FindFirst<Broadcast>());
+        const Ref<MatchEventDemo> broadcast(GetWorld().FindFirst<MatchEventDemo>());
         broadcast->continuesAfterEvent = true;
         GetWorld().FindFirst<MatchReporter>()->isSilent = true;
         const double end = GetWorld().clock.RealTime() + kMaxTime;
-        co_await Until([&] { return !broadcast || broadcast->IsOver() || GetWorld().clock.RealTime() > end; });
+        co_await Until([&] { return !broadcast || broadcast->IsEventOver() || GetWorld().clock.RealTime() > end; });
         if (GetWorld().IsFrozen()) GetWorld().Unfreeze();
         co_await NextFrame();
         GetWorld().clock.scale = 1;
@@ -233,7 +233,7 @@ Routine ScreenSurvey::ShowGallery() { co_await ShowInEachLanguage(&ScreenSurvey:
 
 Routine ScreenSurvey::ShowGalleryPages() {
     for (const GalleryPages::Entry& page : GalleryPages::All()) {
-        Loc::ChangeLanguage(language, false);  // the previous page may have changed the language
+        Loc::ChangeLanguage(currentLanguage, false);  // the previous page may have changed the language
         layoutChecker->SetScreenName("gallery/" + page.name);
         const auto load = GetWorld().scenes.Load("gallery/" + page.name);
         co_await load;

@@ -19,7 +19,7 @@ public:
     void OnStart() override;
 
 private:
-    Routine ShowParts();
+    Routine RunSurvey();
     Routine ShowSplashScreen();
     Routine ShowMenu();
     Routine ShowLevels();
@@ -39,8 +39,8 @@ private:
     MenuNavigator navigator{*this};
     UnusedContent unusedContent;
     Ref<LayoutChecker> layoutChecker;
-    std::string requestedPart;    // the part of the survey to run, or empty for all
-    std::string language = "en";  // the language in which everything is shown
+    std::string requestedPart;           // the part of the survey to run, or empty for all
+    std::string currentLanguage = "en";  // the language in which everything is shown
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -27,38 +27,38 @@ TextTranslator::TextTranslator(World& world, std::string_view sourceLanguage) {
         const auto& text = value.get_ref<const std::string&>();
         if (text.find('{') == text.npos) {
             keysByText.emplace(text, key);
-        } else if (Pattern pattern = Split(text, key); CountLetters(pattern.pieces) >= kMinLetters) {
+        } else if (Pattern pattern = ParsePattern(text, key); CountLetters(pattern.literals) >= kMinLetters) {
             patterns.push_back(std::move(pattern));
         }
     }
-    std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return CountLetters(each.pieces); });
+    std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return CountLetters(each.literals); });
 }
 
-TextTranslator::Pattern TextTranslator::Split(const std::string& text, std::string localizationKey) {
+TextTranslator::Pattern TextTranslator::ParsePattern(const std::string& text, std::string localizationKey) {
     Pattern pattern{{}, {}, std::move(localizationKey)};
     size_t at = 0;
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', at)) {
         const size_t end = std::min(text.find('}', open), text.size() - 1);
-        pattern.pieces.push_back(text.substr(at, open - at));
-        pattern.placeholders.push_back(std::atoi(text.c_str() + open + 1));
+        pattern.literals.push_back(text.substr(at, open - at));
+        pattern.placeholderIndices.push_back(std::atoi(text.c_str() + open + 1));
         at = end + 1;
     }
-    pattern.pieces.push_back(text.substr(at));
+    pattern.literals.push_back(text.substr(at));
     return pattern;
 }
 
-bool TextTranslator::Matches(const Pattern& pattern, std::string_view text,
-                             std::vector<std::string>& placeholderValues) {
+bool TextTranslator::TryMatch(const Pattern& pattern, std::string_view text,
+                              std::vector<std::string>& placeholderValues) {
     placeholderValues.clear();
-    if (!text.starts_with(pattern.pieces.front())) return false;
-    text.remove_prefix(pattern.pieces.front().size());
-    for (size_t i = 0; i < pattern.placeholders.size(); ++i) {
-        const std::string& next = pattern.pieces[i + 1];
-        const bool isLast = i + 1 == pattern.placeholders.size();
+    if (!text.starts_with(pattern.literals.front())) return false;
+    text.remove_prefix(pattern.literals.front().size());
+    for (size_t i = 0; i < pattern.placeholderIndices.size(); ++i) {
+        const std::string& next = pattern.literals[i + 1];
+        const bool isLast = i + 1 == pattern.placeholderIndices.size();
         const size_t end = isLast ? (text.ends_with(next) ? text.size() - next.size() : text.npos) : text.find(next);
         if (end == text.npos) return false;
-        placeholderValues.resize(std::max(placeholderValues.size(), size_t(pattern.placeholders[i]) + 1));
-        placeholderValues[size_t(pattern.placeholders[i])] = text.substr(0, end);
+        placeholderValues.resize(std::max(placeholderValues.size(), size_t(pattern.placeholderIndices[i]) + 1));
+        placeholderValues[size_t(pattern.placeholderIndices[i])] = text.substr(0, end);
         text.remove_prefix(end + next.size());
     }
     return true;
@@ -69,12 +69,12 @@ std::string TextTranslator::Translate(std::string_view text) const {
         return Loc::Get(known->second, text);
     std::vector<std::string> values;
     for (const Pattern& pattern : patterns) {
-        if (!Matches(pattern, text, values)) continue;
-        const Pattern target = Split(Loc::Get(pattern.key), pattern.key);
-        std::string translation = target.pieces.front();
-        for (size_t i = 0; i < target.placeholders.size(); ++i) {
-            const auto placeholder = size_t(target.placeholders[i]);
-            translation += (placeholder < values.size() ? Translate(values[placeholder]) : "") + target.pieces[i + 1];
+        if (!TryMatch(pattern, text, values)) continue;
+        const Pattern target = ParsePattern(Loc::Get(pattern.localizationKey), pattern.localizationKey);
+        std::string translation = target.literals.front();
+        for (size_t i = 0; i < target.placeholderIndices.size(); ++i) {
+            const auto placeholder = size_t(target.placeholderIndices[i]);
+            translation += (placeholder < values.size() ? Translate(values[placeholder]) : "") + target.literals[i + 1];
         }
         return translation;
     }

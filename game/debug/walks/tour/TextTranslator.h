@@ -21,12 +21,12 @@ public:
 private:
     /// A localized text such as "Match {0} of {1}", split at its placeholders.
     struct Pattern {
-        std::vector<std::string> pieces;
-        std::vector<int> placeholders;  ///< the numbers of the placeholders between the pieces
-        std::string key;
+        std::vector<std::string> literals;
+        std::vector<int> placeholderIndices;  ///< the numbers of the placeholders between the pieces
+        std::string localizationKey;
     };
-    static Pattern Split(const std::string& text, std::string localizationKey);
-    static bool Matches(const Pattern& pattern, std::string_view text, std::vector<std::string>& placeholderValues);
+    static Pattern ParsePattern(const std::string& text, std::string localizationKey);
+    static bool TryMatch(const Pattern& pattern, std::string_view text, std::vector<std::string>& placeholderValues);
 
     std::unordered_map<std::string, std::string> keysByText;
     std::vector<Pattern> patterns;  // texts with the most letters first

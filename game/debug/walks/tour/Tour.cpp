@@ -3,14 +3,14 @@
 #include <fstream>
 
 #include "engine/app/App.h"
-#include "engine/app/Screenshots.h"
+#include "engine/app/ScreenshotQueue.h"
 #include "engine/base/Format.h"
 #include "engine/device/DataFolder.h"
 #include "engine/device/Preferences.h"
 #include "game/catalogue/modes/Cups.h"
 #include "game/debug/ReportText.h"
 #include "game/debug/thumbs/RandomInterruptions.h"
-#include "game/debug/walks/MenuVisit.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/debug/walks/TourGuide.h"
 #include "game/debug/walks/tour/TourStats.h"
 #include "game/debug/walks/tour/UnusedContent.h"
@@ -67,7 +67,7 @@ public:
 
     void OnCreate() override {
         const std::filesystem::path ended = GetWorld().GetService<DataFolder>().Path() / "tour" / kEnded;
-        MenuVisit::UseSeparateSaves(GetWorld(), "tour", std::filesystem::exists(ended));
+        MenuScreenLauncher::UseSeparateSaves(GetWorld(), "tour", std::filesystem::exists(ended));
     }
 
     void OnStart() override {
@@ -75,18 +75,18 @@ public:
         isShort = option == "short" || GetWorld().FindFirst<RandomInterruptions>();
         if (option == "failing") {
             constexpr float kFailureRate = 0.3f;
-            GetWorld().loads.shouldFail = [this](const std::string&) {
-                return GetWorld().visualRandom.Value() < kFailureRate;
+            GetWorld().loadQueue.failureSimulator = [this](const std::string&) {
+                return GetWorld().visualRandom.NextFloat() < kFailureRate;
             };
         }
         GetWorld().MakePersistent(GetObject());
         GetWorld().GetService<DefaultRunTime>().seconds = 0;
-        CommitWriter::Saved.Subscribe<&Tour::OnSaved>(this);
+        CommitWriter::CommitSaved.Subscribe<&Tour::OnSaved>(this);
         StartRoutine(PlayThrough());
     }
     void OnDestroy() override {
-        GetWorld().loads.shouldFail = nullptr;
-        CommitWriter::Saved.Unsubscribe<&Tour::OnSaved>(this);
+        GetWorld().loadQueue.failureSimulator = nullptr;
+        CommitWriter::CommitSaved.Unsubscribe<&Tour::OnSaved>(this);
     }
 
     /// Ends the run if nothing has been saved for half an hour, because the tour is then probably stuck.
@@ -105,7 +105,7 @@ private:
 
     Routine PlayThrough() {
         GetWorld().clock.SkipWallTime(std::max(GetPreferences().GetInt(TourGuide::kClockOffsetKey), 0));
-        if (CommitWriter::Instance().CommitNumber() > 0) {
+        if (CommitWriter::Instance().CurrentCommitNumber() > 0) {
             CareerProgress::Instance().Prepare();
             PrintProgress("found");
             co_await FindStop("first-level")->TakeStep(guide);
@@ -115,7 +115,7 @@ private:
             currentStop = FindStop(stops[next]);
             co_await PlayStop();
             GetPreferences().SetInt(kStopKey, int(next) + 1);
-            GetPreferences().Flush();
+            GetPreferences().Save();
         }
         std::ofstream(GetWorld().GetService<DataFolder>().Path() / kEnded);
         if (!isShort) unusedContent.PrintUnused();
@@ -128,36 +128,36 @@ private:
     Routine PlayStop() {
         constexpr int kMaxTries = 40, kShortStepCount = 3;
         stats.BeginSection();
-        guide.BeginStop();
+        guide.BeginTourStop();
         const bool takesAll = !isShort || currentStop->name == "basics";
-        int tries = 0, steps = 0, commit = CommitWriter::Instance().CommitNumber();
+        int tries = 0, steps = 0, commit = CommitWriter::Instance().CurrentCommitNumber();
         while (!currentStop->IsDone() && tries < kMaxTries) {
             guide.SaveClockOffset();
             co_await currentStop->TakeStep(guide);
             ++tries;
-            if (std::exchange(commit, CommitWriter::Instance().CommitNumber()) == commit) continue;
+            if (std::exchange(commit, CommitWriter::Instance().CurrentCommitNumber()) == commit) continue;
             tries = 0;
-            if (!takesAll && (guide.HasPlayed() || ++steps == kShortStepCount)) break;
+            if (!takesAll && (guide.HasPlayedMatch() || ++steps == kShortStepCount)) break;
         }
         if (tries == kMaxTries) {
             PrintStuck();
             co_await guide.LoadMenu();
         }
-        co_await guide.DismissNotices();
+        co_await guide.DismissRewardScreens();
         stats.PrintStats(currentStop->name);
     }
 
     void PrintStuck() {
         ++stuckCount;
-        GetWorld().GetService<Screenshots>().Request("stuck");
+        GetWorld().GetService<ScreenshotQueue>().Request("stuck");
         const MainMenu* menu = MainMenu::Instance();
         Report(Format("stuck at={0} shows={1}", currentStop ? currentStop->name : "splash",
                       menu ? menu->CurrentScreenName() : "no menu"));
     }
     void EndRun(bool isComplete) {
         RandomInterruptions::PrintCounts();
-        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isComplete), TourStats::CountTrophies(),
-                      stuckCount, stats.ErrorCount()));
+        Report(Format("tour end={0} trophies={1} stuck={2} errors={3}", YesNo(isComplete),
+                      TourStats::CountClaimedTrophies(), stuckCount, stats.ErrorCount()));
         GetWorld().Quit();
     }
 
@@ -166,8 +166,8 @@ private:
         PrintProgress("saved");
     }
     static void PrintProgress(std::string_view what) {
-        Report(Format("{0} commit={1} trophies={2} coins={3}", what, CommitWriter::Instance().CommitNumber(),
-                      TourStats::CountTrophies(), Currency::Instance().Coins()));
+        Report(Format("{0} commit={1} trophies={2} coins={3}", what, CommitWriter::Instance().CurrentCommitNumber(),
+                      TourStats::CountClaimedTrophies(), Currency::Instance().Coins()));
     }
 
     TourGuide guide{*this};

@@ -32,34 +32,34 @@ int KilobytesOnDisk(const std::filesystem::path& folder) {
 }  // namespace
 
 TourStats::TourStats() {
-    logListener = Log::AddListener([this](const LogLine& line) { errorCount += line.level == LogLevel::Error; });
+    logListenerId = Log::AddListener([this](const LogLine& line) { errorCount += line.level == LogLevel::Error; });
 }
-TourStats::~TourStats() { Log::RemoveListener(logListener); }
+TourStats::~TourStats() { Log::RemoveListener(logListenerId); }
 
 void TourStats::RecordFrame() {
     const TimePoint now = std::chrono::steady_clock::now();
-    longestFrameTime =
-        std::max(longestFrameTime, std::chrono::duration<float, std::milli>(now - lastFrameTime).count());
+    longestFrameDuration =
+        std::max(longestFrameDuration, std::chrono::duration<float, std::milli>(now - lastFrameTime).count());
     lastFrameTime = now;
 }
 
 void TourStats::BeginSection() {
-    startTime = lastFrameTime = std::chrono::steady_clock::now();
-    simulatedStartTime = World::Get().clock.RealTime();
-    errorCountAtStart = errorCount;
-    longestFrameTime = 0;
+    sectionStartTime = lastFrameTime = std::chrono::steady_clock::now();
+    simulatedSectionStartTime = World::Get().clock.RealTime();
+    errorCountAtSectionStart = errorCount;
+    longestFrameDuration = 0;
 }
 
 void TourStats::PrintStats(std::string_view sectionName) const {
     World& world = World::Get();
-    const std::chrono::duration<double> realTime = std::chrono::steady_clock::now() - startTime;
+    const std::chrono::duration<double> realTime = std::chrono::steady_clock::now() - sectionStartTime;
     Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",
-                  sectionName, world.clock.RealTime() - simulatedStartTime, realTime.count(), longestFrameTime,
-                  MegabytesInMemory(), KilobytesOnDisk(world.GetService<DataFolder>().Path()), CountTrophies(),
-                  errorCount - errorCountAtStart));
+                  sectionName, world.clock.RealTime() - simulatedSectionStartTime, realTime.count(),
+                  longestFrameDuration, MegabytesInMemory(), KilobytesOnDisk(world.GetService<DataFolder>().Path()),
+                  CountClaimedTrophies(), errorCount - errorCountAtSectionStart));
 }
 
-int TourStats::CountTrophies() {
+int TourStats::CountClaimedTrophies() {
     const auto& trophies = Database::Get<TrophyDatabase>().trophies;
     return int(std::ranges::count_if(
         trophies, [](const auto& trophy) { return CareerProgress::Instance().IsTrophyClaimed(trophy.id); }));

@@ -23,14 +23,14 @@ public:
     void PrintStats(std::string_view sectionName) const;
 
     int ErrorCount() const { return errorCount; }
-    static int CountTrophies();
+    static int CountClaimedTrophies();
 
 private:
     using TimePoint = std::chrono::steady_clock::time_point;
-    TimePoint startTime, lastFrameTime;
-    double simulatedStartTime = 0;
-    float longestFrameTime = 0;
-    int errorCount = 0, errorCountAtStart = 0, logListener = 0;
+    TimePoint sectionStartTime, lastFrameTime;
+    double simulatedSectionStartTime = 0;
+    float longestFrameDuration = 0;
+    int errorCount = 0, errorCountAtSectionStart = 0, logListenerId = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ void UnusedContent::PrintUnused() const {
     auto& content = World::Get().GetService<Content>();
     for (const std::string& file : content.ListFiles("", "")) {
         const bool isForPeople = file.ends_with(".md");
-        if (!content.FilesRead().contains(file) && !file.starts_with("shaders/") && !isForPeople) {
+        if (!content.AccessedFiles().contains(file) && !file.starts_with("shaders/") && !isForPeople) {
             Report("unused name=" + file);
         }
     }

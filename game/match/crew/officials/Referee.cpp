@@ -32,7 +32,7 @@ void Referee::OnStart() {
     for (const char* parameter : {"moveSpeed", "turnSpeed", "accSpeed", "decSpeed"}) {
         animator->SetFloat(parameter, Core::BaseLocomotionSpeed * kSpeedFactor);
     }
-    animator->SetFloat("cycleOffset", GetWorld().visualRandom.Value());
+    animator->SetFloat("cycleOffset", GetWorld().visualRandom.NextFloat());
 }
 
 // ---- Placement ----
@@ -55,8 +55,8 @@ std::optional<Vec3> Referee::RestartPosition(GameState state, Vec3 /*watchedPosi
 void Referee::ForceUpdatePosition(GameState state) {
     StopImmediately();
     isBeforeMatch = false;
-    const Vec3 watched = WatchedPosition().value_or(kZero);
-    destination = PositionBeside(watched);
+    const Vec3 watched = PositionToWatch().value_or(kZero);
+    destination = StandingPositionFor(watched);
     const Vec3 defaultPosition =
         destination + Normalized(Flat(Position() - destination)) * followDistances.stopDistance;
     GetObject().SetPosition(Flat(RestartPosition(state, watched).value_or(defaultPosition)));
@@ -73,7 +73,7 @@ void Referee::PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle) {
     isLongWhistle = hasLongWhistle;
     signalTimer.Begin(GetWorld());
     animator->SetFloat("whistleSpeed", hasLongWhistle ? kLongWhistleSpeed : kShortWhistleSpeed);
-    const bool usesSecondClip = type == RefereeSignalType::Card && GetWorld().visualRandom.Value() < 0.5f;
+    const bool usesSecondClip = type == RefereeSignalType::Card && GetWorld().visualRandom.NextFloat() < 0.5f;
     animator->SetTrigger(usesSecondClip ? "card2" : kTriggers[size_t(type)]);
     if (hasLongWhistle) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
 }
@@ -102,15 +102,15 @@ void Referee::Update() {
 }
 
 void Referee::FollowPlay() {
-    const std::optional<Vec3> watched = WatchedPosition();
-    if (watched && !isBeforeMatch) destination = PositionBeside(*watched);
+    const std::optional<Vec3> watched = PositionToWatch();
+    if (watched && !isBeforeMatch) destination = StandingPositionFor(*watched);
     if (isBeforeMatch) {
         UpdatePace(DistanceToDestination(), {1, 2, std::numeric_limits<float>::infinity()});
     } else {
         UpdateMovement(DistanceToDestination());
     }
     Accelerate();
-    const bool facesDestination = isMoving || isBackingOff || !watched;
+    const bool facesDestination = isMoving || isRunningBackwards || !watched;
     FaceDirection((facesDestination ? destination : *watched) - Position());
 }
 
@@ -121,7 +121,7 @@ void Referee::UpdatePace(float distance, const FollowDistances& distances) {
 
 void Referee::Accelerate() {
     constexpr float kAcceleration = 0.15f, kDeceleration = 0.25f, kStandingSpeed = 0.01f;
-    const bool isRunning = isMoving || isBackingOff;
+    const bool isRunning = isMoving || isRunningBackwards;
     const float targetSpeed = isSprinting ? 2 : isRunning ? 1 : 0;
     speed = SmoothDamp(speed, targetSpeed, speedVelocity, isRunning ? kAcceleration : kDeceleration, DeltaTime());
     if (!isRunning && speed <= kStandingSpeed) speed = speedVelocity = 0;
@@ -139,7 +139,7 @@ void Referee::StopImmediately() {
 
 void Referee::UpdateAnimatorParameters() {
     animator->SetBool("dribble", isMoving);
-    animator->SetBool("backJogging", isBackingOff);
+    animator->SetBool("backJogging", isRunningBackwards);
     animator->SetBool("sprint", isSprinting);
     animator->SetFloat("speed", speed);
     animator->SetFloat("angle", std::clamp(DeltaAngle(GetObject().Heading(), targetHeading), -179.0f, 179.0f));
@@ -154,7 +154,8 @@ void Referee::FaceDirection(Vec3 direction) {
 /// Whether the official is playing an animation that starts a run. These animations turn him by root motion.
 bool Referee::IsStartingToRun() const {
     constexpr NameHash kLeft = HashName("jogging_start_noball_L"), kRight = HashName("jogging_start_noball_R");
-    const NameHash nextState = animator->Next().name, state = nextState ? nextState : animator->Current().name;
+    const NameHash nextState = animator->NextState().name,
+                   state = nextState ? nextState : animator->CurrentState().name;
     return state == kLeft || state == kRight;
 }
 

@@ -43,9 +43,9 @@ protected:
     };
 
     virtual std::string_view OfficialName() const = 0;
-    virtual std::optional<Vec3> WatchedPosition() const = 0;
+    virtual std::optional<Vec3> PositionToWatch() const = 0;
     /// Where the official should stand to watch `watchedPosition`.
-    virtual Vec3 PositionBeside(Vec3 watchedPosition) const { return watchedPosition; }
+    virtual Vec3 StandingPositionFor(Vec3 watchedPosition) const { return watchedPosition; }
     /// The official's fixed position for a restart, or nullopt if he should just stand near `watchedPosition`.
     virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const;
     /// Clamps a position to the area in which the official may move.
@@ -55,12 +55,12 @@ protected:
     void UpdatePace(float distance, const FollowDistances& distances);
 
     Vec3 Position() const { return GetObject().Position(); }
-    void Stop() { isMoving = isSprinting = isBackingOff = false; }
+    void Stop() { isMoving = isSprinting = isRunningBackwards = false; }
     void FaceDirection(Vec3 direction);
 
     FollowDistances followDistances;
     Vec3 destination{0};
-    bool isMoving = false, isSprinting = false, isBackingOff = false;
+    bool isMoving = false, isSprinting = false, isRunningBackwards = false;
     bool isBeforeMatch = false;
 
 private:

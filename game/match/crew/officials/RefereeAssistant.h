@@ -23,14 +23,14 @@ public:
 
 protected:
     std::string_view OfficialName() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
-    std::optional<Vec3> WatchedPosition() const override;
-    Vec3 PositionBeside(Vec3 watchedPosition) const override;
+    std::optional<Vec3> PositionToWatch() const override;
+    Vec3 StandingPositionFor(Vec3 watchedPosition) const override;
     std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const override;
     Vec3 ClampPosition(Vec3 position) const override;
 
 private:
     /// The sign of x in this assistant's half, -1 or 1. The z of his touchline has the opposite sign.
-    float HalfSign() const { return OutwardSign(fieldSide); }
+    float GoalLineDirection() const { return OutwardSign(fieldSide); }
 
     Ref<RefereeFlag> flag;
 };

@@ -20,7 +20,7 @@ float ContrastOf(const Kit& official, const Kit& footballer) {
 
 void RefereeController::Describe(Type<RefereeController>& type) {
     type.Fields<&RefereeController::main, &RefereeController::left, &RefereeController::right,
-                &RefereeController::kits>();
+                &RefereeController::kitIds>();
 }
 
 void RefereeController::SetUp(Game& match) {
@@ -31,11 +31,11 @@ void RefereeController::SetUp(Game& match) {
 }
 
 void RefereeController::SetUp(const Team& leftTeam, const Team& rightTeam, bool isMirrored) {
-    if (kitId == 0 && !kits.empty()) kitId = kits.front();
+    if (kitId == 0 && !kitIds.empty()) kitId = kitIds.front();
     left->team = &leftTeam;
     right->team = &rightTeam;
     for (Referee* official : Officials()) official->PlaceBeforeMatch(isMirrored);
-    isDressing = true;
+    isDressingOfficials = true;
     StartRoutine(DressOfficials());
 }
 
@@ -50,8 +50,8 @@ void RefereeController::ChooseKit(const Game& match) {
          {&CurrentJerseyOf(home, TeamSide::Home), &CurrentJerseyOf(away, TeamSide::Away), keepers[0], keepers[1]}) {
         if (const Kit* matchKit = jersey ? database.GetKitById(jersey->id) : nullptr) matchKits.push_back(matchKit);
     }
-    if (matchKits.empty() || kits.empty()) return;
-    kitId = *std::ranges::max_element(kits, {}, [&](int id) {
+    if (matchKits.empty() || kitIds.empty()) return;
+    kitId = *std::ranges::max_element(kitIds, {}, [&](int id) {
         const Kit* officialKit = database.GetKitById(id);
         if (!officialKit) return 0.0f;
         return std::ranges::min(matchKits | std::views::transform([officialKit](const Kit* matchKit) {
@@ -66,18 +66,18 @@ Routine RefereeController::DressOfficials() {
         DressOfficial(official->GetObject(), kitId);
         co_await NextFrame();
     }
-    isDressing = false;
+    isDressingOfficials = false;
 }
 
 // ---- MatchCrew ----
 
 /// Starts the officials' walk onto the pitch. Returns false, because this class doesn't show the line-ups.
 bool RefereeController::ShowLineUps() {
-    walkOnRoutine = StartRoutine(WalkOn());
+    walkOnRoutine = StartRoutine(WalkOntoPitch());
     return false;
 }
 
-Routine RefereeController::WalkOn() {
+Routine RefereeController::WalkOntoPitch() {
     constexpr float kDelayAfterTeams = 3;
     co_await Seconds(kDelayAfterTeams);
     for (Referee* official : Officials()) official->Vybeh();
@@ -90,7 +90,9 @@ void RefereeController::OnPlayersPlaced(GameState state) {
 
 /// Moves the officials to their kick-off positions while the camera films the scorer, so that the player doesn't see
 /// it.
-void RefereeController::FilmGoal(SoccerPlayer& /*scorer*/, bool /*isOwnGoal*/) { OnPlayersPlaced(GameState::Kickoff); }
+void RefereeController::OnGoalCelebrationStarted(SoccerPlayer& /*scorer*/, bool /*isOwnGoal*/) {
+    OnPlayersPlaced(GameState::Kickoff);
+}
 
 bool RefereeController::ShowSignal(const KeldarFootball::RefereeSignal& signal) {
     RefereeAssistant& assistant = signal.side == FieldSide::Left ? *left : *right;

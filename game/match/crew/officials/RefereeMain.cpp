@@ -10,7 +10,7 @@ namespace {
 const ComponentRegistration<RefereeMain> kRefereeMain;
 }
 
-std::optional<Vec3> RefereeMain::WatchedPosition() const {
+std::optional<Vec3> RefereeMain::PositionToWatch() const {
     const BallController* ball = BallController::Instance();
     if (!ball) return std::nullopt;
     return ball->HasOwner() ? ball->Owner()->Position() : ball->Position();
@@ -41,10 +41,10 @@ void RefereeMain::UpdateMovement(float distance) {
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
     if (owner && owner->Type() == FieldObjectType::Goalkeeper) return Stop();
     Referee::UpdateMovement(distance);
-    if (isBackingOff) {
-        isBackingOff = distance < followDistances.stopDistance;
+    if (isRunningBackwards) {
+        isRunningBackwards = distance < followDistances.stopDistance;
     } else if (destination.y < kFlyoverHeight && distance < followDistances.stopDistance - kTooClose) {
-        isBackingOff = true;
+        isRunningBackwards = true;
     }
     if (IsLeavingField()) Stop();
 }
@@ -56,7 +56,7 @@ bool RefereeMain::IsLeavingField() const {
         return std::max(std::abs(position.x) - kFieldSize.x, 0.0f) +
                std::max(std::abs(position.z) - kFieldSize.y, 0.0f);
     };
-    const Vec3 step = Normalized(Flat(destination - Position())) * (isBackingOff ? -1.0f : 1.0f);
+    const Vec3 step = Normalized(Flat(destination - Position())) * (isRunningBackwards ? -1.0f : 1.0f);
     return excess(Position()) > 0 && excess(Position() + step) >= excess(Position());
 }
 

@@ -11,7 +11,7 @@ public:
 
 protected:
     std::string_view OfficialName() const override { return "main"; }
-    std::optional<Vec3> WatchedPosition() const override;
+    std::optional<Vec3> PositionToWatch() const override;
     std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const override;
     void UpdateMovement(float distance) override;
 

@@ -17,14 +17,14 @@ public:
     /// without being cleared.
     T& Add() {
         if (Count() < kCapacity) return frames.emplace_back();
-        return frames[std::exchange(oldest, (oldest + 1) % frames.size())];
+        return frames[std::exchange(oldestIndex, (oldestIndex + 1) % frames.size())];
     }
     /// The entry at `index`, where 0 is the oldest.
-    const T& operator[](int index) const { return frames[(oldest + size_t(index)) % frames.size()]; }
+    const T& operator[](int index) const { return frames[(oldestIndex + size_t(index)) % frames.size()]; }
 
 private:
     std::vector<T> frames;
-    size_t oldest = 0;
+    size_t oldestIndex = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,8 +18,8 @@ public:
     static void Describe(Type<ReplayManager>& type);
 
     bool ReplayActive() const { return isActive; }
-    int ReplayableFrames() const { return playHistory.Count(); }
-    float ReplayFrame() const { return currentFrame; }
+    int RecordedFrameCount() const { return wasPlayingHistory.Count(); }
+    float CurrentFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
     /// The replay runs in a loop and shows the last eight seconds of play. After a goal or a penalty, it starts at most
@@ -38,8 +38,8 @@ public:
 
     void SetUp(Game& game) override;
     void OnGoalScored(const GoalReport&) override { MarkHighlight(); }
-    void OnPlayersPlaced(GameState) override { framesSincePlaced = 0; }
-    void SetPlayUiVisible(bool isVisible) override;
+    void OnPlayersPlaced(GameState) override { framesSincePlacement = 0; }
+    void SetOpenPlayUiVisible(bool isVisible) override;
 
     void OnStart() override;
     void OnDestroy() override;
@@ -76,8 +76,8 @@ private:
 
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<int> playHistory;           // 1 for a frame of play, 0 for a stoppage
-    int framesSincePlaced = 0;               // since the footballers were last repositioned
+    FrameHistory<int> wasPlayingHistory;     // 1 for a frame of play, 0 for a stoppage
+    int framesSincePlacement = 0;            // since the footballers were last repositioned
     std::optional<Highlight> highlight;      // empty once play has resumed
     float currentFrame = 1, startFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
     float playbackSpeed = 1;

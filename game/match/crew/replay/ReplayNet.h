@@ -10,7 +10,7 @@ class ReplayNet : public ReplayObject {
 public:
     static void Describe(Type<ReplayNet>& type) { type.Base<ReplayObject>(); }
 
-    void Record() override { deformations.Add() = net->CurrentDeformation(); }
+    void RecordFrame() override { deformations.Add() = net->CurrentDeformation(); }
     void SaveState() override { savedDeformation = net->CurrentDeformation(); }
     void RestoreState() override { net->Deform(savedDeformation); }
     void SetFrame(float frame) override;

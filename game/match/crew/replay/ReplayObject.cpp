@@ -11,7 +11,7 @@ const ComponentRegistration<ReplayObject> kReplayObject;
 
 void ReplayObject::OnCreate() { animator = GetObject().Get<Animator>(); }
 
-void ReplayObject::Record() {
+void ReplayObject::RecordFrame() {
     Frame& frame = frames.Add();
     frame.position = GetObject().Position();
     frame.rotation = GetObject().Rotation();
@@ -21,12 +21,12 @@ void ReplayObject::Record() {
 }
 
 /// Disables foot placement during a replay, so that the feet stay exactly where they were recorded.
-void ReplayObject::SuspendFootPlacement(bool isSuspended) {
+void ReplayObject::SetFootPlacementSuspended(bool isSuspended) {
     if (auto* footPlacement = GetObject().Get<FootPlacement>()) footPlacement->SetEnabled(!isSuspended);
 }
 
 void ReplayObject::SaveState() {
-    SuspendFootPlacement(true);
+    SetFootPlacementSuspended(true);
     if (animator) savedPose = animator->GetPose();
     savedTransforms.clear();
     SaveTransforms(GetObject());
@@ -38,7 +38,7 @@ void ReplayObject::SaveTransforms(Object& object) {
 }
 
 void ReplayObject::RestoreState() {
-    SuspendFootPlacement(false);
+    SetFootPlacementSuspended(false);
     if (animator) animator->OverridePose(savedPose);
     for (const SavedTransform& place : savedTransforms) {
         if (!place.object) continue;

@@ -11,7 +11,7 @@ class ReplayObject : public Component {
 public:
     static void Describe(Type<ReplayObject>&) {}
 
-    virtual void Record();
+    virtual void RecordFrame();
     /// Saves the object's current state before a replay, so that RestoreState can restore it afterwards.
     virtual void SaveState();
     virtual void RestoreState();
@@ -33,7 +33,7 @@ private:
         Quat rotation;
     };
     void SaveTransforms(Object& object);
-    void SuspendFootPlacement(bool isSuspended);
+    void SetFootPlacementSuspended(bool isSuspended);
 
     FrameHistory<Frame> frames;
     FrameHistory<Pose> poses;  // one per entry in `frames`, or empty without an animator or a renderer

@@ -33,7 +33,7 @@ void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
 /// false.
 bool VirtualCameraManager::SwitchCamera(int cameraId) {
     constexpr float kBlendTime = 0.6f;
-    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+    CameraController* cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController) return false;
     const auto found = std::ranges::find(stationaryCameras, cameraId, &StationaryCamera::id);
     if (found != stationaryCameras.end()) {
@@ -50,27 +50,27 @@ bool VirtualCameraManager::SwitchCamera(int cameraId) {
 // ---- Goals ----
 
 void VirtualCameraManager::OnGoalScored(const GoalReport& report) {
-    if (!report.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwn = report.isOwnGoal};
+    if (!report.isShootout) shownGoal = ShownGoal{.startTime = GetWorld().clock.Time(), .isOwnGoal = report.isOwnGoal};
 }
 
-void VirtualCameraManager::FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) {
-    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+void VirtualCameraManager::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) {
+    CameraController* cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController || !shownGoal) return;
     const bool defendsLeft = scorer.ParentTeam()->fieldSide == FieldSide::Left;
     shownGoal->scorer = &scorer;
-    shownGoal->mirror = Vec3(defendsLeft != isOwnGoal ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
+    shownGoal->mirrorScale = Vec3(defendsLeft != isOwnGoal ? 1 : -1, 1, scorer.Position().z < 0 ? 1 : -1);
     shownGoal->firstCameraId = isOwnGoal
                                    ? defendsLeft ? Core::VirtualCameraOwnGoalLeft : Core::VirtualCameraOwnGoalRight
                                : defendsLeft ? Core::VirtualCameraGoalInitLeft
                                              : Core::VirtualCameraGoalInitRight;
     isOwnGoal ? FilmOwnGoal(*cameraController) : FilmScorer();
-    RecordShot();
+    RecordCameraShot();
 }
 
-void VirtualCameraManager::FilmOwnGoal(CameraBrain& cameraController) {
+void VirtualCameraManager::FilmOwnGoal(CameraController& cameraController) {
     constexpr Vec3 kOffset{-25, 5, -8};
     ownGoalCamera->lookAt = &shownGoal->scorer->GetObject();
-    ownGoalCamera->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + Mirrored(kOffset));
+    ownGoalCamera->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + MirrorPosition(kOffset));
     cameraController.Show(ownGoalCamera);
 }
 
@@ -83,21 +83,21 @@ void VirtualCameraManager::FilmScorer() {
     Object& scorer = shownGoal->scorer->GetObject();
     const std::vector<Shot>& shots = goalShots->shots;
     for (const Shot& shot : shots) shot.camera->lookAt = &scorer;
-    shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + Mirrored(kBehindOffset));
+    shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + MirrorPosition(kBehindOffset));
     shots[1].camera->follow = &scorer;
-    shots[1].camera->followOffset = Mirrored(kRunOffset);
-    const Vec3 forward = -Normalized(Flat(Mirrored(kRunOffset)));
+    shots[1].camera->followOffset = MirrorPosition(kRunOffset);
+    const Vec3 forward = -Normalized(Flat(MirrorPosition(kRunOffset)));
     shots[1].camera->lookOffset = Vec3(-forward.z, 1, forward.x) * kLookOffset;
-    shots[2].camera->GetObject().SetPosition(Mirrored(kCornerPosition));
-    shots[3].camera->GetObject().SetPosition(Mirrored(kCornerEndPosition));
+    shots[2].camera->GetObject().SetPosition(MirrorPosition(kCornerPosition));
+    shots[3].camera->GetObject().SetPosition(MirrorPosition(kCornerEndPosition));
     goalShots->Play();
 }
 
-Vec3 VirtualCameraManager::Mirrored(Vec3 position) const { return position * shownGoal->mirror; }
+Vec3 VirtualCameraManager::MirrorPosition(Vec3 position) const { return position * shownGoal->mirrorScale; }
 
 std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     std::vector<Vec3> positions;
-    if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return positions;
+    if (!shownGoal || !shownGoal->scorer || shownGoal->isOwnGoal) return positions;
     for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->UnsmoothedPosition());
     return positions;
 }
@@ -105,31 +105,32 @@ std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
 /// Cuts to the corner camera once the scorer celebrates. Every other camera is shown for at least kMinShotTime seconds.
 void VirtualCameraManager::Update() {
     constexpr double kMinShotTime = 0.7;
-    if (!shownGoal || !shownGoal->scorer || shownGoal->isOwn) return;
+    if (!shownGoal || !shownGoal->scorer || shownGoal->isOwnGoal) return;
     const Animator* animator = shownGoal->scorer->GetObject().Get<Animator>();
     const bool isCelebrating = animator && animator->GetBool("celebration");
     const bool canCut = GetWorld().clock.Time() - shownGoal->lastCutTime >= kMinShotTime;
-    while (isCelebrating && canCut && goalShots->IsPlaying() && CurrentShotIndex() < kCornerShot) goalShots->Next();
-    RecordShot();
+    while (isCelebrating && canCut && goalShots->IsPlaying() && CurrentCameraShotIndex() < kCornerShot)
+        goalShots->Next();
+    RecordCameraShot();
 }
 
-int VirtualCameraManager::CurrentShotIndex() const {
-    const VirtualCamera* activeCamera = CameraBrain::Main(GetWorld())->ActiveCamera();
+int VirtualCameraManager::CurrentCameraShotIndex() const {
+    const VirtualCamera* activeCamera = CameraController::GetMain(GetWorld())->ActiveCamera();
     const auto& shots = goalShots->shots;
     const auto found = std::ranges::find(shots, activeCamera, [](const Shot& shot) { return shot.camera.Get(); });
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
 /// Raises DisplayRecord::appeared when a camera is first used to film the current goal.
-void VirtualCameraManager::RecordShot() {
-    const int id = shownGoal->firstCameraId + CurrentShotIndex();
+void VirtualCameraManager::RecordCameraShot() {
+    const int id = shownGoal->firstCameraId + CurrentCameraShotIndex();
     if (std::ranges::count(shownGoal->usedCameras, id)) return;
     shownGoal->usedCameras.push_back(id);
     shownGoal->lastCutTime = GetWorld().clock.Time();
     DisplayRecord::appeared.Raise(Format("goal-{0}", id));
 }
 
-void VirtualCameraManager::HideGoal() {
+void VirtualCameraManager::OnGoalCelebrationEnded() {
     if (!shownGoal) return;
     std::string cameras;
     for (const int id : shownGoal->usedCameras) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
@@ -138,14 +139,14 @@ void VirtualCameraManager::HideGoal() {
         {.name = "goal",
          .startTime = shownGoal->startTime,
          .duration = now - shownGoal->startTime,
-         .wasTapped = DisplayTimer::WasPressedThisFrame(GetWorld()),
-         .details = Format("kind={0} cameras={1}", shownGoal->isOwn ? "own" : "goal", cameras)});
+         .wasTapped = DisplayTimer::WasInputPressedThisFrame(GetWorld()),
+         .details = Format("kind={0} cameras={1}", shownGoal->isOwnGoal ? "own" : "goal", cameras)});
     shownGoal.reset();
 }
 
 void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance) {
     constexpr float kHeight = 3.2f, kBlendTime = 0.9f;
-    CameraBrain* cameraController = CameraBrain::Main(GetWorld());
+    CameraController* cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController) return;
     reactionCamera->lookAt = &footballer.GetObject();
     reactionCamera->GetObject().SetPosition(Flat(footballer.Position() + footballer.Forward() * distance) +

@@ -21,22 +21,22 @@ public:
 
     bool SwitchCamera(int cameraId) override;
     void OnGoalScored(const GoalReport& report) override;
-    void FilmGoal(SoccerPlayer& scorer, bool isOwnGoal) override;
+    void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
     std::vector<Vec3> GoalCameraPositions() override;
-    void HideGoal() override;
+    void OnGoalCelebrationEnded() override;
     void FilmReaction(SoccerPlayer& footballer, float distance) override;
     bool IsShowing() override;
 
     void Update() override;
 
 private:
-    void FilmOwnGoal(CameraBrain& cameraController);
+    void FilmOwnGoal(CameraController& cameraController);
     void FilmScorer();
     /// The index of the camera shot that currently films the goal, 0 to 2.
-    int CurrentShotIndex() const;
-    void RecordShot();
+    int CurrentCameraShotIndex() const;
+    void RecordCameraShot();
     /// Mirrors a position from the corner at x = 100, z = -60 to the corner where the scorer celebrates.
-    Vec3 Mirrored(Vec3 position) const;
+    Vec3 MirrorPosition(Vec3 position) const;
 
     std::vector<StationaryCamera> stationaryCameras;
     Ref<VirtualCamera> ownGoalCamera, reactionCamera;
@@ -44,9 +44,9 @@ private:
 
     struct ShownGoal {
         double startTime = 0;  // in game time
-        bool isOwn = false;
+        bool isOwnGoal = false;
         Ref<SoccerPlayer> scorer = {};  // nullptr until he is filmed
-        Vec3 mirror{1};                 // x points to the goal that was hit, z away from the scorer's side of the pitch
+        Vec3 mirrorScale{1};            // x points to the goal that was hit, z away from the scorer's side of the pitch
         int firstCameraId = 0;
         std::vector<int> usedCameras = {};
         double lastCutTime = 0;

@@ -34,8 +34,8 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
-    CountGoal(scoringTeam);
-    const GoalReport report = scorers.CreditGoal(scoringTeam, scorer, isOwnGoal);
+    AddGoalToScore(scoringTeam);
+    const GoalReport report = scorerStats.CreditGoal(scoringTeam, scorer, isOwnGoal);
     stage.DropBall();
     stage.ToggleTimer(false);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalScored(report); });
@@ -47,17 +47,17 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
         stage.SwitchVirtualCamera(isLeftGoal ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
         Celebrate(scoringTeam, *scorer);
         stage.PrepareGoalAnnouncement(scoringTeam);
-        stage.BeginWipe(kWipeDelay);
-        co_await stage.UntilWipeReaches(WipeStage::Covered);
+        stage.BeginTransition(kWipeDelay);
+        co_await stage.UntilTransitionReaches(TransitionStage::Covered);
         PlaceForCelebration(scoringTeam, *scorer);
-        co_await stage.UntilWipeReaches(WipeStage::Ended);
+        co_await stage.UntilTransitionReaches(TransitionStage::Ended);
         AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is visible
     } else {
         scoringTeam.Celebrate(true);
         stage.OtherTeam(&scoringTeam)->Cry(true);
-        if (scorer) MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(*scorer, true); });
+        if (scorer) MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalCelebrationStarted(*scorer, true); });
     }
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoal(report); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoalBanner(report); });
     stage.isWaitingForTap = true;
     lastFinishedFootballer = nullptr;
     co_await Until{[&] {
@@ -65,13 +65,13 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     }};
 
     EndCelebration();
-    stage.BeginWipe(0);
-    co_await stage.UntilWipeReaches(WipeStage::Covered);
+    stage.BeginTransition(0);
+    co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlaceForKickoff(*stage.OtherTeam(&scoringTeam));
-    co_await stage.UntilWipeReaches(WipeStage::Ended);
+    co_await stage.UntilTransitionReaches(TransitionStage::Ended);
 }
 
-void Celebration::CountGoal(Team& scoringTeam) {
+void Celebration::AddGoalToScore(Team& scoringTeam) {
     ++stage.score.goals.Of(scoringTeam.teamSide);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
 }
@@ -97,7 +97,7 @@ void Celebration::PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& sco
         scorer.Position(), &scorer, false, [nearest](const SoccerPlayer& player) { return &player != nearest; });
 
     scorer.PlaceOnGround(start);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmGoal(scorer, false); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalCelebrationStarted(scorer, false); });
     std::vector<Vec3> cameras;
     for (const Vec3 position : {spot, start}) {  // twice, because one camera moves along with the scorer
         scorer.PlaceOnGround(position);
@@ -139,13 +139,13 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
 
 void Celebration::OnReactionFinished(SoccerPlayer* player) {
     lastFinishedFootballer = player;
-    if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.StepInterruption();
+    if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.ContinueInterruption();
 }
 
 void Celebration::EndCelebration() {
     if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
     for (Team* team : stage.Teams()) team->ResetAnimSpeed();
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnGoalCelebrationEnded(); });
     stage.isWaitingForTap = false;
 }
 

@@ -9,7 +9,7 @@ class ScorerStats;
 /// Makes footballers celebrate or show disappointment after a goal and at the end of the match.
 class Celebration {
 public:
-    Celebration(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorers(scorerStats) {}
+    Celebration(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorerStats(scorerStats) {}
 
     Routine RunAfterGoal(Team& scoringTeam, bool isOwnGoal);
     /// Called when a footballer's celebration or disappointed reaction has ended.
@@ -19,7 +19,7 @@ public:
     void ReactToResult(Team& winner);
 
 private:
-    void CountGoal(Team& scoringTeam);
+    void AddGoalToScore(Team& scoringTeam);
     void Celebrate(Team& scoringTeam, SoccerPlayer& scorer);
     void PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer);
     void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameraPositions);
@@ -28,7 +28,7 @@ private:
     void FilmReaction();
 
     MatchStage& stage;
-    ScorerStats& scorers;
+    ScorerStats& scorerStats;
     Ref<SoccerPlayer> lastFinishedFootballer;  ///< the last footballer who has finished celebrating or crying
 };
 

@@ -15,18 +15,18 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     stage.DropBall();
     SoccerPlayer& taker = *team.GetCornerKickShooter();
     stage.Controls().LockJoystick(true);
-    stage.BeginWipeAfter({.state = GameState::Corner, .side = side, .corner = corner});
+    stage.BeginTransitionAfter({.state = GameState::Corner, .side = side, .corner = corner});
     stage.PlayStopped.Raise(RestartType::Corner, team);
 
-    co_await stage.UntilWipeReaches(WipeStage::AlmostCovered);
+    co_await stage.UntilTransitionReaches(TransitionStage::AlmostCovered);
     taker.StopAll();
     for (const Team* each : stage.Teams()) each->Brankar()->StopAll();
-    co_await stage.UntilWipeReaches(WipeStage::Covered);
+    co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlacePlayers(taker, side, corner);
-    co_await stage.UntilWipeReaches(WipeStage::Ended);
+    co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.setPiece.isForHumanTeam) co_return;  // CornerKickStart ends this corner
-    stage.RunAlongside(KeepPlayerFromBall());
+    stage.RunDuringInterruption(KeepPlayerFromBall());
     co_await Seconds(Core::AICornerTimeout);
     taker.CornerShootAI();
 }

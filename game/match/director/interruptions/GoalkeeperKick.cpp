@@ -28,8 +28,8 @@ Vec3 RandomPointInOwnHalf(const Team& team) {
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
     const Team& team = *keeper.ParentTeam();
     const TeamAIBase& ai = *team.TeamAI();
-    SoccerPlayer* const nearTeammate = ai.TeammateNearKeeper();
-    SoccerPlayer* const receiver = nearTeammate ? nearTeammate : ai.TeammateFarFromKeeper();
+    SoccerPlayer* const nearTeammate = ai.KeeperShortPassReceiver();
+    SoccerPlayer* const receiver = nearTeammate ? nearTeammate : ai.KeeperLongPassReceiver();
     if (nearTeammate && !isGoalKick) {
         keeper.RollBall(*nearTeammate);
         return false;
@@ -44,12 +44,12 @@ Routine GoalkeeperKick::RunGoalKick(SoccerPlayer& keeper) {
     constexpr float kWipeDelay = 0.5f;
     const bool isHeld = BallController::Instance()->HasOwner();
     stage.StopPlay();
-    stage.BeginWipe(isHeld ? 0 : kWipeDelay);
+    stage.BeginTransition(isHeld ? 0 : kWipeDelay);
     stage.PlayStopped.Raise(RestartType::GoalKick, *keeper.ParentTeam());
 
-    co_await stage.UntilWipeReaches(WipeStage::Covered);
+    co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlaceGoalKick(keeper);
-    co_await stage.UntilWipeReaches(WipeStage::Ended);
+    co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.IsControlled(keeper)) co_return;  // BrankarKickinFinish ends this goal kick
     co_await WaitBeforeKick(keeper);

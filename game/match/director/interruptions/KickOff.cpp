@@ -50,11 +50,11 @@ Routine KickOff::StartOnTap() {
         const Input& input = stage.GetWorld().GetService<Input>();
         const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
         const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-        return isNewPush || stage.IsContinuePressed() || stage.Controls().NewTouchTarget() == TouchTarget::Controls;
+        return isNewPush || stage.IsContinuePressed() || stage.Controls().TargetOfNewTouch() == TouchTarget::Controls;
     });
     stage.Controls().ConsumePresses(false);
     stage.Controls().SetBlockInput(stage.Controls().IsSwipe() &&
-                                   stage.Controls().NewTouchTarget() != TouchTarget::Nothing);
+                                   stage.Controls().TargetOfNewTouch() != TouchTarget::Nothing);
     stage.Bubble().ForceHide();
     stage.SetTapPromptVisible(false);
     stage.gameIsRunning = true;

@@ -31,10 +31,10 @@ Routine LineUps::Show() {
         const Object* tunnel = Stadium::Instance()->StadiumEntryPosition(team->fieldSide);
         for (SoccerPlayer* player : FieldPlayers(team->Players())) player->PlaceOnGround(MirroredPosition(*tunnel));
     }
-    stage.StartRoutine(WalkOn());
+    stage.StartRoutine(WalkOntoPitch());
     const auto load = stage.LoadAdditiveScene(Core::SceneMatchDay);
     co_await load;
-    if (load) matchDay = load->scene;
+    if (load) matchDayScene = load->scene;
     if (stage.gameState != GameState::MatchPreview) {
         co_await UnloadMatchday();
         co_return;
@@ -43,7 +43,7 @@ Routine LineUps::Show() {
     areShown = MatchCrew::Any([](MatchCrew& crew) { return crew.ShowLineUps(); });
 }
 
-Routine LineUps::WalkOn() {
+Routine LineUps::WalkOntoPitch() {
     constexpr float kDelay = 0.5f;
     co_await Seconds(kDelay);
     if (stage.gameState != GameState::MatchPreview) co_return;
@@ -66,8 +66,8 @@ void LineUps::End() {
 }
 
 Routine LineUps::UnloadMatchday() {
-    Scene* scene = matchDay;
-    matchDay = nullptr;
+    Scene* scene = matchDayScene;
+    matchDayScene = nullptr;
     if (!scene) co_return;
     const auto unload = stage.GetWorld().scenes.Unload(*scene);
     co_await unload;

@@ -21,12 +21,12 @@ public:
     void End();
 
 private:
-    Routine WalkOn();
+    Routine WalkOntoPitch();
     Routine UnloadMatchday();
     Vec3 MirroredPosition(const Object& marker) const;
 
     MatchStage& stage;
-    Ref<Scene> matchDay;
+    Ref<Scene> matchDayScene;
     bool areShown = false;
 };
 

@@ -13,7 +13,7 @@ Team* PeriodEnd::Winner() const {
 
 TieBreak PeriodEnd::DecideTieBreak() const {
     const bool mayEnd = stage.Clock().IsFullTime() || stage.Clock().IsSecondOverTimeEnd();
-    return mayEnd && !stage.isPenaltyShootout ? stage.mode->DecideTieBreak(stage.score) : TieBreak::None;
+    return mayEnd && !stage.isPenaltyShootout ? stage.matchMode->DecideTieBreak(stage.score) : TieBreak::None;
 }
 
 MatchBreak PeriodEnd::DescribeBreak() const {
@@ -32,10 +32,10 @@ MatchBreak PeriodEnd::DescribeBreak() const {
                            : tieBreak == TieBreak::Penalties ? MatchBreak::NextPhase::Shootout
                                                              : MatchBreak::NextPhase::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
-        matchBreak.secondaryScore = *stage.score.scoreBefore + stage.score.firstLeg.value_or(Goals());
+        matchBreak.secondaryScore = *stage.score.scoreBefore + stage.score.firstLegScore.value_or(Goals());
         matchBreak.score = *matchBreak.secondaryScore;
         ++matchBreak.score.Of(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
-    } else if (stage.score.firstLeg) {
+    } else if (stage.score.firstLegScore) {
         matchBreak.secondaryScore = stage.score.Aggregate();
     }
     return matchBreak;
@@ -85,7 +85,7 @@ Routine PeriodEnd::EndBreakAfterDelay() {
 void PeriodEnd::EndBreak() {
     if (stage.phase != MatchStage::Phase::Break) return;
     stage.phase = MatchStage::Phase::Play;
-    stage.StepInterruption();
+    stage.ContinueInterruption();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -65,7 +65,7 @@ void Shootout::Finish() {
     stage.setPiece.taker->ResetShotPowerLerp();
     const Goals goals = stage.score.goals;
     const bool isWon = goals.Of(stage.TeamA().teamSide) > goals.Of(stage.TeamB().teamSide);
-    if (stage.mode->type != GameType::Pratcise) {
+    if (stage.matchMode->type != GameType::Pratcise) {
         ProgressEvents::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId
                                            : Core::AchievementGeneralPenaltyLossId);
     }
@@ -80,18 +80,18 @@ void Shootout::Finish() {
 Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
-        stage.BeginWipe(0);
-        co_await stage.UntilWipeReaches(WipeStage::Covered);
+        stage.BeginTransition(0);
+        co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     }
-    PlacePenalty(NextTaker(team), side);
+    PlaceForPenalty(PrepareNextTaker(team), side);
     SoccerPlayer& taker = *stage.setPiece.taker;
     if (stage.IsPratciseShootout()) {
         co_await ShowTutorial();
     } else {
-        co_await stage.UntilWipeReaches(WipeStage::Ended);
+        co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     }
     stage.setPiece.canBeTaken = true;
-    stage.RunAlongside(WatchPenalty());
+    stage.RunDuringInterruption(WatchPenalty());
     if (!stage.setPiece.isForHumanTeam) {
         co_await Seconds(Core::AIPenaltyTimeout);
         taker.ShootBall();
@@ -110,10 +110,10 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
 void Shootout::SetResult(PenaltyResult newResult) {
     if (!stage.isPenaltyShootout || result != PenaltyResult::None) return;
     result = newResult;
-    stage.StepInterruption();
+    stage.ContinueInterruption();
 }
 
-SoccerPlayer& Shootout::NextTaker(Team& team) {
+SoccerPlayer& Shootout::PrepareNextTaker(Team& team) {
     constexpr float kPower = 0.75f;
     if (SoccerPlayer* previous = stage.IsPenalty() ? stage.setPiece.taker.Get() : nullptr) {
         previous->Controller()->Celebrate(false);
@@ -125,7 +125,7 @@ SoccerPlayer& Shootout::NextTaker(Team& team) {
     return taker;
 }
 
-void Shootout::PlacePenalty(SoccerPlayer& taker, FieldSide side) {
+void Shootout::PlaceForPenalty(SoccerPlayer& taker, FieldSide side) {
     const bool isForHumanTeam = stage.IsInHumanTeam(&taker);
     stage.SwitchState(isForHumanTeam ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
     result = PenaltyResult::None;
@@ -201,7 +201,7 @@ bool Shootout::IsGoalkeeperReady() {
 void Shootout::RecordPenalty(SoccerPlayer& taker) {
     const bool isScored = result == PenaltyResult::Scored;
     const TeamSide side = taker.ParentTeam()->teamSide;
-    const bool countsAchievements = stage.mode->type != GameType::Pratcise;
+    const bool countsAchievements = stage.matchMode->type != GameType::Pratcise;
     const bool isSuccess = isScored == stage.IsInHumanTeam(&taker);
     AudioManager::Play(isSuccess ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
     if (isScored && stage.IsInHumanTeam(&taker)) {
@@ -220,12 +220,12 @@ void Shootout::RecordPenalty(SoccerPlayer& taker) {
 /// Shows the celebration of a goal until the player taps, for three seconds at most.
 Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
     constexpr float kMaxDuration = 3;
-    const GoalReport report = scorers.CreditGoal(*taker.ParentTeam(), &taker, false);
+    const GoalReport report = scorerStats.CreditGoal(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true);
     stage.Controls().Hide();
     MatchCrew::ForEach([&](MatchCrew& crew) {
         crew.OnGoalScored(report);
-        crew.ShowGoal(report);
+        crew.ShowGoalBanner(report);
     });
     stage.isWaitingForTap = true;
     float elapsed = 0;
@@ -234,7 +234,7 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
         elapsed += stage.DeltaTime();
     } while (elapsed < kMaxDuration && !stage.IsContinuePressed());
     stage.isWaitingForTap = false;
-    MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGoal(); });
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.OnGoalCelebrationEnded(); });
 }
 
 // ---- Practice tutorial ----
@@ -257,13 +257,14 @@ Routine Shootout::ShowTutorial() {
         NoticeDelay noticed;
         noticed.Begin();
         co_await Until{[&] {
-            return noticed && (stage.IsContinuePressed() || stage.Controls().NewTouchTarget() == TouchTarget::Controls);
+            return noticed &&
+                   (stage.IsContinuePressed() || stage.Controls().TargetOfNewTouch() == TouchTarget::Controls);
         }};
     }
     stage.isWaitingForTap = false;
     const bool isTutorial = IsPratciseShootoutTutorialDefend();
     stage.Controls().inputEnabled = !isTutorial;
-    if (auto* keeper = PlayerGoalkeeper()) keeper->isPenaltyLesson = isTutorial;
+    if (auto* keeper = PlayerGoalkeeperController()) keeper->isPenaltyLesson = isTutorial;
     if (!texts.empty()) {
         stage.Controls().ConsumePresses(stage.setPiece.isForHumanTeam);
         stage.Bubble().ForceHide();
@@ -285,13 +286,13 @@ bool Shootout::IsPratciseShootoutTutorialDefend() const {
            round == stage.score.goals.Of(stage.TeamB().teamSide) + 1;
 }
 
-Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeper() const {
+Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeperController() const {
     return dynamic_cast<Player::v3::GoalKeeperController*>(stage.TeamA().Brankar()->Controller());
 }
 
 /// Freezes the game until the player has chosen where the goalkeeper dives.
-Routine Shootout::StopTimeForDive() {
-    const auto* keeper = PlayerGoalkeeper();
+Routine Shootout::PauseUntilDiveChosen() {
+    const auto* keeper = PlayerGoalkeeperController();
     stage.GetWorld().clock.scale = 0;
     co_await Until{[keeper] { return !keeper || keeper->HasPenaltyJumpHint(); }};
     SetPratciseShootoutTutorialHand(false, false);
@@ -310,7 +311,7 @@ void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowGestureHand(isAttacking, from, to); });
     if (isAttacking) return;
     stage.Controls().inputEnabled = true;
-    if (isShown) stage.RunAlongside(StopTimeForDive());
+    if (isShown) stage.RunDuringInterruption(PauseUntilDiveChosen());
 }
 
 }  // namespace Corvane::KeldarFootball

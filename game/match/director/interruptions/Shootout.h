@@ -18,7 +18,7 @@ class Shootout {
 public:
     enum class PenaltyResult { None, Scored, Saved, Missed };
 
-    Shootout(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorers(scorerStats) {}
+    Shootout(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorerStats(scorerStats) {}
 
     Routine Run();
     /// Sets the result of the current penalty. Only the first call counts, because the ball, the goal and the
@@ -38,8 +38,8 @@ private:
     void Begin();
     void Finish();
     Routine RunPenalty(Team& team, FieldSide side);
-    SoccerPlayer& NextTaker(Team& team);
-    void PlacePenalty(SoccerPlayer& taker, FieldSide side);
+    SoccerPlayer& PrepareNextTaker(Team& team);
+    void PlaceForPenalty(SoccerPlayer& taker, FieldSide side);
     void SetupPenalty(SoccerPlayer& taker);
     Routine WatchPenalty();
     bool BallMovementCheck() const;
@@ -50,11 +50,11 @@ private:
     Routine ShowTutorial();
     std::string InstructionsFor(std::string_view action) const;
     // The controller of the player's goalkeeper, or nullptr if he uses a legacy controller.
-    Player::v3::GoalKeeperController* PlayerGoalkeeper() const;
-    Routine StopTimeForDive();
+    Player::v3::GoalKeeperController* PlayerGoalkeeperController() const;
+    Routine PauseUntilDiveChosen();
 
     MatchStage& stage;
-    ScorerStats& scorers;
+    ScorerStats& scorerStats;
     int round = 0;  ///< the current pair of kicks, from 1
     PenaltyResult result = PenaltyResult::None;
 };

@@ -25,7 +25,7 @@ Vec3 PointTowardsThrower(const SoccerPlayer& player, Vec3 thrower, float z) {
 Routine ThrowIn::Run() {
     constexpr float kBeyondLine = 4.26f, kInsideLine = 10;
     const BallController& ball = *BallController::Instance();
-    const BallOwner* lastToucher = ball.LastToucher();
+    const BallOwner* lastToucher = ball.LastTouchedBy();
     Team& team = lastToucher && lastToucher->ParentTeam() ? *stage.OtherTeam(lastToucher->ParentTeam()) : stage.TeamA();
     auto* ballOwner = dynamic_cast<SoccerPlayer*>(ball.Owner());
     Vec3 spot = ball.Position();
@@ -44,17 +44,17 @@ Routine ThrowIn::Run() {
     const FieldSide side = spot.x >= 0 ? FieldSide::Right : FieldSide::Left;
     stage.Controls().LockJoystick(true);
     stage.Stats().ThrowIn(team.teamSide);
-    stage.BeginWipeAfter({.state = GameState::ThrowIn, .side = side, .position = spot});
+    stage.BeginTransitionAfter({.state = GameState::ThrowIn, .side = side, .position = spot});
     stage.PlayStopped.Raise(RestartType::ThrowIn, team);
 
-    co_await stage.UntilWipeReaches(WipeStage::AlmostCovered);
+    co_await stage.UntilTransitionReaches(TransitionStage::AlmostCovered);
     taker.StopAll();
-    co_await stage.UntilWipeReaches(WipeStage::Covered);
+    co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlacePlayers(taker, spot);
-    co_await stage.UntilWipeReaches(WipeStage::Ended);
+    co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     stage.setPiece.canBeTaken = true;
     if (stage.setPiece.isForHumanTeam) co_return;  // ThrowStart ends this throw-in
-    stage.RunAlongside(KeepPlayerInside());
+    stage.RunDuringInterruption(KeepPlayerInside());
     co_await Seconds(Core::AIThrowinTimeout);
     while (!taker.CanPass()) co_await NextFrame();
     SoccerPlayer& receiver = *team.GetClosestPlayer(taker.Position(), &taker);

@@ -13,8 +13,8 @@ const ComponentRegistration<MenuFootballer> kMenuFootballer;
 constexpr Vec2 kBlinkInterval{2, 6};  // seconds
 
 /// Gives each new MenuFootballer his own position in the world, so that his camera doesn't show the others.
-struct Stages {
-    explicit Stages(World&) {}
+struct FootballerPositions {
+    explicit FootballerPositions(World&) {}
     Vec3 Next() {
         constexpr Vec3 kFirst{0, -500, 0};
         constexpr float kSpacing = 40;
@@ -53,16 +53,16 @@ void MenuFootballer::Describe(Type<MenuFootballer>& type) {
 
 MenuFootballer& MenuFootballer::Create(World& world) {
     Object* stage = world.Spawn("menu/pieces/stage");
-    stage->SetPosition(world.GetService<Stages>().Next());
+    stage->SetPosition(world.GetService<FootballerPositions>().Next());
     return *stage->GetInChildren<MenuFootballer>();
 }
 
-void MenuFootballer::DestroyStage() { GetObject().Parent()->Destroy(); }
+void MenuFootballer::DestroyWithCamera() { GetObject().Parent()->Destroy(); }
 
 void MenuFootballer::OnCreate() {
     constexpr float kUntilSpecials = 3;
     animator = GetObject().Get<Animator>();
-    specialAnimationStartTime = GetWorld().clock.RealTime() + kUntilSpecials;
+    earliestSpecialAnimationTime = GetWorld().clock.RealTime() + kUntilSpecials;
     timeUntilBlink = GetWorld().visualRandom.Range(kBlinkInterval.x, kBlinkInterval.y);
     StopRendering();
 }
@@ -83,11 +83,11 @@ void MenuFootballer::ApplyOutfit() {
     closedEyes = eyes ? &eyes->GetObject() : nullptr;
     blinkFramesLeft = 0;
     pendingMaterials.clear();
-    isAppearing = true;
+    isPreparingToRender = true;
     GetObject().ForEach<SkinnedModel>([](SkinnedModel& part) {
         constexpr float kOutline = 0.018f;
         part.outlineWidth = kOutline;
-        part.outlineByDistance = 0;
+        part.outlineWidthPerDistance = 0;
     });
     SetDarkened(isDarkened);
     PrepareRendering();
@@ -96,9 +96,10 @@ void MenuFootballer::ApplyOutfit() {
 void MenuFootballer::PrepareRendering() {
     const auto& texture = *camera->GetObject().Get<RenderTexture>();
     Renderer* renderer = Renderer::Current();
-    const auto hasMeshes = [this] { return GetWorld().GetService<MeshBuildQueue>().IsComplete(GetObject()); };
-    isAppearing = renderer && !(hasMeshes() && renderer->PrepareTexture(*camera, texture.width, texture.height));
-    isDressed |= !isAppearing;
+    const auto hasMeshes = [this] { return GetWorld().GetService<MeshBuildQueue>().AreMeshesComplete(GetObject()); };
+    isPreparingToRender =
+        renderer && !(hasMeshes() && renderer->PrepareRenderToTexture(*camera, texture.width, texture.height));
+    hasOutfit |= !isPreparingToRender;
 }
 
 void MenuFootballer::SetDarkened(bool value) {
@@ -112,19 +113,19 @@ void MenuFootballer::SetDarkened(bool value) {
 
 // ---- Animation ----
 
-void MenuFootballer::StartPose(TeamSide side) {
+void MenuFootballer::PlayIdleAnimation(TeamSide side) {
     const bool isAway = side == TeamSide::Away;
     animator->SetBool("away", isAway);
     animator->Play(isAway ? "idle_away" : "idle_home", GetWorld().visualRandom.Range(0.0f, 1.0f));
 }
 
 void MenuFootballer::RandomAnimations() {
-    if (GetWorld().clock.RealTime() < specialAnimationStartTime) return;
+    if (GetWorld().clock.RealTime() < earliestSpecialAnimationTime) return;
     animator->SetTrigger(GetWorld().visualRandom.Range(0, 2) == 0 ? "special1" : "special2");
 }
 
 void MenuFootballer::Update() {
-    if (isAppearing) PrepareRendering();
+    if (isPreparingToRender) PrepareRendering();
     if (IsLoadingOutfit()) ApplyOutfit();
     UpdateBlinking();
 }
@@ -144,7 +145,7 @@ void MenuFootballer::UpdateBlinking() {
 // ---- Picture ----
 
 void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
-    camera->SetEnabled(image.IsActive() && !isAppearing);
+    camera->SetEnabled(image.IsActive() && !isPreparingToRender);
     if (!image.IsActive()) return;
     // The camera's distance from the footballer is -z, because he stands at the origin of the camera's parent.
     const Vec3 eyePosition = camera->GetObject().LocalPosition();

@@ -16,18 +16,18 @@ public:
     /// Creates a footballer and his camera, out of sight of all other footballers.
     static MenuFootballer& Create(World& world);
     /// Destroys the footballer and his camera.
-    void DestroyStage();
+    void DestroyWithCamera();
 
     /// Changes the footballer's outfit once its textures have loaded. Until then, the previous outfit, if any, stays
     /// visible.
     void SetOutfit(const Outfit& newOutfit, bool asGoalkeeper);
     bool IsLoadingOutfit() const { return !pendingMaterials.empty(); }
-    bool HasOutfit() const { return isDressed; }
+    bool HasOutfit() const { return hasOutfit; }
     /// Darkens the footballer and adds a light outline, to show that a kit is locked.
     void SetDarkened(bool value);
 
     /// Starts the idle animation for the home or away team.
-    void StartPose(TeamSide side);
+    void PlayIdleAnimation(TeamSide side);
     /// Sets the footballer's rotation in degrees. At 180, he faces the player.
     void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
@@ -51,14 +51,14 @@ private:
     float aspectRatio = 0.8f;  ///< aspect ratio of the image (width / height)
 
     Outfit outfit;
-    bool isGoalkeeper = false, isDressed = false, isDarkened = false;
-    bool isAppearing = false;                ///< dressed, but not ready to be rendered yet
+    bool isGoalkeeper = false, hasOutfit = false, isDarkened = false;
+    bool isPreparingToRender = false;        ///< dressed, but not ready to be rendered yet
     std::vector<Material> pendingMaterials;  ///< materials whose textures are still loading
 
     Ref<Object> closedEyes;
     float timeUntilBlink = 0;
     int blinkFramesLeft = 0;
-    double specialAnimationStartTime = 0;  ///< earliest clock time for special animations, in seconds
+    double earliestSpecialAnimationTime = 0;  ///< earliest clock time for special animations, in seconds
 };
 
 }  // namespace Corvane::KeldarFootball

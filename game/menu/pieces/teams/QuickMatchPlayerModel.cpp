@@ -39,7 +39,7 @@ void QuickMatchPlayerModel::OnDisable() {
 }
 
 void QuickMatchPlayerModel::OnDestroy() {
-    if (footballer) footballer->DestroyStage();
+    if (footballer) footballer->DestroyWithCamera();
 }
 
 void QuickMatchPlayerModel::Show(bool withShopKits) {
@@ -60,7 +60,7 @@ void QuickMatchPlayerModel::Hide() {
 
 void QuickMatchPlayerModel::DefaultAnimation() {
     rotation = {.yaw = DefaultYaw()};
-    footballer->StartPose(teamSide);
+    footballer->PlayIdleAnimation(teamSide);
 }
 
 // ---- Footballer ----
@@ -75,7 +75,7 @@ void QuickMatchPlayerModel::TeamChanged(const TeamDefinition& newTeam) {
     constexpr int kRepresentative = 11;
     const TeamPlayerDefinition* newPlayer =
         Database::Get<PlayerDatabase>().GetPlayerByTeamId(newTeam.id, kRepresentative);
-    if (newPlayer) TeamChanged(newTeam, *newPlayer, newPlayer->playerId == TeamDisplay::CaptainOf(newTeam));
+    if (newPlayer) TeamChanged(newTeam, *newPlayer, newPlayer->playerId == TeamDisplay::CaptainIdOf(newTeam));
 }
 
 void QuickMatchPlayerModel::ChangeMesh(const TeamPlayerDefinition& newPlayer, bool asCaptain) {

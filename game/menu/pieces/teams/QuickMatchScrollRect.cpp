@@ -13,7 +13,7 @@ void QuickMatchScrollRect::ScrollToView(const Object& item) {
     const Area view = GetObject().GetRect()->LocalArea(), itemArea = TransformBoundsTo(&item, GetObject());
     const float above = std::max(itemArea.Max().y - view.Max().y, 0.0f),
                 below = std::min(itemArea.min.y - view.min.y, 0.0f);
-    const float from = Position().y;
+    const float from = NormalizedPosition().y;
     scrollAnimation = {from, Clamp01(from + NormalizeScrollDistance(*this, kVertical, above + below)), 0};
     SetVelocity(Vec2(0));
 }

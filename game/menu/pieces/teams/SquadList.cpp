@@ -126,7 +126,7 @@ void SquadList::SortDefault() {
 void SquadList::ShowSquad() {
     std::vector<SquadMember> members = squad;
     if (sortOrder) std::ranges::stable_sort(members, *sortOrder);
-    for (size_t i = 0; i < members.size(); ++i) FillRow(RowAt(i), members[i], i);
+    for (size_t i = 0; i < members.size(); ++i) FillRow(GetOrCreateRow(i), members[i], i);
     for (const SquadColumn& column : columns) {
         column.header->color = PaletteColor(sortOrder && sortOrder->primaryStat == column.stat ? "highlight" : "quiet");
     }
@@ -144,10 +144,12 @@ void SquadList::FillRow(Object& row, const SquadMember& member, size_t rowIndex)
     if (label.lastName.empty()) label.lastName = "Surname";
     row.Get<Panel>()->SetStyleName(rowIndex % 2 == 0 ? "row odd" : "row even");
     row.GetInChildren<SquadShirt>()->Show(shirtColor, member.lineupIndex, label.number);
-    row.FindDeep("Position")->Get<Text>()->SetContent(Loc::TranslateName(TeamRoster::PositionOf(member.lineupIndex)));
-    ShowName(*row.FindDeep("Name")->Get<Text>(), label);
+    row.FindDescendant("Position")
+        ->Get<Text>()
+        ->SetContent(Loc::TranslateName(TeamRoster::PositionOf(member.lineupIndex)));
+    ShowName(*row.FindDescendant("Name")->Get<Text>(), label);
     const auto* nation = Database::Get<NationalityDatabase>().GetNationalityById(member.player->Nationality());
-    row.FindDeep("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
+    row.FindDescendant("Flag")->Get<Image>()->SetSprite(nation ? nation->flag : Asset<Picture>());
 
     const size_t firstNumber = row.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {

@@ -22,7 +22,7 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
-    void OnDisable() override { dragFinger.reset(); }
+    void OnDisable() override { dragFingerId.reset(); }
     void Update() override;
 
 private:
@@ -30,16 +30,16 @@ private:
     float RowY(int row) const { return -RowHeight() * (float(row) + 0.5f); }
     int ClosestRow() const;
     float DraggedPositionY() const;
-    float DistanceBeyondList() const;
+    float DistanceOutsideList() const;
     void ScrollAtEdge(float dt);
     float PositionY() const { return GetObject().GetRect()->Position().y; }
     void SetPositionY(float y);
 
     int rowCount = 1, captainRow = 0;
-    std::optional<int> dragFinger;
+    std::optional<int> dragFingerId;
     Vec2 fingerPosition{0};  // in screen coordinates
     float scale = 1;
-    float settleProgress = 0;  // decreases from 1 to 0 after the drag
+    float remainingSettleFraction = 0;  // decreases from 1 to 0 after the drag
     bool isMovable = true;
 };
 

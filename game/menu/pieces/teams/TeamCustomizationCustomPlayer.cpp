@@ -69,7 +69,7 @@ void TeamCustomizationCustomPlayer::NumberCheck(const std::string& input) {
     edited.Raise(*this);
 }
 
-void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameField member) {
+void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameMember member) {
     if (NameRule::IsSame(field.Content(), label.*member)) return;
     const std::string typed = NameRule::PersonName.Sanitize(field.Content()),
                       defaultName = TeamDisplay::DefaultLabelOf(*player).*member;

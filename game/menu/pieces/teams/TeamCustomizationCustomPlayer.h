@@ -29,11 +29,11 @@ public:
     void OnCreate() override;
 
 private:
-    using NameField = std::string TeamDisplay::FootballerLabel::*;
+    using NameMember = std::string TeamDisplay::FootballerLabel::*;
     void FirstNameCheck(const std::string& input);
     void SurnameCheck(const std::string& input);
     void NumberCheck(const std::string& input);
-    void ApplyName(InputFieldCustom& field, NameField member);
+    void ApplyName(InputFieldCustom& field, NameMember member);
     void FieldClicked() { clicked.Raise(*this); }
     void UpdateFields();
     std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }

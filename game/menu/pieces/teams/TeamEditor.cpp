@@ -2,7 +2,7 @@
 
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/saves/SaveTransaction.h"
-#include "game/foundation/widgets/StagedPictures.h"
+#include "game/foundation/widgets/RenderedImages.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/modes/ProgressEvents.h"
 #include "game/modes/TeamCustomizationProgress.h"
@@ -17,11 +17,11 @@ void TeamEditor::Describe(Type<TeamEditor>& type) {
     type.Action("ShowConfirmWindow", &TeamEditor::ShowConfirmWindow);
 }
 
-TeamCustomizationProgress& TeamEditor::Store() { return TeamCustomizationProgress::Instance(); }
+TeamCustomizationProgress& TeamEditor::Progress() { return TeamCustomizationProgress::Instance(); }
 
 void TeamEditor::SaveProgress() {
-    Store().SaveProgress();
-    StagedPictures::ClearCache(GetWorld());  // cached images may show the edited footballer
+    Progress().SaveProgress();
+    RenderedImages::ClearCache(GetWorld());  // cached images may show the edited footballer
 }
 
 void TeamEditor::OnCreate() {
@@ -36,23 +36,23 @@ void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
     team = &newTeam;
     const auto& players = Database::Get<PlayerDatabase>();
     const auto squad = players.GetPlayersByTeamId(team->id);
-    if (playerRows.empty()) MakeRows();
+    if (playerRows.empty()) CreateRows();
     for (size_t i = 0; i < squad.size() && i < playerRows.size(); ++i) playerRows[i]->Setup(*squad[i], int(i));
     const TeamPlayerDefinition* defaultCaptain = players.GetDefaultTeamCaptain(team->id);
     defaultCaptainId = defaultCaptain ? defaultCaptain->playerId : 0;
     modelRow = playerRows.back();
-    SetCaptain(TeamDisplay::CaptainOf(*team));
+    SetCaptain(TeamDisplay::CaptainIdOf(*team));
     ShowRows(playerRows.size(), 0);
     ScrollIntoView(playerRows[CaptainRow()]->GetObject());
     OnTeamChanged();
     UpdateEditedState();
 }
 
-void TeamEditor::MakeRows() {
+void TeamEditor::CreateRows() {
     for (size_t index = 0; index < size_t(PlayerDatabase::kSquadSize); ++index) {
-        auto& row = *RowAt(index).Get<TeamCustomizationCustomPlayer>();
+        auto& row = *GetOrCreateRow(index).Get<TeamCustomizationCustomPlayer>();
         row.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
-        row.clicked.Subscribe<&TeamEditor::PlayerClicked>(this);
+        row.clicked.Subscribe<&TeamEditor::OnPlayerClicked>(this);
         playerRows.push_back(&row);
     }
     captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows
@@ -63,18 +63,18 @@ void TeamEditor::UpdateEditedState() {
     const auto count = std::ranges::count_if(playerRows, differs);
     if (count == PlayerDatabase::kSquadSize) OnAllPlayersEdited();
     isEdited = count > 0 || captainId != defaultCaptainId || IsTeamRenamed();
-    if (!isEdited && Store().IsTeamEdited(team->id)) {
-        Store().RemoveTeam(team->id);
+    if (!isEdited && Progress().IsTeamEdited(team->id)) {
+        Progress().RemoveTeam(team->id);
         SaveProgress();
     }
-    ShowRestoreButton();
+    UpdateRestoreButton();
 }
 
 // ---- Footballers ----
 
 void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row) {
     SaveTransaction transaction;
-    if (!Store().SetPlayer(row.Player(), row.Label())) return;
+    if (!Progress().SetPlayer(row.Player(), row.Label())) return;
     SaveProgress();
     if (!row.IsDefault()) ProgressEvents::UpdateQuest(Core::QuestEditPlayers, team->id);
     OnPlayerSaved(row);
@@ -82,7 +82,7 @@ void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row) {
     UpdatePlayerModel(row);
 }
 
-void TeamEditor::PlayerClicked(TeamCustomizationCustomPlayer& row) {
+void TeamEditor::OnPlayerClicked(TeamCustomizationCustomPlayer& row) {
     ScrollIntoView(row.GetObject());
     UpdatePlayerModel(row);
 }
@@ -116,7 +116,7 @@ void TeamEditor::SaveCustomizedCaptain(int row) {
     if (newCaptain.Player().playerId == captainId) return;
     SaveTransaction transaction;
     captainId = newCaptain.Player().playerId;
-    Store().SetCaptain(team->id, captainId);
+    Progress().SetCaptain(team->id, captainId);
     SaveProgress();
     OnCaptainSaved();
     UpdateEditedState();
@@ -134,11 +134,11 @@ void TeamEditor::RestoreAll() {
     SaveTransaction transaction;
     for (const auto& each : playerRows) {
         each->RestoreDefault();
-        Store().SetPlayer(each->Player(), each->Label());
+        Progress().SetPlayer(each->Player(), each->Label());
     }
     SetCaptain(defaultCaptainId);
     UpdatePlayerModel(*modelRow);
-    Store().RemoveTeam(team->id);
+    Progress().RemoveTeam(team->id);
     RestoreTeamNames();
     SaveProgress();
     UpdateEditedState();
@@ -153,10 +153,10 @@ void TeamEditor::SetPlayersEditable(bool value) {
 
 void TeamEditor::SetRestoreAllowed(bool value) {
     isRestoreAllowed = value;
-    ShowRestoreButton();
+    UpdateRestoreButton();
 }
 
-void TeamEditor::ShowRestoreButton() {
+void TeamEditor::UpdateRestoreButton() {
     constexpr float kDisabledAlpha = 0.35f;
     restoreButton->isInteractable = isEdited && isRestoreAllowed;
     restoreButton->alpha = restoreButton->isInteractable ? 1 : kDisabledAlpha;

@@ -26,7 +26,7 @@ public:
     void OnCreate() override;
 
 protected:
-    static TeamCustomizationProgress& Store();
+    static TeamCustomizationProgress& Progress();
     void SaveProgress();
     const TeamDefinition& Team() const { return *team; }
     int CurrentCaptainId() const { return captainId; }
@@ -42,9 +42,9 @@ protected:
     /// Called when the team is opened and after each change, provided that all eleven footballers have been edited.
     virtual void OnAllPlayersEdited() {}
 
-    QuickMatchPlayerModel& Model() const { return *model; }
+    QuickMatchPlayerModel& PlayerModel() const { return *model; }
     /// Shows the footballer in this row as a 3D model.
-    void ShowOnModel(size_t row) { UpdatePlayerModel(*playerRows[row]); }
+    void ShowFootballer(size_t row) { UpdatePlayerModel(*playerRows[row]); }
 
     /// Checks whether the team still differs from its defaults. If not, deletes the saved changes.
     void UpdateEditedState();
@@ -52,9 +52,9 @@ protected:
     void SetRestoreAllowed(bool value);  ///< only matters if there are changes to undo
 
 private:
-    void ShowRestoreButton();
-    void MakeRows();
-    void PlayerClicked(TeamCustomizationCustomPlayer& row);
+    void UpdateRestoreButton();
+    void CreateRows();
+    void OnPlayerClicked(TeamCustomizationCustomPlayer& row);
     void SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row);
     void SaveCustomizedCaptain(int row);
     void UpdatePlayerModel(TeamCustomizationCustomPlayer& row);

@@ -46,9 +46,9 @@ public:
 
     const TeamDefinition* SelectedTeam() const { return selectedTile ? selectedTile->Team() : nullptr; }
     TeamType CurrentTeamType() const { return type; }
-    int Count() const { return int(teams.size()); }
+    int TeamCount() const { return int(teams.size()); }
     const TeamDefinition& TeamAt(int index) const { return *teams[size_t(index)]; }
-    const Object& TileOf(int index) { return TileAt(size_t(index)).GetObject(); }
+    const Object& TileObjectAt(int index) { return GetOrCreateTile(size_t(index)).GetObject(); }
     /// Whether some tiles or their crests are still loading.
     bool IsLoadingTiles() const { return !pendingTiles.empty(); }
     TeamTypeFlag Region() const { return region; }
@@ -66,7 +66,7 @@ public:
     /// Switches to the next or previous region. Wraps around at both ends.
     void SwitchGroup(bool forward);
     /// Selects a random team from a random region, but none of the teams in `excludedTeamIds`.
-    void Randomize(TeamType newType, std::initializer_list<int> excludedTeamIds);
+    void SelectRandomTeam(TeamType newType, std::initializer_list<int> excludedTeamIds);
     /// Updates the tiles. Call this after the language or the edited teams have changed.
     void Refresh();
 
@@ -75,7 +75,7 @@ public:
 private:
     void ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::string_view titleKey);
     void SelectTeam(int teamId);
-    QuickMatchTeam& TileAt(size_t index);
+    QuickMatchTeam& GetOrCreateTile(size_t index);
     void PrioritizeTiles(size_t centerIndex);
     void SelectTile(QuickMatchTeam& tile);
     void OnTapped(QuickMatchTeam& tile);

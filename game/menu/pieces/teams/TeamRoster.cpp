@@ -33,7 +33,7 @@ void QuickMatchRosterPlayer::Setup(std::string_view position, std::string_view n
 // ---- Line-up ----
 
 void TeamRoster::Describe(Type<TeamRoster>& type) {
-    type.Fields<&TeamRoster::rowTemplate, &TeamRoster::step, &TeamRoster::showsPositions,
+    type.Fields<&TeamRoster::rowTemplate, &TeamRoster::rowSpacing, &TeamRoster::showsPositions,
                 &TeamRoster::isCaptainMarkInFront>();
 }
 
@@ -45,22 +45,22 @@ std::string_view TeamRoster::PositionOf(int row) {
 void TeamRoster::Show(const TeamDefinition& team) {
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
-    const int captainId = TeamDisplay::CaptainOf(team);
+    const int captainId = TeamDisplay::CaptainIdOf(team);
     for (size_t i = 0; i < count; ++i) {
         const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*squad[i]);
         std::string name = label.ShortName();
         if (squad[i]->playerId == captainId) name = isCaptainMarkInFront ? "(C) " + name : name + " (C)";
         const std::string number = Format("{0}", label.number);
-        showsPositions ? RowAt(i).Setup(Loc::TranslateName(PositionOf(int(i))), name, number, int(i))
-                       : RowAt(i).Setup(number, name, "", int(i));
+        showsPositions ? GetOrCreateRow(i).Setup(Loc::TranslateName(PositionOf(int(i))), name, number, int(i))
+                       : GetOrCreateRow(i).Setup(number, name, "", int(i));
     }
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->GetObject().SetActive(i < count);
 }
 
-QuickMatchRosterPlayer& TeamRoster::RowAt(size_t index) {
+QuickMatchRosterPlayer& TeamRoster::GetOrCreateRow(size_t index) {
     while (rows.size() <= index) {
         Object* created = GetWorld().Spawn(rowTemplate.Address(), &GetObject());
-        created->GetRect()->SetPosition({0, -step * float(rows.size())});
+        created->GetRect()->SetPosition({0, -rowSpacing * float(rows.size())});
         rows.push_back(created->Get<QuickMatchRosterPlayer>());
     }
     return *rows[index];

@@ -27,10 +27,10 @@ public:
     static std::string_view PositionOf(int row);
 
 private:
-    QuickMatchRosterPlayer& RowAt(size_t index);
+    QuickMatchRosterPlayer& GetOrCreateRow(size_t index);
 
     Asset<Template> rowTemplate;
-    float step = 54;
+    float rowSpacing = 54;
     bool showsPositions = false;        // shows the footballers' positions next to their numbers
     bool isCaptainMarkInFront = false;  // puts the captain's mark in front of his name, for the right side of a screen
     std::vector<Ref<QuickMatchRosterPlayer>> rows;

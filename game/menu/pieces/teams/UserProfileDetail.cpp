@@ -19,7 +19,7 @@ void UserProfileDetail::Describe(Type<UserProfileDetail>& type) {
 }
 
 void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats, KitType kit, int kitId) {
-    const Color shirtColor = TeamDisplay::ColorOf(team, kit, kitId);
+    const Color shirtColor = TeamDisplay::KitColorOf(team, kit, kitId);
     squad->Show(team, stats, shirtColor);
     const auto players = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
     for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
@@ -30,7 +30,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
         }
         const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*players[i]);
         footballers[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
-        Text& name = *footballers[i]->FindDeep("Name")->Get<Text>();
+        Text& name = *footballers[i]->FindDescendant("Name")->Get<Text>();
         name.SetContent(label.lastName);
         // Longer names are condensed to this width, so that neighbouring names don't overlap. Strikers are further
         // apart.

@@ -5,18 +5,18 @@
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/shots/DummyWall.h"
-#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/FreeKickAiming.h"
+#include "game/training/levels/shots/TargetGroup.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class FreeKickPratcise final : public PratciseData, public FreeKickSpot {
+class FreeKickPratcise final : public PratciseData, public FreeKickAiming {
 public:
     static void Describe(Type<FreeKickPratcise>& type) {
         type.Base<PratciseData>();
-        type.Base<FreeKickSpot>();
+        type.Base<FreeKickAiming>();
         type.Field("panaciPosition", &FreeKickPratcise::panaciPosition).MarkOptional();
     }
 
@@ -26,7 +26,7 @@ public:
         kicker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);
-        if (Controls().IsSwipe()) RaiseSwipeShots();
+        if (Controls().IsSwipe()) IncreaseSwipeShotElevation();
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.CollectTargets(*panaciPosition);
         ShowKickInstructions();
@@ -43,10 +43,10 @@ public:
         AimRange range = kDefaultAimRange;
         range.swipeClamp = SwipeClampType::DownUp;
         if (!panaciPosition) range.maxAngles.y = kHighest;
-        BeginAim(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, range);
+        StartAiming(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, range);
     }
 
-    void Next() override { EndAim({.move = true}); }
+    void Next() override { StopAiming({.move = true}); }
     void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
 
     void Update() override {
@@ -61,7 +61,7 @@ private:
     void OnAttemptEnded(bool) override { teamA->StopAllPlayers(); }
 
     Ref<Object> panaciPosition;
-    DummyWall wall;
+    TargetGroup wall;
     Vec3 defaultPos{0};
     Ref<SoccerPlayer> kicker;
 };

@@ -7,18 +7,18 @@
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/shots/DummyWall.h"
-#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/FreeKickAiming.h"
+#include "game/training/levels/shots/TargetGroup.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class KicksCareer1 final : public PratciseWithEmotions, public FreeKickSpot {
+class KicksCareer1 final : public PratciseWithEmotions, public FreeKickAiming {
 public:
     static void Describe(Type<KicksCareer1>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Base<FreeKickSpot>();
+        type.Base<FreeKickAiming>();
         type.Field("panaciPosition", &KicksCareer1::panaciPosition).MarkOptional();
         type.Fields<&KicksCareer1::pc>();
     }
@@ -29,7 +29,7 @@ public:
         players = {&CreateFootballer(*teamA, 1)};
         teamA->SetPlayers(std::array{players[0].Get()});
         Controls().SetTeams(teamA, teamB);
-        if (Controls().IsSwipe()) RaiseSwipeShots();
+        if (Controls().IsSwipe()) IncreaseSwipeShotElevation();
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.CollectTargets(*panaciPosition);
         ShowKickInstructions();
@@ -47,7 +47,7 @@ public:
         range.maxAngles.y = difficulty.highest;
         range.initialElevation = difficulty.elevation;
         range.swipeClamp = SwipeClampType::DownUp;
-        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range);
+        StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range);
         if (panaciPosition) PlaceWall();
         pc->StopParticles();
         MarkGoal();
@@ -60,7 +60,7 @@ public:
     }
 
     void Next() override {
-        if (EndAim({.move = true})) HideHand();
+        if (StopAiming({.move = true})) HideHand();
     }
 
     bool CanAcceptBall() const override { return false; }
@@ -113,7 +113,7 @@ private:
         const float push = RequiredPush();
         if (std::exchange(shownPush, push) == push) return;
         if (push == 0) return ShowButtonHint("Shoot", HandState::TapAndHold);
-        const Vec3 joystick(Host().bubble->PositionFor(*FindControl("Base")), 0),
+        const Vec3 joystick(Host().bubble->PositionPointingAt(*FindControl("Base")), 0),
             pushOffset = kRight * push * kJoystickRange;
         ShowHand({.state = HandState::Swipe,
                   .from = joystick,
@@ -149,7 +149,7 @@ private:
 
     Ref<Object> panaciPosition;
     Ref<PratciseCheckpoint> pc;  // in the goal; only shows the result of a kick
-    DummyWall wall;
+    TargetGroup wall;
     Vec3 defaultPos{0};
     static constexpr float kWallShift = 4;
     float wallShift = 0;             // sideways offset

@@ -7,17 +7,17 @@
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/FreeKickAiming.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class KicksCareer3 final : public PratciseWithEmotions, public FreeKickSpot {
+class KicksCareer3 final : public PratciseWithEmotions, public FreeKickAiming {
 public:
     static void Describe(Type<KicksCareer3>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Base<FreeKickSpot>();
+        type.Base<FreeKickAiming>();
         type.Fields<&KicksCareer3::checkpoints, &KicksCareer3::sparksParent>();
     }
 
@@ -40,7 +40,7 @@ public:
         AimRange range = kDefaultAimRange;
         range.initialElevation = 25;
         range.swipeClamp = SwipeClampType::DownUp;
-        BeginAim(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range, -90);
+        StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range, -90);
         PlaceTarget();
         branka->SetActive(false);  // because the camera is behind it
         if (!first) Play();
@@ -54,7 +54,7 @@ public:
     }
 
     void Next() override {
-        if (!EndAim({})) return;
+        if (!StopAiming({})) return;
         Host().penaltyArrow->Hide();
         HideHand();
     }

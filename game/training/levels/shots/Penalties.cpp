@@ -137,7 +137,7 @@ private:
     void ShowPenaltyInstructions() {
         Controls().IsSwipe() ? ShowKickInstructions()
                              : ShowBubbleAbove(Instructions(), *FindControl(isAttacking ? "Shoot" : "DiveRight"));
-        FollowCamera().LookAlongKick(Core::CameraModePenaltyAway, PenaltySpot(), kHeading);
+        FollowCamera().SwitchToKickView(Core::CameraModePenaltyAway, PenaltySpot(), kHeading);
     }
 
     void PlaceFootballers() {

@@ -2,20 +2,20 @@
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/shots/SpotShot.h"
+#include "game/training/levels/shots/ShootingLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class ShootingCareer1 final : public SpotShot {
+class ShootingCareer1 final : public ShootingLevel {
 public:
-    static void Describe(Type<ShootingCareer1>& type) { type.Base<SpotShot>(); }
+    static void Describe(Type<ShootingCareer1>& type) { type.Base<ShootingLevel>(); }
 
     void Update() override {
         if (!blockAll && !Ball().HasOwner()) failTimer -= DeltaTime();
         if (failTimer <= 0) Fail();
-        SpotShot::Update();
+        ShootingLevel::Update();
     }
 
 private:
@@ -23,8 +23,8 @@ private:
 
     /// Prepares the shot, and returns the range of positions for the shooter. It is further from the goal after each
     /// success.
-    Spot PrepareAttempt() override {
-        static constexpr Spot kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
+    ShooterRange PrepareAttempt() override {
+        static constexpr ShooterRange kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;
         if (!Controls().IsSwipe()) {
             Ball().Movement()->SetMinShotAngles(5, 6);
@@ -33,7 +33,7 @@ private:
         return kSpots[std::min(Host().ActualObjectives(), 2)];
     }
     void ShowInstructions() override {
-        Controls().IsSwipe() ? SpotShot::ShowInstructions() : ShowBubble(Instructions(), FindControl("Shoot"));
+        Controls().IsSwipe() ? ShootingLevel::ShowInstructions() : ShowBubble(Instructions(), FindControl("Shoot"));
     }
 
     float failTimer = 0;

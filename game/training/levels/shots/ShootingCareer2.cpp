@@ -2,16 +2,16 @@
 
 #include "game/pitch/ball/BallController.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/shots/SpotShot.h"
+#include "game/training/levels/shots/ShootingLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class ShootingCareer2 final : public SpotShot {
+class ShootingCareer2 final : public ShootingLevel {
 public:
     static void Describe(Type<ShootingCareer2>& type) {
-        type.Base<SpotShot>();
+        type.Base<ShootingLevel>();
         type.Fields<&ShootingCareer2::checkpoints>();
     }
 
@@ -27,7 +27,7 @@ public:
 private:
     static constexpr int kHit = 1, kMiss = 2;
 
-    Spot PrepareAttempt() override {
+    ShooterRange PrepareAttempt() override {
         static constexpr std::array<float, 3> kOffsets[] = {{0, 5.5f, -5.5f}, {4, -1.5f, -5.5f}, {-4, 1.5f, 5.5f}};
         const auto& offsets = kOffsets[size_t(Host().ActualObjectives()) % std::size(kOffsets)];
         for (size_t i = 0; i < checkpoints.size(); ++i) {

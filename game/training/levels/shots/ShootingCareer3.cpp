@@ -8,7 +8,7 @@
 #include "game/pitch/stadium/Stadium.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/shots/DriftingTarget.h"
-#include "game/training/levels/shots/FreeKickSpot.h"
+#include "game/training/levels/shots/FreeKickAiming.h"
 #include "game/training/levels/shots/ShotAim.h"
 
 namespace Corvane::KeldarFootball {
@@ -17,11 +17,11 @@ namespace {
 
 constexpr Vec3 kGoalCenter{100, 0, 0};
 
-class ShootingCareer3 final : public PratciseWithEmotions, public FreeKickSpot {
+class ShootingCareer3 final : public PratciseWithEmotions, public FreeKickAiming {
 public:
     static void Describe(Type<ShootingCareer3>& type) {
         type.Base<PratciseWithEmotions>();
-        type.Base<FreeKickSpot>();
+        type.Base<FreeKickAiming>();
         type.Fields<&ShootingCareer3::playerPos, &ShootingCareer3::targetCheckpoint, &ShootingCareer3::targetSpeed>();
         type.Field("_targetSize", &ShootingCareer3::targetSize);
         type.Field("aimLine", &ShootingCareer3::aimLine).MarkOptional();
@@ -50,7 +50,7 @@ public:
     }
 
     void Next() override {
-        if (Controls().IsSwipe()) EndAim({.move = true});
+        if (Controls().IsSwipe()) StopAiming({.move = true});
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
@@ -102,8 +102,8 @@ private:
         PlaceBall(ballPosition->Position());
         AimRange range = kDefaultAimRange;
         range.swipeClamp = SwipeClampType::DownUp;
-        BeginAim(Shooter(), {.shoot = true}, range);
-        ScaleSwipesTo(*aim.goal);
+        StartAiming(Shooter(), {.shoot = true}, range);
+        CalibrateSwipePower(*aim.goal);
     }
     void PlaceShooter(Vec3 spot) {
         EnsureHasBall(Shooter());

@@ -91,24 +91,24 @@ TEST_F(LegacyGoalkeeperTest, SavesCoverTheirRecordedDistance) {
         Add(generation);
         for (const LegacySave& save : controller->saves) {
             for (const bool toLeft : {false, true}) {
-                StateMachine machine(animator->Machine());
-                machine.Set(HashName("gkJump"), 1);
-                machine.Set(HashName("gkJumpNum"), float(save.number));
-                machine.Set(HashName("mirrored"), toLeft);
+                StateMachine machine(animator->GetStateTable());
+                machine.SetParameter(HashName("gkJump"), 1);
+                machine.SetParameter(HashName("gkJumpNum"), float(save.number));
+                machine.SetParameter(HashName("mirrored"), toLeft);
                 machine.Step(0);
-                const NameHash state = machine.Next().name;
+                const NameHash state = machine.NextState().name;
                 ASSERT_TRUE(state == (toLeft ? save.leftState : save.rightState) ||
                             (!save.baseDistanceUnit && state == save.rightState))
                     << save.state << toLeft;
-                const int place = animator->Machine()->FindState(state);
-                const StateTable::State& played = animator->Machine()->States()[size_t(place)];
+                const int place = animator->GetStateTable()->FindState(state);
+                const StateTable::State& played = animator->GetStateTable()->States()[size_t(place)];
                 const ClipEvent* touch = played.mainClip.clip->FindEvent("Dummy");
                 if (!save.baseDistanceUnit) continue;
                 ASSERT_TRUE(touch) << save.state;
                 const float time = touch->time / played.info->speed;
                 EXPECT_GT(time, 0.29f) << save.state;
                 EXPECT_LT(time, 0.46f) << save.state;
-                const float way = played.mainClip.clip->rootRight.At(touch->time / played.mainClip.clip->length);
+                const float way = played.mainClip.clip->rootRight.Evaluate(touch->time / played.mainClip.clip->length);
                 EXPECT_NEAR(way, save.baseDistanceUnit > 1 ? save.baseDistanceUnit - 2 : 1, 0.05f) << save.state;
             }
         }

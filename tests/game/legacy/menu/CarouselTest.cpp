@@ -15,7 +15,7 @@ namespace {
 class CarouselTest : public MenuFixture {
 protected:
     static void Press(const Object& object, std::string_view button) {
-        object.FindDeep(button)->Get<Button>()->Click();
+        object.FindDescendant(button)->Get<Button>()->Click();
     }
     void Tap(const Object& thing) { Drag(thing, Vec2(0)); }
     void Drag(const Object& thing, Vec2 by) {
@@ -31,7 +31,7 @@ protected:
     /// The name in the middle of a side's strip, after it has stopped moving.
     std::string NameOn(const Object& side) {
         Run(0.5f);
-        const Object& window = *side.FindDeep("Names");
+        const Object& window = *side.FindDescendant("Names");
         for (const Object* name : window.Children()) {
             if (std::abs(window.PointToLocal(name->Position()).x) < 1) return name->Get<Text>()->Content();
         }
@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(CarouselTest, WrapsAroundInTheOrderOfTheNames) {
-    const Object& side = *Open("legacy/carousel").FindDeep("Home");
+    const Object& side = *Open("legacy/carousel").FindDescendant("Home");
     auto& carousel = *side.Get<TeamSelectMenu>();
     constexpr int kFirst = 150, kLast = 136, kAustralia = 145, kAustria = 116, kBelgium = 108;
     struct {
@@ -62,21 +62,21 @@ TEST_F(CarouselTest, WrapsAroundInTheOrderOfTheNames) {
 
 TEST_F(CarouselTest, TapAffectsTheTouchedSide) {
     const Object& window = Open("legacy/carousel");
-    const Object &home = *window.FindDeep("Home"), &away = *window.FindDeep("Away");
+    const Object &home = *window.FindDescendant("Home"), &away = *window.FindDescendant("Away");
     const auto teamOf = [](const Object& side) { return side.Get<TeamSelectMenu>()->SelectedTeam()->id; };
     const int ours = teamOf(home), theirs = teamOf(away);
     Tap(*away.Find("Badge"));
     EXPECT_EQ(teamOf(away), theirs) << "a tap on an inactive carousel only activates it";
-    EXPECT_TRUE(away.FindDeep("Next")->IsActive());
-    EXPECT_FALSE(home.FindDeep("Next")->IsActive());
+    EXPECT_TRUE(away.FindDescendant("Next")->IsActive());
+    EXPECT_FALSE(home.FindDescendant("Next")->IsActive());
     Tap(*away.Find("Badge"));
     EXPECT_NE(teamOf(away), theirs);
     EXPECT_EQ(teamOf(home), ours);
 
     const int tapped = teamOf(away);
-    Drag(*away.FindDeep("Names"), {-500, 0});
+    Drag(*away.FindDescendant("Names"), {-500, 0});
     EXPECT_NE(teamOf(away), tapped);
-    Drag(*home.FindDeep("Names"), {-500, 0});
+    Drag(*home.FindDescendant("Names"), {-500, 0});
     EXPECT_EQ(teamOf(home), ours) << "an inactive carousel can't be dragged";
 }
 
@@ -87,13 +87,13 @@ TEST_F(CarouselTest, RestoresTheTeamsOfTheLastMatch) {
     GameInfo::Instance().SetTeams(kOurs, kTheirs, kOurs);
     GameInfo::Instance().SetQuickMatchGame(TeamType::Club);
     const Object& window = Open("legacy/carousel");
-    EXPECT_EQ(NameOn(*window.FindDeep("Home")), NameOf(kOurs));
-    EXPECT_EQ(NameOn(*window.FindDeep("Away")), NameOf(kTheirs));
-    EXPECT_FALSE(window.FindDeep("Home")->Get<TeamSelectMenu>()->SelectTeamById(1))
+    EXPECT_EQ(NameOn(*window.FindDescendant("Home")), NameOf(kOurs));
+    EXPECT_EQ(NameOn(*window.FindDescendant("Away")), NameOf(kTheirs));
+    EXPECT_FALSE(window.FindDescendant("Home")->Get<TeamSelectMenu>()->SelectTeamById(1))
         << "a nation isn't in the list of clubs";
 
     Press(window, "Teams");
-    const int nation = window.FindDeep("Home")->Get<TeamSelectMenu>()->SelectedTeam()->id;
+    const int nation = window.FindDescendant("Home")->Get<TeamSelectMenu>()->SelectedTeam()->id;
     EXPECT_EQ(Database::Get<TeamDatabase>().GetTeamById(nation)->type, TeamType::Nation);
     Press(window, "Play");
     const GameInfo& next = GameInfo::Instance();
@@ -121,7 +121,7 @@ TEST_F(CarouselTest, PreviewPlaysTheNextMatchOfTheOpenMode) {
     const Object& window = Open("legacy/carousel-preview");
     const TournamentProgressMatch tie = *TournamentProgress::Instance().NextMatch();
     const auto nameOn = [&](const char* side) {
-        return window.FindDeep(side)->FindDeep("Name")->Get<Text>()->Content();
+        return window.FindDescendant(side)->FindDescendant("Name")->Get<Text>()->Content();
     };
     EXPECT_EQ(nameOn("Home"), ToUpper(NameOf(tie.secondTeamID), "en")) << "the second leg is played away";
     EXPECT_EQ(nameOn("Away"), ToUpper(NameOf(tie.firstTeamID), "en"));

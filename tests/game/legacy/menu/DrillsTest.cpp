@@ -14,7 +14,7 @@ namespace {
 class DrillsTest : public MenuFixture {
 protected:
     static std::string TextOf(const Object& object, std::string_view place) {
-        return object.FindDeep(place)->Get<Text>()->Content();
+        return object.FindDescendant(place)->Get<Text>()->Content();
     }
 };
 
@@ -47,14 +47,14 @@ TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     } const categories[] = {
         {"Movement", first, first, false}, {"Shots", 1, second, false}, {"Passes", 0, countOf(2), true}};
     for (const auto& [name, completed, count, isLocked] : categories) {
-        const Object& category = *menu.FindDeep(name);
+        const Object& category = *menu.FindDescendant(name);
         EXPECT_EQ(TextOf(category, "Count"), std::to_string(completed) + "/" + std::to_string(count)) << name;
         EXPECT_EQ(category.Find("Locked")->IsActive(), isLocked) << name;
     }
-    menu.FindDeep("Passes")->Get<Button>()->Click();
+    menu.FindDescendant("Passes")->Get<Button>()->Click();
     Run(0.5f);
     EXPECT_EQ(Menu().CurrentScreenName(), "legacy/drills") << "a locked category doesn't open";
-    menu.FindDeep("Shots")->Get<Button>()->Click();
+    menu.FindDescendant("Shots")->Get<Button>()->Click();
     ASSERT_TRUE(
         RunUntil([&] { return Menu().CurrentScreenName() == "legacy/drill-list" && Menu().IsAcceptingInput(); }));
     const Object& list = Menu().FindWindow("legacy/drill-list")->GetObject();
@@ -66,7 +66,7 @@ TEST_F(DrillsTest, FinishedAndOpenDrillsCanBePlayed) {
     const auto isOf = [](const PratciseDefinition* drill) { return drill->matchId == 49; };
     const int match = int(std::ranges::find_if(drills, isOf) - drills.begin());
     GameData::SetInt(Core::MaxFinishedPracticeIDKey, match);
-    Open("legacy/drill-list").FindDeep("Description/Play")->Get<Button>()->Click();
+    Open("legacy/drill-list").FindDescendant("Description/Play")->Get<Button>()->Click();
     const GameInfo& next = GameInfo::Instance();
     EXPECT_EQ(next.gameType, GameType::Pratcise);
     EXPECT_EQ(next.pratciseId, Database::Get<CareerDatabase>().GetCareerByPratcise(49)->id);
@@ -96,7 +96,7 @@ TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     EXPECT_EQ(passed, (std::vector{1, 2}));
     EXPECT_NEAR(cellOf(2).GetRect()->Position().x, 0, 1);
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[2]->Title());
-    EXPECT_FALSE(list.FindDeep("Description/Play")->Get<Button>()->IsInteractable())
+    EXPECT_FALSE(list.FindDescendant("Description/Play")->Get<Button>()->IsInteractable())
         << "a locked drill can't be played";
 }
 

@@ -14,7 +14,7 @@ TEST_F(ProfileTest, ShowsRunningCompetitions) {
     CompleteBasics();
     TournamentProgress::Start(109, KitType::Home, 0);
     Enter();
-    const Object& page = *Open("legacy/profile").FindDeep("Page");
+    const Object& page = *Open("legacy/profile").FindDescendant("Page");
     EXPECT_TRUE(page.Find("Season/None")->IsActive());
     EXPECT_TRUE(page.Find("Tournament/Some")->IsActive());
     EXPECT_EQ(page.Find("Tournament/Some/Stage")->Get<Text>()->Content(), Loc::Get("tournament_stage0"));

@@ -30,7 +30,7 @@ protected:
 
     Object& Screen() { return Menu().FindWindow("legacy/select-team")->GetObject(); }
     SelectTeamScrollRect& Strip() { return *Screen().GetInChildren<SelectTeamScrollRect>(); }
-    std::string TextOf(const char* place) { return Screen().FindDeep(place)->Get<Text>()->Content(); }
+    std::string TextOf(const char* place) { return Screen().FindDescendant(place)->Get<Text>()->Content(); }
     /// The team whose name and ratings are shown.
     const TeamDefinition* Shown() {
         for (const TeamDefinition& team : Database::Get<TeamDatabase>().AllTeams()) {
@@ -43,7 +43,7 @@ protected:
         }
         return nullptr;
     }
-    void Press(const char* button) { Screen().FindDeep(button)->Get<Button>()->Click(); }
+    void Press(const char* button) { Screen().FindDescendant(button)->Get<Button>()->Click(); }
 };
 
 TEST_F(SelectTeamTest, TeamInTheMiddleIsShownAndChosen) {

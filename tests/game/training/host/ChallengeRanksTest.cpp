@@ -16,7 +16,7 @@ protected:
         screen->Add<Canvas>();
     }
     static std::string TextOf(const Object& object, const char* name) {
-        return object.FindDeep(name)->Get<Text>()->Content();
+        return object.FindDescendant(name)->Get<Text>()->Content();
     }
     /// The number of enabled images with this name.
     static int CountLit(const Object& object, std::string_view name) {
@@ -40,7 +40,7 @@ TEST_F(ChallengeRanksTest, BarInterpolatesBetweenRanks) {
     };
     const Object& object = *world->Spawn("training/challenge_bar", screen);
     auto& bar = *object.Get<ChallengeBar>();
-    const auto& filling = *object.GetInChildren<FillingBar>();
+    const auto& filling = *object.GetInChildren<ProgressBar>();
     for (const auto& [thresholds, rank, result, fill] : cases) {
         SCOPED_TRACE(testing::Message() << thresholds[0] << " rank " << rank << " result " << result);
         BaseChallengeDefinition level;
@@ -71,8 +71,8 @@ TEST_F(ChallengeRanksTest, DailyChallengesShowPointsAndCupsShowStars) {
         object.Get<ChallengeBar>()->Setup(level, {.type = type, .progressAfter = 1, .hasDoubleRewards = isDoubled}, 25);
         const char* const marks[] = {"First", "Second", "Third"};
         for (size_t i = 0; i < scores.size(); ++i) {
-            EXPECT_EQ(TextOf(*object.FindDeep(marks[i]), "Score"), scores[i]);
-            EXPECT_EQ(TextOf(*object.FindDeep(marks[i]), "Threshold"), std::to_string(30 - 10 * i));
+            EXPECT_EQ(TextOf(*object.FindDescendant(marks[i]), "Score"), scores[i]);
+            EXPECT_EQ(TextOf(*object.FindDescendant(marks[i]), "Threshold"), std::to_string(30 - 10 * i));
         }
     }
 }
@@ -80,10 +80,10 @@ TEST_F(ChallengeRanksTest, DailyChallengesShowPointsAndCupsShowStars) {
 TEST_F(ChallengeRanksTest, ChallengeIconMovesToItsPlace) {
     const Object& object = *world->Spawn("training/challenge_stars", screen);
     const auto& row = *object.Get<PratciseChallengeStars>();
-    const Object& kind = *object.FindDeep("Kind");
+    const Object& kind = *object.FindDescendant("Kind");
     row.IconAnimation();
     const auto isAt = [&](const char* place) {
-        return glm::distance(kind.Position(), object.FindDeep(place)->Position()) < 0.01f;
+        return glm::distance(kind.Position(), object.FindDescendant(place)->Position()) < 0.01f;
     };
     const struct {
         float wait, scale;

@@ -168,7 +168,7 @@ TEST_F(GoingOnTest, PauseIsAlwaysVisible) {
 
 TEST_F(GoingOnTest, HintButtonAlsoClosesTheHint) {
     Open(kPassing);
-    const Object& hint = *world->FindFirst<HorneUIPratcise>()->GetObject().FindDeep("Hint");
+    const Object& hint = *world->FindFirst<HorneUIPratcise>()->GetObject().FindDescendant("Hint");
     const Vec2 at = RectToScreen(hint, hint.GetRect()->LocalArea().Center());
     for (const float held : {0.1f, 0.6f}) {
         for (const bool opens : {true, false}) {
@@ -177,7 +177,7 @@ TEST_F(GoingOnTest, HintButtonAlsoClosesTheHint) {
             EXPECT_EQ(!host->hintBubble->IsHidden(), opens) << held;
         }
     }
-    const Object& bubble = *host->hintBubble->GetObject().FindDeep("Dialog");
+    const Object& bubble = *host->hintBubble->GetObject().FindDescendant("Dialog");
     for (const Vec2 other : {kGrass, kPass, kStick, RectToScreen(bubble, bubble.GetRect()->LocalArea().Center())}) {
         Press(at, 0.1f);
         Run(0.5f);

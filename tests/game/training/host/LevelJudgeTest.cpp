@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using Next = AttemptRuling::NextStep;
+using Next = AttemptResult::NextStep;
 using Kind = LevelChallengeType;
 using Flag = LevelChallengeTypeFlag;
 
@@ -16,8 +16,8 @@ using Flag = LevelChallengeTypeFlag;
 Next Play(LevelJudge& judge, std::string_view tries) {
     Next next = Next::NextAttempt;
     for (const char& each : tries) {
-        EXPECT_EQ(next, Next::NextAttempt) << "try " << judge.attempts;
-        if (&each != tries.data()) ++judge.attempts;
+        EXPECT_EQ(next, Next::NextAttempt) << "try " << judge.attemptCount;
+        if (&each != tries.data()) ++judge.attemptCount;
         next = judge.Judge({.isSuccess = each == '+'}).nextStep;
     }
     return next;
@@ -49,7 +49,7 @@ struct Challenge : BaseChallengeDefinition {
         numAttempts = attempts;
         for (const int threshold : thresholds) ranks.push_back({.threshold = threshold});
     }
-    bool ReplaysTraining() const override { return replays; }
+    bool IsReusedTrainingLevel() const override { return replays; }
     bool replays = false;
 };
 
@@ -75,7 +75,7 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
         const Challenge level(one.type, one.thresholds);
         LevelJudge judge;
         judge.BeginChallenge(level);
-        const AttemptRuling result = judge.Judge(one.report);
+        const AttemptResult result = judge.Judge(one.report);
         SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.rankedValue);
         EXPECT_EQ(result.stars, one.stars);
         EXPECT_EQ(result.nextStep, one.stars ? Next::Won : Next::Lost);
@@ -89,7 +89,7 @@ TEST(LevelJudge, CheckpointsDoNotStopPlay) {
     LevelJudge judge;
     judge.BeginChallenge(level);
     EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).nextStep, Next::Continue);
-    const AttemptRuling last = judge.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
+    const AttemptResult last = judge.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
     EXPECT_EQ(last.nextStep, Next::Won);
     EXPECT_EQ(last.stars, 1);
 }
@@ -109,7 +109,7 @@ TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     judge.BeginChallenge(goals);
     EXPECT_EQ(Play(judge, "+-"), Next::NextAttempt);
     EXPECT_EQ(judge.CurrentStars(), 1);
-    ++judge.attempts;
+    ++judge.attemptCount;
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
 
     Challenge training(Kind::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
@@ -118,7 +118,7 @@ TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     EXPECT_EQ(judge.CurrentStars(), 3);
     EXPECT_EQ(Play(judge, "+-+-"), Next::NextAttempt);
     EXPECT_EQ(judge.CurrentStars(), 2) << "the level cannot end before the fifth try";
-    ++judge.attempts;
+    ++judge.attemptCount;
     EXPECT_EQ(judge.CurrentStars(), 2);
     EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
 }

@@ -55,7 +55,7 @@ protected:
         }
     }
     static const std::string& TextOf(const Object& object, std::string_view path) {
-        return object.FindDeep(path)->Get<Text>()->Content();
+        return object.FindDescendant(path)->Get<Text>()->Content();
     }
 
     Object* canvas;
@@ -70,7 +70,7 @@ protected:
         host.window = &window;
         level.pratciseId = 1;
     }
-    Object& Part(std::string_view name) { return *window.GetObject().FindDeep(name); }
+    Object& Part(std::string_view name) { return *window.GetObject().FindDescendant(name); }
 
     /// The labels of the visible buttons, from left to right. Also checks that they fill the whole row.
     std::string Buttons() {
@@ -276,7 +276,7 @@ TEST_F(LevelScreensTest, CountersAreSideBySide) {
         display.SetCanvases(shown);
         std::map<int, std::string> found;  // by the number of counters between it and the pause button
         for (const std::string name : {"Goals", "Objectives", "Attempts", "Score", "Time"}) {
-            const Object& plate = *display.GetObject().FindDeep(name)->Find("Plate");
+            const Object& plate = *display.GetObject().FindDescendant(name)->Find("Plate");
             const float step = plate.GetRect()->Size().x + 12;
             if (plate.IsActive()) found[int(-plate.GetRect()->Position().x / step)] += name;
         }
@@ -288,10 +288,10 @@ TEST_F(LevelScreensTest, CountersAreSideBySide) {
     EXPECT_EQ(counters({.attempts = true, .time = true}), "0:Attempts 1:Time ");
     EXPECT_EQ(counters({.goals = true, .time = true, .score = true}), "0:Goals 1:Score 2:Time ");
 
-    for (const std::string_view button : {"Hint", "Pause"}) Tap(*display.GetObject().FindDeep(button));
+    for (const std::string_view button : {"Hint", "Pause"}) Tap(*display.GetObject().FindDescendant(button));
     EXPECT_EQ(host.calls, "hint pause ");
     display.SetUICanvas(false);
-    for (const std::string_view button : {"Hint", "Pause"}) Tap(*display.GetObject().FindDeep(button));
+    for (const std::string_view button : {"Hint", "Pause"}) Tap(*display.GetObject().FindDescendant(button));
     EXPECT_EQ(host.calls, "hint pause ") << "hidden buttons cannot be pressed";
 }
 
@@ -313,9 +313,9 @@ TEST_F(LevelScreensTest, BannersFadeAfterThreeSeconds) {
 
 TEST_F(LevelScreensTest, PromptPulsesAtItsPosition) {
     auto& prompt = Spawn<PratciseTapToContinue>("training/prompt");
-    const Object& plate = *prompt.GetObject().FindDeep("Plate");
+    const Object& plate = *prompt.GetObject().FindDescendant("Plate");
     const Object& words = *plate.Find("Words");
-    const auto place = [&](std::string_view name) { return prompt.GetObject().FindDeep(name)->Position(); };
+    const auto place = [&](std::string_view name) { return prompt.GetObject().FindDescendant(name)->Position(); };
 
     prompt.CanvasActive(true, true);
     EXPECT_EQ(plate.Position(), place("AtStart"));

@@ -32,9 +32,9 @@ protected:
             {"name": "Dummy", "template": "levels/dummy"},
             {"name": "Wall", "template": "levels/zone", "at": [20, 0, 0]}]})"),
                              nullptr, reader);
-        EXPECT_TRUE(reader.problems.empty()) << reader.problems.front();
+        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
         script = level->Get<PropScript>();
-        dummy = level->FindDeep("Dummy")->Get<Target>();
+        dummy = level->FindDescendant("Dummy")->Get<Target>();
         dummy->SetDefaultPos();
     }
     void Run(float seconds) {
@@ -67,7 +67,7 @@ TEST_F(PropsTest, DummiesStandUntilTheyAreHit) {
 }
 
 TEST_F(PropsTest, RowsOfDummiesAreCentredAndMoveTogether) {
-    auto& wall = *level->FindDeep("Wall")->Get<PratciseCheckpoint>();
+    auto& wall = *level->FindDescendant("Wall")->Get<PratciseCheckpoint>();
     wall.SetPanaci(9, true);
     EXPECT_EQ(wall.PanaciActive(), 6);
     wall.SetPanaci(3, true);

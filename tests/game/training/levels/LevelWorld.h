@@ -25,7 +25,7 @@ protected:
         ASSERT_TRUE(RunUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }, 5));
         host = PratciseGame::Instance();
         ball = host->ball;
-        host->AttemptEnded.Subscribe(this, [this](const AttemptRuling& result) { isWon = result.isSuccess; });
+        host->AttemptEnded.Subscribe(this, [this](const AttemptResult& result) { isWon = result.isSuccess; });
     }
     /// Loads a level and starts its first try.
     void Open(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
@@ -58,7 +58,7 @@ protected:
     bool IsTimeStopped() const { return world->clock.scale == 0; }
     SoccerPlayer& Footballer(int index = 0) const { return *host->Data()->teamA->GetPlayer(index); }
     SoccerPlayer& Opponent(int index) const { return *host->Data()->teamB->GetPlayer(index); }
-    Object& Part(const char* name) const { return *host->Data()->GetObject().FindDeep(name); }
+    Object& Part(const char* name) const { return *host->Data()->GetObject().FindDescendant(name); }
 
     Ref<PratciseGame> host;
     Ref<BallController> ball;

@@ -97,7 +97,7 @@ TEST_F(DuelsTest, NothingCountsBeforeAnAttackerHasTheBall) {
     ASSERT_TRUE(RunUntil([&] { return ball->HasOwner(); }, 6));
     ball->Owner()->GiveBall(nullptr);
     EXPECT_EQ(Result(0.1f), true);
-    EXPECT_EQ(host->Judge().objectives, 1);
+    EXPECT_EQ(host->Judge().completedObjectives, 1);
 }
 
 TEST_F(DuelsTest, TimeStopsForTheFirstSlideWithSwipeControls) {

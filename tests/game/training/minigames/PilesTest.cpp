@@ -46,7 +46,7 @@ protected:
     }
     Object* GlowingBox() const {
         for (Target* box : Pile()) {
-            if (box->GetObject().FindDeep("Case")->Get<Model>()->tint == Color(0, 1, 0)) return &box->GetObject();
+            if (box->GetObject().FindDescendant("Case")->Get<Model>()->tint == Color(0, 1, 0)) return &box->GetObject();
         }
         return nullptr;
     }
@@ -163,7 +163,7 @@ TEST_F(PilesTest, OnlyTheFirstHitBoxDecides) {
 TEST_F(PilesTest, EveryBoxOfAShotDoublesThePointsUpToEighty) {
     OpenChallenge(kBoxes);
     ShootAside();
-    for (Target* box : Pile()) box->GetObject().Get<Body>()->SetUsesGravity(false);
+    for (Target* box : Pile()) box->GetObject().Get<Body>()->SetGravityEnabled(false);
     const int sums[] = {10, 30, 70, 150, 230, 310};
     for (size_t i = 0; i < std::size(sums); ++i) {
         Pile()[i]->ForceUpdateCounter();
@@ -202,7 +202,7 @@ TEST_F(PilesTest, WallMovesFromTheStartAndMarksHits) {
     Tap();
     std::vector<const Model*> chests;
     wall.ForEach<Target>([&](const Target& dummy) {
-        if (dummy.IsActive()) chests.push_back(dummy.GetObject().FindDeep("Chest")->Get<Model>());
+        if (dummy.IsActive()) chests.push_back(dummy.GetObject().FindDescendant("Chest")->Get<Model>());
     });
     ASSERT_EQ(chests.size(), 4u);
     const Color whole = chests[2]->tint;

@@ -32,7 +32,7 @@ protected:
         Footballer().PlaceOnGround(Flat(Footballer().Position() + place - ball->Position()));
         Run(0.05f);
     }
-    int Objectives() const { return host->Judge().objectives; }
+    int Objectives() const { return host->Judge().completedObjectives; }
 };
 
 TEST_F(RunsTest, ClockAndRivalWaitForTheFirstCoin) {

@@ -1,0 +1,52 @@
+#include "engine/physics/KinematicCollider.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include "engine/physics/Bullet.h"
+
+namespace Corvane::Engine {
+
+KinematicCollider::KinematicCollider(ColliderProxy& collider, Solver& solver) : collider(collider), solver(solver) {}
+
+KinematicCollider::~KinematicCollider() { RemoveFromWorld(); }
+
+void KinematicCollider::RemoveFromWorld() {
+    if (!bulletBody) return;
+    solver.WakeTouchingBodies(*bulletBody);
+    solver.BulletWorld().removeRigidBody(bulletBody.get());
+}
+
+void KinematicCollider::Sync() {
+    const RoundedBox& now = collider.shape;
+    if (!bulletBody || now.halfExtents != syncedShape.halfExtents || now.radius != syncedShape.radius) Rebuild();
+    const bool hasMoved = now.center != syncedShape.center || now.axes != syncedShape.axes;
+    if (hasMoved) {
+        if (collider.displacement == kZero) {  // the collider was teleported, so it has no velocity
+            solver.WakeTouchingBodies(*bulletBody);
+            bulletBody->setInterpolationWorldTransform(ToBulletTransform(now));
+        }
+        bulletBody->setWorldTransform(ToBulletTransform(now));
+        solver.BulletWorld().updateSingleAabb(bulletBody.get());
+    }
+    if (!hasMoved) {  // reset explicitly, because Bullet doesn't update the velocity of sleeping bodies
+        bulletBody->setLinearVelocity({0, 0, 0});
+        bulletBody->setAngularVelocity({0, 0, 0});
+    }
+    bulletBody->forceActivationState(hasMoved ? ACTIVE_TAG : ISLAND_SLEEPING);
+    bulletBody->setRestitution(collider.collider.Bounciness());
+    bulletBody->setFriction(std::sqrt(collider.collider.Friction()));
+    syncedShape = now;
+}
+
+void KinematicCollider::Rebuild() {
+    RemoveFromWorld();
+    bulletShape = MakeBulletShape(collider.shape);
+    bulletBody = std::make_unique<btRigidBody>(0.0f, nullptr, bulletShape.get());
+    bulletBody->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+    bulletBody->setWorldTransform(ToBulletTransform(collider.shape));
+    bulletBody->setInterpolationWorldTransform(ToBulletTransform(collider.shape));
+    bulletBody->setUserPointer(&collider);
+    solver.BulletWorld().addRigidBody(bulletBody.get());
+}
+
+}  // namespace Corvane::Engine

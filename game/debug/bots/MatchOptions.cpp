@@ -1,0 +1,141 @@
+#include "game/debug/bots/MatchOptions.h"
+
+#include <cstdio>
+#include <sstream>
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "game/debug/bots/BotStrategy.h"
+#include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/Settings.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const ComponentRegistration<MatchOptions> kTrialMatch;
+constexpr int kRed = 5, kBlue = 20;
+
+constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {
+    {"max-power", SpecialMode::MaxPower},       {"random-power", SpecialMode::RandomPower},
+    {"bouncy-ball", SpecialMode::BouncyBall},   {"no-goalies", SpecialMode::NoGoalies},
+    {"fast-players", SpecialMode::FastPlayers},
+};
+
+/// Options that are valid, but read by other components of the match instead of MatchOptions.
+constexpr std::string_view kOtherOptions[] = {
+    "touch",   "outs",  "regions", "officials", "person", "expert",  "winger", "hopeful", "child",    "runner",
+    "shooter", "hasty", "swipes",  "sprints",   "tricks", "copycat", "gifts",  "shown",   "practised"};
+
+/// The match options for broadcast events, by event. For example, the scene "broadcast/half-time" starts in minute 44.
+/// All other events use "league".
+constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
+    {"career", "league/from-89-0-0/career"},
+    {"half-time", "league/from-44-0-0"},
+    {"shoot-out", "knockout/from-89-1-1"},
+};
+
+}  // namespace
+
+void MatchOptions::OnCreate() {
+    GameInfo& info = GameInfo::Instance();
+    if (info.gameType != GameType::Unknown) return ParseOptions(optionOverride);
+    isStandalone = true;
+    info.ResetGame();
+    info.SetQuickMatchGame(TeamType::Nation);
+    info.SetHomeTeamId(kRed, true, KitType::Home, 0);
+    info.SetAwayTeamId(kBlue, false, KitType::Home, 0);
+    info.SetGameParams(1, 0, 1, SpecialMode::None);
+    const Scene& scene = *GetObject().GetScene();
+    // Scenes other than "match" have no match options in their names, so they use those from kSceneOptions.
+    const bool isVisited = scene.name != "match";
+    const auto visit = std::ranges::find(kSceneOptions, scene.options, [](const auto& known) { return known.first; });
+    ParseOptions(!isVisited ? scene.options : visit != std::end(kSceneOptions) ? visit->second : "league");
+}
+
+void MatchOptions::ParseOptions(std::string_view sceneOptions) {
+    std::istringstream all{std::string(sceneOptions)};
+    for (std::string word; std::getline(all, word, '/');) ParseOption(word);
+}
+
+void MatchOptions::ParseOption(const std::string& option) {
+    GameInfo& info = GameInfo::Instance();
+    options.push_back(option);
+    const auto customRules = [&]() -> CustomRules& {
+        if (!rules) rules = std::make_unique<Registration<MatchMode, CustomRules>>();
+        info.gameType = GameType::Unknown;
+        return **rules;
+    };
+    int a = 0, b = 0, c = 0;
+    if (std::sscanf(option.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
+        customRules().startMinute = a;
+        customRules().startScore = {b, c};
+    } else if (std::sscanf(option.c_str(), "leg-%d-%d", &a, &b) == 2) {
+        customRules().firstLegScore = {a, b};
+    } else if (std::sscanf(option.c_str(), "length-%d", &a) == 1) {
+        info.matchLength = a;
+    } else if (std::sscanf(option.c_str(), "%d-%d", &a, &b) == 2) {
+        info.homeTeamId = a;
+        info.awayTeamId = b;
+    } else if (option == "away") {
+        std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
+    } else if (option == "league") {
+        customRules().drawRule = CustomRules::DrawRule::AllowDraw;
+    } else if (option == "career") {
+        customRules().awardsCoins = true;
+    } else if (option == "names") {
+        GetWorld().GetService<ShirtNames>().isOn = true;
+    } else if (option == "knockout") {
+        customRules().drawRule = CustomRules::DrawRule::Penalties;
+    } else if (const auto special =
+                   std::ranges::find(kSpecialModes, option, [](const auto& known) { return known.first; });
+               special != std::end(kSpecialModes)) {
+        info.specialMode = special->second;
+    } else if (!std::ranges::count(kOtherOptions, option) && !BotStrategy::IsOption(option)) {
+        Log::Warning(Format("unknown match option \"{0}\"", option));
+    }
+}
+
+std::optional<int> MatchOptions::OptionNumber(std::string_view name) const {
+    for (const std::string_view word : options) {
+        int number = 0;
+        const bool hasNumber = word.starts_with(name) && word.substr(name.size()).starts_with('-');
+        if (hasNumber && ParseInteger(word.substr(name.size() + 1), number)) return number;
+    }
+    return {};
+}
+
+bool MatchOptions::CustomRules::SetUp(MatchPlan& plan) {
+    plan.startMinute = startMinute;
+    plan.startScore = startScore;
+    plan.firstLegScore = firstLegScore;
+    return true;
+}
+
+void MatchOptions::CustomRules::RecordResult(const MatchReport& report, MatchBreak& finalBreak) {
+    constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
+                  kMinimum = 100;
+    if (!awardsCoins || report.footballers.empty()) return;
+    const auto merit = [](const MatchReport::Footballer& footballer) {
+        return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
+    };
+    const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
+    finalBreak.manOfTheMatchId = best.playerId;
+    finalBreak.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
+                                  .perGoal = kOneGoal,
+                                  .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
+                                  .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
+                                  .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
+                                  .result = finalBreak.outcome == MatchOutcome::Won     ? kWon
+                                            : finalBreak.outcome == MatchOutcome::Drawn ? kDrawn
+                                                                                        : 0,
+                                  .minimum = kMinimum};
+}
+
+TieBreak MatchOptions::CustomRules::DecideTieBreak(const MatchScore& matchScore) {
+    if (drawRule == DrawRule::AllowDraw || !matchScore.Aggregate().IsLevel()) return TieBreak::None;
+    return drawRule == DrawRule::Penalties ? TieBreak::Penalties : NextTieBreak(matchScore);
+}
+
+}  // namespace Corvane::KeldarFootball

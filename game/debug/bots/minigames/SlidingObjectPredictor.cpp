@@ -1,0 +1,45 @@
+#include "game/debug/bots/minigames/SlidingObjectPredictor.h"
+
+namespace Corvane::KeldarFootball {
+
+void SlidingObjectPredictor::Update() {
+    const float now = trackedObject->Position().z, dt = trackedObject->GetWorld().clock.Delta();
+    if (dt <= 0) return;
+    if (std::exchange(hasLastZ, true)) {
+        const float before = std::exchange(velocityZ, (now - lastZ) / dt);
+        if (before * velocityZ < 0) {
+            ++reversalCount;
+            (velocityZ > 0 ? lowestZ : highestZ) = lastZ;
+        }
+    }
+    lastZ = now;
+}
+
+/// The object's predicted z coordinate after `seconds`, given that it reverses direction at both ends of its path.
+float SlidingObjectPredictor::PredictZ(float seconds) const {
+    const float range = highestZ - lowestZ;
+    if (!CanPredict() || range <= 0) return lastZ + velocityZ * seconds;
+    const float unfolded = std::fmod(lastZ - lowestZ + velocityZ * seconds, 2 * range);
+    const float along = unfolded < 0 ? unfolded + 2 * range : unfolded;
+    return lowestZ + (along > range ? 2 * range - along : along);
+}
+
+GapPredictor::GapPredictor(const LevelView& level, Vec3 from, Vec3 to) : kickStart(from), kickTarget(to) {
+    constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
+    maxWaitTime = level.touches.HasReactionDelay() ? 9 : 15;
+    kickDelay = (level.UsesSwipes() ? kBySwipe : kByButton) + level.TouchReactionDelay();
+}
+
+bool GapPredictor::ShouldKick() {
+    constexpr float kBallSpeed = 35, kRoom = 0.8f;
+    waitTime += World::Get().clock.Delta();
+    for (Obstacle& thing : obstacles) thing.predictor.Update();
+    return waitTime > maxWaitTime || std::ranges::all_of(obstacles, [this](const Obstacle& thing) {
+               const float distance = thing.predictor.ObjectX() - kickStart.x;
+               const float obstacleZ = thing.predictor.PredictZ(kickDelay + distance / kBallSpeed);
+               const float ballZ = Lerp(kickStart.z, kickTarget.z, distance / (kickTarget.x - kickStart.x));
+               return thing.predictor.CanPredict() && std::abs(ballZ - obstacleZ) > thing.halfWidth + kRoom;
+           });
+}
+
+}  // namespace Corvane::KeldarFootball

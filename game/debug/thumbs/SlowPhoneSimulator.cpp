@@ -1,0 +1,64 @@
+#include "game/debug/thumbs/SlowPhoneSimulator.h"
+
+#include "engine/app/App.h"
+#include "engine/base/Registration.h"
+#include "engine/device/Input.h"
+#include "game/debug/ReportText.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+class SlowPhoneExtension final : public AppExtension {
+    void OnRunStart(World& world) override {
+        world.scenes.sceneLoading.Subscribe(this, [&world](Scene& scene) {
+            if (RemoveOption(scene.options, "slow") && !world.hasWindow)
+                world.GetService<SlowPhoneSimulator>().Enable();
+        });
+    }
+};
+const Registration<AppExtension, SlowPhoneExtension> kSlowPhoneExtension;
+
+}  // namespace
+
+void SlowPhoneSimulator::Enable() {
+    if (std::exchange(isEnabled, true)) return;
+    random = world.random;
+    world.AddCallback(Phase::Draw, [this] { EndFrame(); });
+}
+
+void SlowPhoneSimulator::QueueTouch(const Touch& touch) {
+    if (!isEnabled) return world.GetService<Input>().QueueEvents({.touches = {touch}});
+    pendingTouches.push_back({touch});
+}
+
+void SlowPhoneSimulator::EndFrame() {
+    world.GetService<Input>().realFrameTime = float(deliveredFingerFrames * Clock::kFrameTime);
+    for (PendingTouch& pending : pendingTouches) ++pending.age;
+    if (--remainingDisplayedFrameLength <= 0) BeginDisplayedFrame();
+    InputEvents delivered;
+    std::erase_if(pendingTouches, [&](PendingTouch& pending) {
+        if (!pending.deliveryDelay || (*pending.deliveryDelay)-- > 0) return false;
+        delivered.touches.push_back(pending.touch);
+        return true;
+    });
+    if (!delivered.touches.empty()) world.GetService<Input>().QueueEvents(delivered);
+}
+
+/// Starts the next displayed frame. Touches received since the previous displayed frame are delivered over the course
+/// of the new one, as in the main loop.
+void SlowPhoneSimulator::BeginDisplayedFrame() {
+    constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
+    constexpr float kLongFrameChance = 0.015f;  // about one every three seconds
+    for (PendingTouch& pending : pendingTouches) {
+        if (pending.age > kDisplayDelay)
+            pending.deliveryDelay =
+                pending.deliveryDelay ? 0 : std::max(displayedFrameLength + kDisplayDelay - pending.age, 0);
+    }
+    deliveredFingerFrames = FingerFramesPerGameFrame();
+    isNextFrameLong = random.NextFloat() < kLongFrameChance;
+    remainingDisplayedFrameLength = displayedFrameLength =
+        isNextFrameLong ? kDisplayedFrameLength : random.Range(kDisplayedFrameLength - 1, kDisplayedFrameLength + 1);
+}
+
+}  // namespace Corvane::KeldarFootball

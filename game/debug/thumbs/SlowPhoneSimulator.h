@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Random.h"
+#include "engine/base/Touch.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Forwards simulated touches to the game. If the scene name of a headless run contains the option "slow", the touches
+/// are delayed as on a slow phone: the simulated display runs at 20 to 30 fps, and occasionally a frame takes 0.2 s.
+/// Uses its own random number generator, so that the game's random numbers stay the same.
+class SlowPhoneSimulator {
+public:
+    explicit SlowPhoneSimulator(World& world) : world(world) {}
+
+    void Enable();
+    /// Queues a touch, and forwards it to the game after the simulated input delay.
+    void QueueTouch(const Touch& touch);
+    bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
+    /// How many frames the simulated fingers advance during the current game frame (more than 1 during a long frame).
+    int FingerFramesPerGameFrame() const {
+        return isNextFrameLong ? kLongDisplayedFrameLength / kDisplayedFrameLength : 1;
+    }
+
+private:
+    static constexpr int kDisplayedFrameLength = 3,
+                         kLongDisplayedFrameLength = 12;  // duration of a displayed frame, in game frames
+    void EndFrame();
+    void BeginDisplayedFrame();
+
+    World& world;
+    bool isEnabled = false;
+    Random random;
+    int displayedFrameLength = 0,
+        remainingDisplayedFrameLength = 0;  // duration of the displayed frame, and what remains of it
+    bool isNextFrameLong = false;
+    int deliveredFingerFrames = 1;  // FingerFramesPerGameFrame for the touches that the game receives now
+    struct PendingTouch {
+        Touch touch;
+        int age = 0;                            // in frames
+        std::optional<int> deliveryDelay = {};  // in frames; empty until the next displayed frame
+    };
+    std::vector<PendingTouch> pendingTouches;
+};
+
+}  // namespace Corvane::KeldarFootball

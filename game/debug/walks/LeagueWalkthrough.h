@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/SimulatedLeague.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Base class for automated runs that play a season or career through the menu, and print each match.
+class LeagueWalkthrough : public MenuTrip {
+protected:
+    explicit LeagueWalkthrough(const SimulatedLeague& league) : league(league) {}
+    /// Clears the end-of-season screens that an earlier run has left pending.
+    static void ClearPendingEndScreens();
+
+    Routine TapAndWait(SimulatedTouches::TouchTarget target);
+    /// Opens `screen` from the home screen, and chooses a club. `tapCount` is the number of taps needed to reach the
+    /// list of clubs.
+    Routine ChooseClub(std::string_view screen, int clubId, int tapCount);
+    /// Taps `playButton`, plays or simulates the next match, and returns once the menu accepts taps again.
+    Routine PlayMatch(const char* playButton);
+    bool WasMatchSaved() const { return wasMatchSaved; }
+
+    const SimulatedLeague& league;
+    MenuNavigator* navigator = nullptr;
+    int touchCount = 0;
+
+private:
+    bool wasMatchSaved = false;
+};
+
+}  // namespace Corvane::KeldarFootball

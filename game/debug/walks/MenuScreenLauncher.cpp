@@ -1,0 +1,107 @@
+#include "game/debug/walks/MenuScreenLauncher.h"
+
+#include "engine/app/App.h"
+#include "engine/device/DataFolder.h"
+#include "engine/device/Preferences.h"
+#include "game/debug/walks/MenuWalkthrough.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/app/MainMenu.h"
+#include "game/modes/CareerProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const ComponentRegistration<MenuScreenLauncher> kMenuVisit;
+
+/// The screens that no button opens, and the functions that show them.
+constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
+    {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
+    {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},
+    {"level-up", [](MainMenu& menu) { menu.LevelUp(3, 4); }},
+    {"rate", [](MainMenu& menu) { menu.AskForRating(); }},
+};
+
+}  // namespace
+
+void MenuScreenLauncher::UseSeparateSaves(World& world, std::string_view folder, bool shouldClear) {
+    auto& data = world.GetService<DataFolder>();
+    const std::filesystem::path folderPath = data.Path() / folder;
+    std::error_code error;
+    if (shouldClear) std::filesystem::remove_all(folderPath, error);
+    std::filesystem::create_directories(folderPath, error);
+    data.SetPath(folderPath);
+}
+
+void MenuScreenLauncher::CompleteBasicTraining() {
+    CareerProgress& progress = CareerProgress::Instance();
+    if (!progress.Prepare() || progress.LastTrophyIsClaimed()) return;
+    for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
+        CareerProgressNode* known = progress.GetProgressById(node.id);
+        if (known) known->open = known->completed = true;
+        if (node.id == Core::BasicsLastTrophyNodeId) break;
+    }
+    progress.ContinueProgress(Core::BasicsLastTrophyNodeId);
+    progress.SaveProgress();
+}
+
+std::vector<std::string_view> MenuScreenLauncher::HiddenScreens() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, show] : kHiddenScreens) names.push_back(name);
+    return names;
+}
+
+void MenuScreenLauncher::ShowHiddenScreen(std::string_view wanted) {
+    for (const auto& [name, show] : kHiddenScreens) {
+        if (name == wanted) show(*MainMenu::Instance());
+    }
+}
+
+void MenuScreenLauncher::OnCreate() {
+    const std::string& wanted = GetObject().GetScene()->options;
+    UseSeparateSaves(GetWorld(), "visit", wanted == "returns");
+}
+
+void MenuScreenLauncher::OnStart() {
+    const std::string wanted = GetObject().GetScene()->options;
+    if (wanted != "returns") {
+        CompleteBasicTraining();
+        // Clear pending rewards and results from the previous run, because their screens would appear first.
+        for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
+        DailyChallengeProgress& challenges = DailyChallengeProgress::Instance();
+        const auto end = challenges.Prepare() ? challenges.GetCycleOutcome() : std::nullopt;
+        if (end) challenges.EndCycle(*end);
+    }
+    if (GetWorld().hasWindow) {  // without the splash screen, this has to be done here
+        Core::ResetConstants();
+        GetWorld().GetService<Loc>();
+    }
+    GetWorld().MakePersistent(GetObject());
+    if (!GetWorld().hasWindow && MenuWalkthrough::Exists(wanted))
+        return GetObject().Add<MenuWalkthrough>().StartWalk(wanted);
+    if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(RunTrip(*trip, wanted)));
+    GetWorld().scenes.Load("main_menu");
+    StartRoutine(ShowScreen(wanted));
+}
+
+Routine MenuScreenLauncher::RunTrip(MenuTrip& trip, std::string path) {
+    if (trip.endsRun) GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    trip.Prepare();
+    co_await navigator.LoadMenu();
+    co_await trip.Run(navigator, path.substr(std::min(trip.name.size(), path.size())));
+    if (trip.endsRun && !GetWorld().hasWindow) co_return GetWorld().Quit();
+    GetObject().Destroy();
+}
+
+Routine MenuScreenLauncher::ShowScreen(std::string screen) {
+    co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
+    ShowHiddenScreen(screen);
+    const bool isHome = screen.empty() || screen == "home";
+    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(HiddenScreens(), screen);
+    if (!isKnown) Log::Warning("there is no menu screen or trip \"" + screen + "\"");
+    MainMenu::Instance()->GoTo(screen);
+    GetObject().Destroy();
+}
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,139 @@
+#include "game/debug/walks/MenuWalkthrough.h"
+
+#include <chrono>
+
+#include "engine/app/App.h"
+#include "engine/base/Format.h"
+#include "engine/device/Preferences.h"
+#include "game/debug/ReportText.h"
+#include "game/debug/walks/MenuScreenLauncher.h"
+#include "game/menu/app/MainMenu.h"
+
+namespace Corvane::KeldarFootball {
+
+namespace {
+
+const ComponentRegistration<MenuWalkthrough> kMenuWalk;
+
+constexpr std::string_view kScreens[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
+                                         "team-editor", "trophies", "achievements", "quests",      "shop"};
+
+/// The names of all menu screens. Screens opened from the events screen come last, ordered by game type.
+std::vector<std::string_view> ScreenNames() {
+    std::map<GameType, std::string_view> events;
+    for (const MenuMode* mode : Registry<MenuMode>::All()) {
+        if (mode->backScreenName == "events" && mode->gameType != GameType::Unknown)
+            events[mode->gameType] = mode->name;
+    }
+    std::vector<std::string_view> names(std::begin(kScreens), std::end(kScreens));
+    for (const auto& [game, name] : events) names.push_back(name);
+    return names;
+}
+
+constexpr float kFailureRate = 0.7f;
+
+}  // namespace
+
+bool MenuWalkthrough::Exists(std::string_view name) { return name.empty() || name == "failing" || name == "returns"; }
+
+void MenuWalkthrough::StartWalk(const std::string& name) {
+    GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    StartRoutine(name == "returns" ? TestAllReturns() : VisitAllScreens(name == "failing"));
+}
+
+Routine MenuWalkthrough::EnterMenu() {
+    using Moment = std::chrono::steady_clock;
+    const auto realStart = Moment::now();
+    const double simulatedStart = GetWorld().clock.Time();
+    co_await navigator.LoadMenu();
+    simulatedLoadTime = float(GetWorld().clock.Time() - simulatedStart);
+    realLoadTime = std::chrono::duration<float>(Moment::now() - realStart).count();
+}
+
+// ---- Every screen ----
+
+Routine MenuWalkthrough::VisitAllScreens(bool shouldFailLoads) {
+    co_await EnterMenu();
+    Report(Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(),
+                  simulatedLoadTime, realLoadTime));
+    World& world = GetWorld();
+    if (shouldFailLoads)
+        world.loadQueue.failureSimulator = [&world](const std::string&) {
+            return world.random.NextFloat() < kFailureRate;
+        };
+    for (const MenuNavigator::BackMethod backMethod :
+         {MenuNavigator::BackMethod::HeaderButton, MenuNavigator::BackMethod::BackKey}) {
+        for (const std::string_view screen : ScreenNames()) co_await VisitScreen(screen, backMethod);
+    }
+    world.loadQueue.failureSimulator = nullptr;
+    Report(Format("walk windows={0} shown={1} soon=0 failed={2} stuck={3}", shownScreenCount + failedScreenCount,
+                  shownScreenCount, failedScreenCount, stuckScreenCount));
+    world.Quit();
+}
+
+Routine MenuWalkthrough::VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod) {
+    co_await navigator.GoTo(screen);
+    const MenuNavigator::ScreenVisit visit = navigator.LastVisit();
+    co_await navigator.GoHome(backMethod);
+    ++(visit.isShown ? shownScreenCount : failedScreenCount);
+    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screen, YesNo(visit.isShown),
+                  visit.loadTime, backMethod == MenuNavigator::BackMethod::HeaderButton ? "header" : "key",
+                  navigator.BackPressCount()));
+    const std::string_view obstacle = navigator.HomeScreenObstacle();
+    if (obstacle.empty()) co_return;
+    ++stuckScreenCount;
+    Report(Format("stuck name={0} why={1}", screen, obstacle));
+    co_await navigator.LoadMenu();
+}
+
+// ---- Returning to the menu in every possible state ----
+
+struct MenuWalkthrough::ReturnCase {
+    bool basicsAreDone;
+    GameType game;
+    int finished, reward;
+};
+
+Routine MenuWalkthrough::TestAllReturns() {
+    static constexpr ReturnCase kReturns[] = {
+        {false, GameType::Unknown, 0, 0},
+        {false, GameType::QuickMatch, 0, 0},
+        {true, GameType::Unknown, 0, 0},
+        {true, GameType::QuickMatch, 0, 0},
+        {true, GameType::Pratcise, 0, 0},
+        {true, GameType::Pratcise, Core::TypePratcise, 0},
+        {true, GameType::Unknown, Core::TypeSwipeUpdate, 0},
+        // Unusual case: the season has ended, but the player has no club.
+        {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},
+    };
+    for (const ReturnCase& from : kReturns) co_await TestReturn(from);
+    GetWorld().Quit();
+}
+
+Routine MenuWalkthrough::TestReturn(const ReturnCase& from) {
+    auto& preferences = GetWorld().GetService<Preferences>();
+    if (from.basicsAreDone) MenuScreenLauncher::CompleteBasicTraining();
+    GameInfo::Instance().ResetGame();
+    GameInfo::Instance().gameType = from.game;
+    preferences.SetInt("finished", from.finished);
+    preferences.SetInt("reward", from.reward);
+    co_await EnterMenu();
+    std::string shows(MainMenu::Instance()->CurrentScreenName());
+    for (std::string last = shows; last == "finished" || last == "reward";) {
+        co_await DismissScreen(last);
+        last = MainMenu::Instance()->CurrentScreenName();
+        shows += "+" + last;
+    }
+    Report(Format("return basics={0} game={1} finished={2} reward={3} shows={4} left={5} after={6:0.00} took={7:0.00}",
+                  from.basicsAreDone ? "done" : "open", EnumName(from.game), from.finished, from.reward, shows,
+                  preferences.GetInt("finished") + preferences.GetInt("reward"), simulatedLoadTime, realLoadTime));
+}
+
+Routine MenuWalkthrough::DismissScreen(std::string_view screen) {
+    const char* control = screen == "finished" ? "Finished/Continue" : "Reward/Shade";
+    co_await navigator.Touches().Tap(control);
+    co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
+    co_await navigator.WaitUntilReady();
+}
+
+}  // namespace Corvane::KeldarFootball

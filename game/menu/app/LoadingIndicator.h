@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/foundation/windows/LoadingAnim.h"
+
+namespace Corvane::KeldarFootball {
+
+/// A loading indicator, controlled by MenuGuard. Blocks touches immediately, but appears only after 0.2 seconds, so
+/// that it doesn't flash during short loads.
+class LoadingIndicator : public Component {
+public:
+    static void Describe(Type<LoadingIndicator>& type);
+
+    void Acquire();
+    /// Like Acquire, but shows the indicator without a delay, for example to take over from the loading screen of the
+    /// previous scene.
+    void AcquireWithoutDelay();
+    void Release();
+    bool IsActive() const { return acquireCount > 0; }
+
+    void OnCreate() override;
+    void Update() override;
+
+private:
+    Ref<LoadingAnimBase> animation;
+    Ref<Group> group;
+    int acquireCount = 0;
+    float timeSinceAcquired = 0;
+};
+
+}  // namespace Corvane::KeldarFootball

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/menu/challenges/DailyChallengeNode.h"
+
+namespace Corvane::KeldarFootball {
+
+/// The map of the daily challenges, with five levels and a trophy. After a win, a line grows to the next node and
+/// unlocks it.
+class DailyChallengeMap : public Component {
+public:
+    static void Describe(Type<DailyChallengeMap>& type);
+
+    /// Shows the saved progress. `wonLevelId` is the ID of the level that the player has just won, or 0. The next node
+    /// looks locked until its unlock animation plays.
+    void Setup(const DailyChallengeProgress& newProgress, int wonLevelId);
+    void Refresh();
+
+    void StartUnlock() { isUnlocking = unlockingNodeIndex > 0; }
+    bool IsUnlocking() const { return isUnlocking; }
+    bool HasPendingUnlock() const { return unlockingNodeIndex > 0 && !isUnlocking; }
+    /// The points from the last level that the leaderboard doesn't show yet. They decrease to 0 during the unlock
+    /// animation.
+    int PendingPoints() const;
+
+    const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
+    /// The node with this ID, or nullptr.
+    DailyChallengeBaseNode* FindNode(int id) const;
+    /// Moves the selection ring to `node`, or hides the ring if `node` is nullptr.
+    void Select(const DailyChallengeBaseNode* node) { selectedNode = node; }
+
+    void Update() override;
+
+private:
+    void LayOutLines();
+    void GrowLine(float dt);
+    void PulseSelectionRing() const;
+    void UpdateReminder(float dt);
+
+    std::vector<Ref<DailyChallengeBaseNode>> nodes;
+    std::vector<Ref<Ribbon>> ribbons;  ///< from each node to the next one
+    Ref<Object> selectionRing;
+    Ref<const DailyChallengeBaseNode> selectedNode;
+
+    const DailyChallengeProgress* progress = nullptr;
+    int unlockingNodeIndex = 0;  ///< index of the node to unlock; 0 if there is none
+    bool isUnlocking = false;
+    float lineProgress = 0;       ///< length of the growing line, 0 to 1
+    float timeUntilReminder = 0;  ///< seconds until the next reminder of levels with stars left to win
+    float laidOutWidth = -1;      ///< width of the road when the lines were last laid out
+};
+
+}  // namespace Corvane::KeldarFootball
