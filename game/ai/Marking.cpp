@@ -377,13 +377,15 @@ int Marking::ExtraDefenderCount(const AiTestPlayer& carrier) const {
 }
 
 /// The maximum distance from which a defender presses a carrier. It grows while the carrier keeps the ball: immediately
-/// if he sprints, otherwise after a delay.
+/// if he sprints, otherwise after a delay. The delay is shorter near the goal, where he could soon shoot.
 float Marking::ExtraDefenderRange(const AiTestPlayer& carrier) const {
-    constexpr float kBaseRange = 9.1f, kRangeForPlayersSprinter = 16;
-    constexpr float kGrowthDelay = 2.5f, kGrowth = 12;  // seconds; units per second
+    constexpr float kBaseRange = 9.1f, kRangeForPlayersSprinter = 16, kNearGoal = 60;
+    constexpr float kGrowthDelay = 2.5f, kDelayNearGoal = 1.9f, kGrowth = 12;  // seconds; units per second
     const bool isSprinting = carrier.Controller()->IsSprinting();
+    const bool isNearGoal = glm::distance(carrier.Position(), team.BrankaPosition()) < kNearGoal;
     const float range = isSprinting && carrier.IsPlayerControlled() ? kRangeForPlayersSprinter : kBaseRange;
-    return range + kGrowth * std::max(team.CarrierPossessionTime() - (isSprinting ? 0 : kGrowthDelay), 0.0f);
+    const float delay = isSprinting ? 0 : isNearGoal ? kDelayNearGoal : kGrowthDelay;
+    return range + kGrowth * std::max(team.CarrierPossessionTime() - delay, 0.0f);
 }
 
 /// Sends extra defenders to an opponent who keeps the ball, even if they are marking somebody else. The two nearest

@@ -17,38 +17,38 @@ int timerId = 0;  // id of the interval that calls RunJobs; 0 if it isn't runnin
 bool IsTimeOver() { return emscripten_get_now() >= currentSliceEnd; }
 }  // namespace
 
-std::shared_ptr<Workers::Job> Workers::Add(std::function<Task<>()> work, bool isLowPriority) {
+std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> work, bool isLowPriority) {
     auto job = std::make_shared<Job>();
     job->work = std::move(work);
-    if (isEnding) return job;
-    (isLowPriority ? lowPriorityJobs : waiting).push_back(job);
+    if (isShuttingDown) return job;
+    (isLowPriority ? lowPriorityJobs : waitingJobs).push_back(job);
     if (timerId == 0) {
         currentSliceEnd = emscripten_get_now();  // time without jobs must not lengthen the first slice
-        timerId = emscripten_set_interval([](void* workers) { static_cast<Workers*>(workers)->RunJobs(); }, 0, this);
+        timerId = emscripten_set_interval([](void* pool) { static_cast<ThreadPool*>(pool)->RunJobs(); }, 0, this);
     }
     return job;
 }
 
-void Workers::RunJobs() {
+void ThreadPool::RunJobs() {
     const double now = emscripten_get_now(), browserTime = now - currentSliceEnd;  // time since the last slice
     const double sliceEnd = now + kSliceLength;
     const double longSliceEnd = now + std::clamp(browserTime, kMinLongSlice, kMaxLongSlice);
-    const bool getsMoreTime = std::exchange(needsMoreTime, false);
-    while (!waiting.empty() || !lowPriorityJobs.empty()) {
-        // Low-priority jobs never get more time.
-        currentSliceEnd = getsMoreTime && !waiting.empty() ? longSliceEnd : sliceEnd;
+    const bool getsExtraTime = std::exchange(needsExtraTime, false);
+    while (!waitingJobs.empty() || !lowPriorityJobs.empty()) {
+        // Low-priority jobs never get extra time.
+        currentSliceEnd = getsExtraTime && !waitingJobs.empty() ? longSliceEnd : sliceEnd;
         if (IsTimeOver()) return;
-        const std::shared_ptr<Job> next = waiting.empty() ? lowPriorityJobs.front() : waiting.front();
+        const std::shared_ptr<Job> next = waitingJobs.empty() ? lowPriorityJobs.front() : waitingJobs.front();
         ResumeJob(*next, IsTimeOver);
     }
     emscripten_clear_interval(std::exchange(timerId, 0));
 }
 
-void Workers::ResumeJob(Job& job, bool (*isTimeOver)()) {
-    if (!job.task) job.task.emplace(job.work()).Begin(job.calls);
-    job.calls.isTimeOver = isTimeOver;
-    if (!job.calls.Resume()) return;
-    for (auto* jobs : {&waiting, &lowPriorityJobs}) {
+void ThreadPool::ResumeJob(Job& job, bool (*isTimeOver)()) {
+    if (!job.task) job.task.emplace(job.work()).PushOnto(job.taskStack);
+    job.taskStack.isTimeSliceOver = isTimeOver;
+    if (!job.taskStack.Resume()) return;
+    for (auto* jobs : {&waitingJobs, &lowPriorityJobs}) {
         std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
     }
     job.task.reset();
@@ -56,17 +56,17 @@ void Workers::ResumeJob(Job& job, bool (*isTimeOver)()) {
     job.state = Job::State::Done;
 }
 
-bool Workers::IsDone(const Job& job) { return job.state == Job::State::Done; }
+bool ThreadPool::IsDone(const Job& job) { return job.state == Job::State::Done; }
 
-void Workers::Finish(Job& job) {
+void ThreadPool::Finish(Job& job) {
     if (!IsDone(job)) ResumeJob(job, nullptr);
 }
 
-bool Workers::HaveMoreTime() const { return needsMoreTime && timerId != 0; }
+bool ThreadPool::HasExtraTime() const { return needsExtraTime && timerId != 0; }
 
-void Workers::End() {
-    isEnding = true;
-    waiting.clear();
+void ThreadPool::ShutDown() {
+    isShuttingDown = true;
+    waitingJobs.clear();
     lowPriorityJobs.clear();
     if (timerId != 0) emscripten_clear_interval(std::exchange(timerId, 0));
 }

@@ -46,6 +46,6 @@ Speakers::~Speakers() { PageCloseSound(); }
 
 }  // namespace
 
-std::unique_ptr<SoundDevice> SoundSystem::OpenSpeakers() { return std::make_unique<Speakers>(); }
+std::unique_ptr<SoundDevice> SoundSystem::OpenDefaultDevice() { return std::make_unique<Speakers>(); }
 
 }  // namespace Corvane::Engine
