@@ -11,9 +11,9 @@ struct Pose;
 /// Generates a walk or run cycle for any speed without foot sliding: during the stance phase, a foot moves back exactly
 /// as fast as the body moves forward. A loop consists of two steps, and begins when the right foot touches down.
 struct Stride {
-    Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `parameter`
+    Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `speedParameter`
     std::string speedParameter;  ///< parameter for `speed` and `durationScale`; if empty, their values at 0 are used
-    /// The duration of a loop relative to the clip's length, as a function of `parameter`.
+    /// The duration of a loop relative to the clip's length, as a function of `speedParameter`.
     Curve durationScale{{{0, 1, 0, 0}}};
 
     std::string rightParameter,

@@ -106,7 +106,7 @@ public:
         float yaw = 0;               ///< in degrees
         Color color;                 ///< replaces white in the mesh
         float animationPhase = 0;    ///< animation phase from 0 to 1, so that people don't jump in sync
-        int supportedTeamIndex = 0;  ///< the team that the person supports, 0 or 1; see `mood`
+        int supportedTeamIndex = 0;  ///< the team that the person supports, 0 or 1; see `teamMoods`
     };
     /// The mesh of one person, or nullptr for a default low-poly mesh. Vertices whose `uv` isn't 0 belong to an arm: u
     /// is -1 (left) or 1 (right), and v is the distance of the shoulder from the middle of the body.

@@ -114,8 +114,8 @@ public:
     void Paint(DrawList&, Color) const override {}
 };
 
-/// Displays a text. Supports the tags <b>, <size=n> and <color=name|#RRGGBB|#RRGGBBAA>, unless `isPlain` is true. Use
-/// EscapeTags for user input.
+/// Displays a text. Supports the tags <b>, <size=n> and <color=name|#RRGGBB|#RRGGBBAA>, unless `ignoresTags` is true.
+/// Use EscapeTags for user input.
 class Text : public Graphic {
 public:
     static void Describe(Type<Text>& type);

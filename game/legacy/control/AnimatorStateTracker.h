@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// The kind of animator state that a legacy footballer (version 2) is in. Is() only checks the current state. During a
-/// transition, IsFull() also checks the next one.
+/// The kind of animator state that a legacy footballer (version 2) is in. During a transition, IsInAny() only checks
+/// the current state, and IsInOrEnteringAny() also the next one.
 class AnimatorStateTracker {
 public:
     enum StateKind : uint16_t {
