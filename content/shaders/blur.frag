@@ -1,7 +1,7 @@
 in vec2 at;
 out vec4 result;
 uniform sampler2D picture;
-uniform vec2 reach;  // the distance to the next sample, horizontal or vertical
+uniform vec2 reach;  // horizontal or vertical distance between samples, in texture coordinates
 
 void main() {
     vec3 sum = vec3(0.0);

@@ -19,7 +19,7 @@ layout(std140) uniform Light {
     vec4 sunLight, skyLight, groundLight;
     vec4 fogColor;
     vec4 fogRange;  // x: the distance at which fog starts; y: 1 / the distance over which it becomes opaque
-    vec4 field;     // its edges in x and z, the height of the stands around it, and the darkness of their shadow
+    vec4 field;     // the stands: xy: distance from the centre in x and z; z: height; w: darkness of their shadow
 };
 
 vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
@@ -30,8 +30,8 @@ float fogShare(vec3 at) {
     return far * far;
 }
 
-// Where the line from a point to the sun crosses the shadow map, and where it reaches the height of the stands. Both
-// are linear along a surface, so they are computed per vertex.
+// The position of a point on the shadow map, and the position (x, z) where its ray to the sun reaches the height of the
+// stands. Both are linear along a surface, so they are computed per vertex.
 vec3 onShadowMap(vec3 point) { return (shadowMatrix * vec4(point, 1.0)).xyz; }
 vec2 overField(vec3 point) {
     return point.xz + sunDirection.xz / max(sunDirection.y, 0.05) * max(field.z - point.y, 0.0);
@@ -65,8 +65,8 @@ float sunShare(vec3 onMap, vec2 over) {
 #endif
 
 #ifdef CLIPPED
-// The visibility of a point, from 0 to 1. The first four planes clip what is behind them. At the last two, everything
-// fades in as the distance goes from 0 to 1.
+// The visibility of a point, from 0 to 1. Points behind any of the first four planes are invisible. At the last two
+// planes, points fade in as their distance to the plane goes from 0 to 1.
 uniform vec4 clip[6];
 float shownShare(vec3 at) {
     vec4 p = vec4(at, 1.0);

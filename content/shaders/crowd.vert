@@ -1,4 +1,4 @@
-// The crowd. Its people are small and numerous, so they are lit per vertex.
+// The crowd. Spectators are small and numerous, so they are lit per vertex.
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 arm;  // x: 1 or -1 for an arm, otherwise 0; y: distance of its shoulder from the centre
@@ -8,7 +8,7 @@ layout(location = 7) in vec4 tint;   // w: a random number for this person, 0 to
 
 uniform mat4 model;
 layout(std140) uniform View { mat4 viewProjection; };
-uniform vec4 cheer;  // time, mood of each team's fans from -1 to 1, height of the last row
+uniform vec4 cheer;  // x: time in seconds; yz: mood of each team's fans, -1 to 1; w: height of the last row
 
 out vec3 shown;
 
@@ -21,7 +21,7 @@ void main() {
     float late = 0.6 * own(3.1), joy = max(mood, 0.0), grief = smoothstep(late, late + 0.4, -mood);
     vec3 at = position * vec3(1.0, 0.92 + 0.16 * own(17.3), 1.0);
     vec3 facing = normal;
-    if (arm.x != 0.0) {  // rotates the arm around its shoulder; mirroring would cull it
+    if (arm.x != 0.0) {  // rotate the arm around its shoulder, because a mirrored arm would be culled
         float lift = arm.x * 2.6 * smoothstep(0.25, 0.75, joy + 0.2 * (own(29.1) - 0.5));
         lift += arm.x * 0.25 * sin(cheer.x * 6.0 + phase) * joy;
         lift += arm.x * 3.3 * grief * step(0.5, own(13.7));  // hands on the head
@@ -30,7 +30,7 @@ void main() {
         at.xy = shoulder + turn * (at.xy - shoulder);
         facing.xy = turn * facing.xy;
     }
-    // Everybody sways, and one person in four hops even when little happens. Sad people sit down and bend forward.
+    // All spectators sway, and one in four hops even in a neutral mood. Sad spectators sit down and bend forward.
     at.x += sin(cheer.x * 1.7 + phase) * 0.05 * at.y;
     float hop = max(joy, own(5.7) < 0.25 ? 0.35 * (1.0 - grief) : 0.0);
     at.y += abs(sin(cheer.x * 5.0 + phase)) * hop * 0.6 - 0.55 * grief;

@@ -8,10 +8,10 @@ layout(location = 8) in float part;  // index of the mesh part, which determines
 layout(std140) uniform View { mat4 viewProjection; };
 layout(std140) uniform Drawn {
     mat4 model;
-    vec4 outline;      // its colour
+    vec4 outline;      // colour of the outline
     float swell;       // how far an outline's vertices move out along their normals
-    float firstPart;   // the part with the first material below
-    float pictured;    // the only part with the texture
+    float firstPart;   // index of the mesh part that uses the first material below
+    float pictured;    // index of the only mesh part that has the texture
     vec4 tones[9];     // colours of the materials
     vec4 glows[9];     // rgb: emitted light; w: specular strength
     mat4 boneMatrices[18];

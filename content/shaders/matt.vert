@@ -16,7 +16,7 @@ vec3 lit(vec3 surface, vec3 glow, vec3 facing, float share) {
 #ifdef GRASS
 uniform vec4 dark, light, wear, red;
 out vec2 onBlades, onPatches;                  // texture coordinates
-out mediump vec3 byBlades, byPatches, byWear;  // the colour changes caused by each channel
+out mediump vec3 byBlades, byPatches, byWear;  // colour added by each texture channel
 
 // How worn the grass is, from 0 to 1: most in front of the goals, on the penalty spots and in the centre.
 float worn(vec2 at) {

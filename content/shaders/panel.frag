@@ -5,20 +5,20 @@ in vec4 vertexColor;
 out vec4 result;
 
 layout(std140) uniform Panel {
-    vec4 box;       // half its size, corner radius, slant: the shift to the right per unit up
+    vec4 box;       // xy: half the size; z: corner radius; w: slant, as the shift to the right per unit of height
     vec4 straight;  // linear gradient: xy: direction / length; z: start; w: where the gloss ends
-    vec4 radial;    // radial gradient: centre, and 1 / size; 0 for a linear one
+    vec4 radial;    // radial gradient: xy: centre / size; zw: 1 / size. All 0 for a linear gradient
     vec4 top, middle, bottom;
-    vec4 edge;  // line, light, lip, gloss
+    vec4 edge;  // x: line width; y: strength of the highlight; z: height of the lip; w: strength of the gloss
     vec4 lineColor, lipColor, shadowColor;
-    vec4 shade;  // the shadow's offset, radius, and 1 / softness
-    vec4 bands;  // x: opacity
+    vec4 shade;  // the shadow: xy: offset; z: corner radius; w: 1 / softness
+    vec4 bands;  // x: strength of the slanted bands
 };
 
 #ifdef PLAIN  // the colours come from the vertices
 void main() {
     float shown = shownShare(worldPosition);
-    if (shown <= 0.0) discard;  // some panels hide everything below them
+    if (shown <= 0.0) discard;  // opaque panels are drawn without blending, so they would hide what is below
     result = vec4(vertexColor.rgb, 1.0) * (vertexColor.a * shown);
 }
 #else

@@ -7,15 +7,15 @@ uniform sampler2D picture;
 
 void main() {
 #ifdef SOFT
-    // A round spot that fades towards its edge, or faster if it is additive (alpha 0).
+    // A round spot that fades towards its edge. Additive spots (alpha 0) fade faster.
     float inside = max(1.0 - dot(pictureUv, pictureUv), 0.0);
     inside *= inside;
     result = vertexColor * (vertexColor.a > 0.0 ? inside : inside * inside);
 #else
     vec4 color = vec4(vertexColor.rgb, 1.0) * vertexColor.a;
 #ifdef BAND
-    // A line: x is half its width, y the distance from its centre. Lines below a pixel become more transparent, not
-    // thinner.
+    // A line. pictureUv.x is half its width, pictureUv.y the distance from its centre. Lines thinner than a pixel
+    // become more transparent instead.
     float pixel = max(length(vec2(dFdx(pictureUv.y), dFdy(pictureUv.y))), 0.00001);
     color *= clamp((pictureUv.x - abs(pictureUv.y)) / pixel + 0.5, 0.0, min(pictureUv.x * 2.0 / pixel, 1.0));
 #ifdef SHADOWED

@@ -10,7 +10,7 @@ void main() {
     vec3 sky = mix(mix(fogColor.rgb, cloudColor, 0.25), skyColor, clamp(height * 3.5, 0.0, 1.0));
     sky = mix(sky, skyColor * vec3(0.62, 0.82, 0.98), height);
     // Soft clouds on a high plane, thinner towards the horizon.
-    vec2 drift = ray.xz / (height + 0.12) * vec2(0.07, 0.11) + vec2(0.75, 0.6);  // some above the far stand
+    vec2 drift = ray.xz / (height + 0.12) * vec2(0.07, 0.11) + vec2(0.75, 0.6);  // puts clouds above the far stand
     sky = mix(sky, cloudColor, texture(picture, drift).r * 0.75 * smoothstep(0.02, 0.16, height));
     float sun = max(dot(ray, sunDirection.xyz), 0.0);
     sun *= sun;
