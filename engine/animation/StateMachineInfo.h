@@ -74,7 +74,7 @@ struct StateInfo {
     /// `poseStep` the second, and so on. The duration, root motion and events still come from `clip`.
     std::vector<std::string> poseClips;
     std::string poseParameter;
-    float poseStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poses`
+    float poseStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poseClips`
     std::string overlayClip,
         overlayParameter;  ///< a clip to blend over the pose, and the parameter that controls its weight
     std::vector<std::string> latchedParameters;  ///< parameters that keep the values they had when the state began

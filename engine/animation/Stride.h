@@ -26,7 +26,7 @@ struct Stride {
     float fullEffectDistance = 9;   ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
     float width = 0.17f;            ///< distance of each foot from the centre line
     float sideWidth = 0.55f;        ///< `width` when moving sideways, so that the legs don't cross
-    float sideStanceLength = 0.9f;  ///< `ground` when moving sideways
+    float sideStanceLength = 0.9f;  ///< `stanceLength` when moving sideways
     float lift = 0.75f;             ///< height of the ankle's arc in the swing phase
     float crouch = 0.17f;           ///< how far the pelvis is lowered
     float bounce = 0.07f;

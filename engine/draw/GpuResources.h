@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 
 struct DrawStatistics {
     int drawCalls = 0, triangles = 0;
-    size_t uploadedBytes = 0;    ///< size of the data uploaded by Prepare() in this frame
+    size_t uploadedBytes = 0;    ///< size of the data uploaded by TryUpload() in this frame
     int rasterizedGlyphs = 0;    ///< glyphs whose distance field wasn't ready when they were needed
     float drawMilliseconds = 0;  ///< CPU time spent on drawing the last frame
 };

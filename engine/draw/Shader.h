@@ -47,7 +47,7 @@ private:
 
     const std::string description;  // for error messages
     unsigned program = 0;
-    mutable std::vector<unsigned> shaderObjects;  // empty after Finish()
+    mutable std::vector<unsigned> shaderObjects;  // empty after FinishCompiling()
     mutable std::map<const char*, int>
         uniformLocations;  // uniform locations by the address of the name's string literal
 };

@@ -79,7 +79,7 @@ private:
 
     ThreadPool& workers;
     std::vector<RunningLoad> runningLoads, suspendedLoads;
-    // A temporary list for Step(), kept as a member to reuse its memory.
+    // A temporary list for CompleteDueLoads(), kept as a member to reuse its memory.
     std::vector<RunningLoad> dueLoads;
 };
 

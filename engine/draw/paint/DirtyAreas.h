@@ -14,7 +14,7 @@ public:
     /// a later frame. `changingTextures` are textures that change every frame.
     std::span<const Area> FindChangedAreas(std::span<const PaintedCanvas* const> canvases,
                                            std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
-    /// Makes the next call of Find() return the whole screen.
+    /// Makes the next call of FindChangedAreas() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
 
 private:

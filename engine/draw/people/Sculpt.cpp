@@ -95,7 +95,7 @@ float DistanceField::Shape::DistanceAt(Vec3 point) const {
 }
 
 /// True if the bounding sphere already proves that the point is further away than `distance`. Much faster than
-/// Distance().
+/// DistanceAt().
 bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;

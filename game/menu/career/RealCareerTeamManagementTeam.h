@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The text fields for the name and abbreviation of the player's club. Raises `edited` after each change, so that the
-/// editor can save it.
+/// The text fields for the name and abbreviation of the player's club. Raises `NameEdited` after each change, so that
+/// the editor can save it.
 class RealCareerTeamManagementTeam : public Component {
 public:
     static void Describe(Type<RealCareerTeamManagementTeam>& type);

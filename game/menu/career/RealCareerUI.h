@@ -77,7 +77,7 @@ private:
     Ref<RealCareerSeasonEndedUI> seasonEndedPopup;
     Ref<RealCareerRewardsUI> rewardsPopup;
     Ref<RealCareerPopupUI> aboutPopup;
-    Ref<Object> tutorialButton;  // part of the dialog `about`
+    Ref<Object> tutorialButton;  // part of the dialog `aboutPopup`
     Ref<RealCareerTutorialManager> tutorial;
     RealCareerSubscenes currentSubscene = RealCareerSubscenes::None;
     int pendingCoins = 0;  // added to the balance, but not yet to the header's counter

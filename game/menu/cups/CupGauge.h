@@ -43,7 +43,7 @@ private:
     State state = State::NotQualified;
     Ref<Ribbon> track;
     float length = 300;  ///< length of a straight gauge
-    /// Radius of a round gauge, which has an opening of `gap` degrees at the bottom. 0 for a straight gauge.
+    /// Radius of a round gauge, which has an opening of `gapAngle` degrees at the bottom. 0 for a straight gauge.
     float radius = 0;
     float gapAngle = 100;
     Ref<Object> handle;   ///< moves along the gauge

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kGap = 6;
-constexpr float kMaxStepShare = 1.8f;  // largest share of `step`
+constexpr float kMaxStepShare = 1.8f;  // largest share of `rowSpacing`
 }  // namespace
 
 void RowList::Describe(Type<RowList>& type) {

@@ -34,7 +34,7 @@ private:
     Ref<ScrollView> scrollView;
     Asset<Template> rowTemplate;
     float rowSpacing = 70;                // normal distance between rows
-    float minRowSpacingFraction = 0.84f;  // minimum distance as a share of `step`; below that, the list scrolls
+    float minRowSpacingFraction = 0.84f;  // minimum distance as a share of `rowSpacing`; below that, the list scrolls
     std::vector<Ref<Object>> rows;
     size_t rowCount = 0, focusedRow = 0;
     float viewHeight = 0;

@@ -76,10 +76,11 @@ private:
 
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<int> wasPlayingHistory;     // 1 for a frame of play, 0 for a stoppage
-    int framesSincePlacement = 0;            // since the footballers were last repositioned
-    std::optional<Highlight> highlight;      // empty once play has resumed
-    float currentFrame = 1, startFrame = 1;  // the current frame, 1 to ReplayableFrames(), and where the replay started
+    FrameHistory<int> wasPlayingHistory;  // 1 for a frame of play, 0 for a stoppage
+    int framesSincePlacement = 0;         // since the footballers were last repositioned
+    std::optional<Highlight> highlight;   // empty once play has resumed
+    // the current frame, 1 to RecordedFrameCount(), and where the replay started
+    float currentFrame = 1, startFrame = 1;
     float playbackSpeed = 1;
     bool isActive = false;  // true from the request for a replay until its end; it opens in the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
