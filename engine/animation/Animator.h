@@ -46,7 +46,7 @@ public:
     /// Loads a state machine from its content address. Logs any errors.
     void LoadStateTable(const std::string& address);
 
-    // ---- Parameters (unknown names are ignored by setters and read as 0) ----
+    // ---- Parameters (setters ignore unknown names, and getters return 0 for them) ----
     void SetFloat(NameHash name, float value) { machine.SetParameter(name, value); }
     void SetInt(NameHash name, int value) { machine.SetParameter(name, float(value)); }
     void SetBool(NameHash name, bool value) { machine.SetParameter(name, value); }

@@ -67,8 +67,8 @@ struct Clip {
     std::vector<ClipTrack> tracks;
 
     static void Describe(Type<Clip>& type);
-    /// The root motion between two normalised times in the same loop. The scales apply to the forward motion and the
-    /// turn.
+    /// The root motion between two normalised times in the same loop. `forwardScale` and `turnScale` are factors for
+    /// the forward motion and the turn.
     RootMotion RootMotionBetween(float startTime, float endTime, float forwardScale = 1, float turnScale = 1) const;
     const ClipEvent* FindEvent(std::string_view eventName) const;
 };

@@ -10,8 +10,7 @@ struct Foot {
 };
 constexpr Foot kFeet[] = {{Feet::Right, &Pose::rightFoot}, {Feet::Left, &Pose::leftFoot}};
 
-/// The index of the key at which a planted foot touched down, or `key` itself if the foot wasn't on the ground before
-/// it.
+/// The index of the key at which a planted foot touched down, or `key` itself if the foot wasn't planted before it.
 size_t FindPlantingKey(std::span<const PoseKey> keys, size_t key, Feet foot) {
     while (key > 0 && keys[key - 1].IsPlanted(foot)) --key;
     return key;

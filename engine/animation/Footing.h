@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 class RootMotionSource {
 public:
     virtual RootMotion Between(float from, float to) const = 0;
-    /// The motion from `from` until the clip's current time.
+    /// The motion from the normalised time `from` to the clip's current time.
     virtual RootMotion Since(float from) const = 0;
 
 protected:

@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 namespace {
 const ComponentRegistration<VirtualCamera> kVirtualCamera;
-const ComponentRegistration<CameraController> kCameraBrain;
+const ComponentRegistration<CameraController> kCameraController;
 const ComponentRegistration<ShotList> kShotList;
 }  // namespace
 
@@ -21,8 +21,8 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
 // ---- CameraController ----
 
 void CameraController::Describe(Type<CameraController>& type) {
-    // Restore the camera before other components move it, but after touch input, which is relative to the camera of the
-    // last rendered frame.
+    // Update early, to restore the camera before other components move it, but after touch input, which is relative to
+    // the camera of the last rendered frame.
     type.SetUpdateOrder(-60);
     type.SetLateUpdateOrder(90);  // after components that move the camera, but before those that read its position
 }
@@ -44,7 +44,7 @@ void CameraController::OnCreate() { GetWorld().frozenChanged.Subscribe<&CameraCo
 
 void CameraController::OnStart() {
     outputCamera = GetObject().Get<Camera>();
-    if (!outputCamera) Log::Error("\"" + GetObject().Name() + "\" has a CameraBrain, but no Camera");
+    if (!outputCamera) Log::Error("\"" + GetObject().Name() + "\" has a CameraController, but no Camera");
 }
 
 void CameraController::OnDisable() {
@@ -82,7 +82,7 @@ void CameraController::LateUpdate() {
     savedFraming->applied = CurrentFraming();
 }
 
-/// Restores the camera values set by other components, except those that were changed after the brain had applied its
+/// Restores the camera values set by other components, except those that have changed since this controller applied its
 /// own.
 void CameraController::RestoreFraming() {
     if (!savedFraming || !outputCamera) return;
@@ -146,7 +146,7 @@ void ShotList::Describe(Type<ShotList>& type) {
 void ShotList::Play() {
     cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController)
-        return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraBrain");
+        return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraController");
     lastCamera = cameraController->ActiveCamera();
     nextShot = 0;
     elapsedTime = 0;

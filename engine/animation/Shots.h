@@ -23,10 +23,10 @@ public:
 };
 
 /// Shows virtual cameras through the Camera on its object, and blends between them. While none is shown, other
-/// components control the Camera. They needn't be disabled while a virtual camera is shown, because the camera values
-/// set by them are restored at the beginning of each frame.
+/// components control the Camera. They needn't be disabled while a virtual camera is shown, because the values that
+/// they set are restored at the beginning of each frame.
 ///
-/// Runs on scaled time. When the world is unfrozen, the brain returns to its state before the freeze.
+/// Runs on scaled time. When the world is unfrozen, the controller returns to its state before the freeze.
 class CameraController : public Component {
 public:
     static void Describe(Type<CameraController>& type);
@@ -62,7 +62,7 @@ private:
         void Update(float seconds);
         bool IsFullyBlended() const { return elapsedTime >= blendDuration; }
     };
-    /// The camera values set by other components, and those applied by the brain instead.
+    /// The camera values set by other components, and those applied by this controller instead.
     struct SavedFraming {
         Framing external, applied;
     };
@@ -115,7 +115,7 @@ private:
     void ShowDueShots();
 
     Ref<CameraController> cameraController;
-    Ref<VirtualCamera> lastCamera;  // the brain's active camera after the last update
+    Ref<VirtualCamera> lastCamera;  // the controller's active camera after the last update
     size_t nextShot = 0;
     double elapsedTime = 0;
     bool isPlaying = false;

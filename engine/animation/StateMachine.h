@@ -42,7 +42,7 @@ class StateMachine {
 public:
     explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
 
-    // ---- Parameters (unknown names are ignored by Set and read as 0) ----
+    // ---- Parameters (setters ignore unknown names, and getters return 0 for them) ----
     void SetParameter(NameHash parameter, float value);
     float GetParameter(NameHash parameter) const;
 

@@ -28,8 +28,8 @@ void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     parameters.insert(base.parameters.begin(), base.parameters.end());
     groups.insert(base.groups.begin(), base.groups.end());
     transitions.insert(transitions.end(), base.transitions.begin(), base.transitions.end());
-    // Merges a list of the base machine into a list of this machine. Base items come first, so that both machines have
-    // the same initial state. Items of this machine override base items with the same name.
+    // Merges the base machine's states or clips into those of this machine. Base items come first, so that both
+    // machines have the same initial state. Items of this machine replace base items with the same name.
     const auto merge = [](auto& own, auto result) {
         for (auto& item : own) {
             const auto same = std::ranges::find(result, item.name, [](const auto& other) { return other.name; });

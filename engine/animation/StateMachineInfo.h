@@ -54,8 +54,8 @@ struct TransitionInfo {
     float exitTime = -1;  ///< earliest normalised time in the source state; no limit if negative
     float blend = 0.1f;   ///< duration of the blend in seconds
     float offset = 0;     ///< normalised start time in the target state
-    /// True if the target state starts at the source state's position in the loop, e.g. to continue the steps when a
-    /// walk becomes a run.
+    /// Whether the target state starts at the source state's current position in the loop, e.g. to continue the steps
+    /// when a walk becomes a run.
     bool keepsPhase = false;
     bool interrupts = false;          ///< can start while the source state is still being blended in
     std::vector<std::string> clears;  ///< additional triggers that the transition resets
@@ -80,8 +80,8 @@ struct StateInfo {
     std::vector<std::string> latchedParameters;  ///< parameters that keep the values they had when the state began
     /// Functions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;
-    /// An animation event that other code waits for. Logs a warning if a transition leaves the state before the event
-    /// has occurred, unless the transition can start from any state.
+    /// The name of an animation event that other code waits for. Logs a warning if a transition leaves the state before
+    /// the event has occurred, unless the transition can start from any state.
     std::string done;
     static void Describe(Type<StateInfo>& type);
 };

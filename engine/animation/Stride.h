@@ -13,7 +13,7 @@ struct Pose;
 struct Stride {
     Curve speed{{{0, 9.2f, 0, 0}}};  ///< units per second at playback speed 1, as a function of `speedParameter`
     std::string speedParameter;  ///< parameter for `speed` and `durationScale`; if empty, their values at 0 are used
-    /// The duration of a loop relative to the clip's length, as a function of `speedParameter`.
+    /// The duration of a loop as a multiple of the clip's length. Depends on the parameter `speedParameter`.
     Curve durationScale{{{0, 1, 0, 0}}};
 
     std::string rightParameter,

@@ -171,7 +171,7 @@ private:
         world.loadQueue
             .CompleteDueLoads();  // so that the first rendered frame includes what the scene has just requested
         RunAndDraw(Clock::kFrameTime, 0);  // simulates nothing yet, because the first frame takes long to draw
-        // Don't wait for worker jobs after the first frame, which had to be complete.
+        // Only the first frame has to be complete, so don't wait for worker jobs in later frames.
         world.waitsForWorkers = false;
         Host::RunMainLoop(period, [this, pacer = FramePacer(), lastPoll = Now(), lastImage = Now()]() mutable {
             RunNextStartupTask();

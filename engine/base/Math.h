@@ -116,7 +116,7 @@ inline bool Intersects(const Area& a, const Area& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
-/// The intersection of two areas. If they don't overlap, its width or height is 0.
+/// The intersection of two areas. If they don't overlap, the result has a width or height of 0.
 inline Area Intersection(const Area& a, const Area& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};

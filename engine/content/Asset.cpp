@@ -19,7 +19,8 @@ std::shared_ptr<AssetEntry> AssetCache::GetOrCreateEntry(std::type_index type, c
     auto& entry = entries[{type, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
     entry->unusedSince = 0;
-    // If a test makes this load fail, return a new entry, because the cached one may already contain the asset.
+    // If a test simulates a failure of this load, return a new entry, because the cached one may already contain the
+    // asset.
     return !IsUsed(entry) && world.loadQueue.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
 }
 

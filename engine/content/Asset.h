@@ -40,8 +40,8 @@ struct AssetEntry {
     }
 };
 
-/// Caches loaded assets. Unused pictures stay in memory for a while, because screens are often opened again. Other
-/// unused assets are released.
+/// Caches loaded assets. Unused pictures stay in memory for a while, because players often return to the same screens.
+/// Other unused assets are released.
 class AssetCache {
 public:
     explicit AssetCache(World& world);
@@ -152,11 +152,12 @@ public:
     }
     void Release() { entry.reset(); }
 
-    /// The loaded value, or nullptr if it isn't loaded.
+    /// The loaded value, or nullptr if the asset isn't loaded.
     const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
-    /// The loaded value, or nullptr if it isn't loaded. The returned pointer keeps the value in memory.
+    /// The loaded value, or nullptr if the asset isn't loaded. The returned pointer keeps the value in memory.
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
-    /// The value to display: the loaded one or, while SwitchTo is loading a new asset, the previous one.
+    /// The value to display: the loaded one or, while SwitchTo is loading a new asset, the previous value or a
+    /// substitute.
     std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }
     bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }

@@ -33,7 +33,8 @@ public:
     /// The content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
     bool Exists(std::string_view path) const;
-    /// The sorted addresses of all files in a folder and its subfolders whose names end with `suffix`.
+    /// The sorted addresses of all files in a folder and its subfolders. Only includes files whose names end with
+    /// `suffix`.
     std::vector<std::string> ListFiles(std::string_view subfolder, std::string_view suffix = ".json") const;
 
     /// Reads a JSON document into a T, which must have a Describe function. Logs any errors. Returns nullptr if the

@@ -42,7 +42,7 @@ public:
         return winding != 0;
     }
 
-    /// The border of the shape in contour order, without the parts of segments that lie inside another contour.
+    /// The visible border of the shape, in contour order. Omits all parts of segments that lie inside another contour.
     std::vector<LineSegment> Border() const {
         std::vector<LineSegment> border;
         for (const LineSegment& piece : segments) {

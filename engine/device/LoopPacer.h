@@ -9,7 +9,7 @@ public:
     /// All times are in seconds.
     LoopPacer(double period, double now) : period(period), nextDeadline(now + period) {}
 
-    /// The time at which the next iteration should start, or `now` if vsync has already delayed the last one long
+    /// The time at which the next iteration should start. This is `now` if vsync has already delayed the loop long
     /// enough. Call after each iteration.
     double NextIterationTime(double now) {
         const double next = nextDeadline - now > period / 2 ? nextDeadline : now;

@@ -35,7 +35,7 @@ bool IsIntact(std::string text) {
 
 }  // namespace
 
-/// A flush in progress. The current preferences are copied to the backup first. Only then can the linked store
+/// A save in progress. The last saved preferences are copied to the backup first. Only then can the linked store
 /// overwrite files that the old backup refers to.
 struct Preferences::PendingSave {
     std::filesystem::path file;
@@ -87,7 +87,7 @@ void Preferences::Load() {
     backupText = ReadFile(backupFile).value_or("");
     if (Parse(savedText)) {
         // Files without a hash are normally handwritten. But if there is a backup, the game has written this file, so
-        // its hash was damaged or removed. Write a new one.
+        // its hash was damaged or removed and has to be written again.
         if (!savedText.starts_with(kHead) && !backupText.empty()) RewriteFile(Serialize(values));
         return;
     }
@@ -172,7 +172,7 @@ std::string Preferences::Serialize(const Values& values) {
     return text.insert(kHead.size(), HashOf(text));
 }
 
-/// Prepares a flush. Returns nullptr if there is nothing to write, or if writes are suspended.
+/// Prepares a save. Returns nullptr if there is nothing to write, or if saving is suspended.
 std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
     if (suspendCount > 0) return nullptr;
     const bool hasCompanion = linkedStore && linkedStore->IsDirty();
@@ -182,7 +182,7 @@ std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
     // If the linked store has changed, don't recreate a missing folder. Only the changed files would be written to it,
     // so the save would be incomplete.
     if (!hasCompanion) std::filesystem::create_directories(file.parent_path(), error);
-    SuspendSaving();  // ignores flushes that the linked store requests now
+    SuspendSaving();  // ignores saves that the linked store requests now
     auto save = std::make_shared<PendingSave>();
     save->file = file;
     save->valuesBefore = values;

@@ -23,10 +23,10 @@ public:
     bool Contains(std::string_view key) const { return values.contains(key); }
     void Remove(std::string_view key);
 
-    /// Saves immediately. Returns false if writing fails, in which case the values stay in memory until the next flush.
+    /// Saves immediately. Returns false if writing fails, in which case the values stay in memory until the next save.
     bool Save();
     /// Saves on a worker thread and returns true immediately. If a save is already running, another one follows it. If
-    /// there is no window, calls Flush instead.
+    /// there is no window, calls Save instead.
     bool SaveInBackground();
     /// Whether a save is running or pending.
     bool IsSaving() const { return runningSave || needsAnotherSave; }
@@ -36,7 +36,7 @@ public:
     /// stored in the preferences.
     void WaitForSave(const std::filesystem::path& file);
 
-    /// Suspends saving until ResumeSaving has been called the same number of times. Meanwhile, Flush returns true
+    /// Suspends saving until ResumeSaving has been called the same number of times. Meanwhile, Save returns true
     /// without writing.
     void SuspendSaving() { ++suspendCount; }
     void ResumeSaving() { --suspendCount; }
@@ -47,11 +47,11 @@ public:
     public:
         virtual ~LinkedStore() = default;
         virtual bool IsDirty() = 0;
-        /// Adds all changed files to the flush and stores their names in the preferences. Use names that the last saved
-        /// preferences don't contain, so that the previous save stays intact. Return false to cancel the flush.
+        /// Adds all changed files to the save and stores their names in the preferences. Use names that the last saved
+        /// preferences don't contain, so that the previous save stays intact. Return false to cancel the save.
         virtual bool AddFiles(AtomicFileWriter& writer) = 0;
-        /// Called after a flush. `isOnDisk` is true if all files were written. Otherwise, `failure` is the file that
-        /// couldn't be written, or nullopt if the flush was cancelled.
+        /// Called after a save. `isOnDisk` is true if all files were written. Otherwise, `failure` is the file that
+        /// couldn't be written, or nullopt if the save was cancelled.
         virtual void OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {

@@ -194,8 +194,8 @@ void Window::PollEvents() {
     UpdateOnScreenKeyboard();
 }
 
-/// Queues an input event, or handles any other event immediately. To keep events in order, queued input is forwarded
-/// first.
+/// Queues input events. Handles all other events immediately, but forwards the queued input first, so that events stay
+/// in order.
 void Window::QueueEvent(const SDL_Event& event) {
     const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
     if (!isInput) {

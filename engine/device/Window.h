@@ -28,9 +28,9 @@ public:
     /// Reads all new events. Input events stay queued until ForwardInputUntil is called. While the world is paused,
     /// waits up to 250 ms for an event, except in the web build.
     void PollEvents();
-    /// Forwards queued input events to Input. If several frames are simulated between two calls of Poll, each frame
-    /// gets the events of its own time span, so that the duration of a press stays correct. `intervalFraction` is the
-    /// end of this time span, from 0 (the previous call of Poll) to 1 (the last call).
+    /// Forwards queued input events to Input. If several frames are simulated between two calls of PollEvents, each
+    /// frame gets the events of its own time span, so that the duration of a press stays correct. `intervalFraction` is
+    /// the end of this time span, from 0 (the previous call of PollEvents) to 1 (the last call).
     void ForwardInputUntil(double intervalFraction);
     void Present();
     /// Seconds between two display refreshes.
@@ -61,7 +61,8 @@ private:
     SDL_Window* window;
     void* glContext;
     std::vector<SDL_Event> queuedInputEvents;  // input events that haven't been forwarded yet
-    // Times of the last two calls of Poll, in milliseconds since SDL was initialised, like the timestamps of events.
+    // Times of the last two calls of PollEvents, in milliseconds since SDL was initialised, like the timestamps of
+    // events.
     uint32_t lastPollTime = 0, previousPollTime = 0;
     InputEvents pendingInput;
     bool wasEditingText = false;

@@ -88,8 +88,8 @@ public:
     void Stop();
     /// Advances the emitter by `seconds` at once, so that it looks as if it had already been playing.
     void Prewarm(float seconds);
-    /// Wraps particles around: those that are outside the emitter's box (along x and z) reappear at its opposite side.
-    /// Call this after moving the emitter.
+    /// Moves particles that are outside the emitter's box (along x or z) to the opposite side of the box. Call this
+    /// after moving the emitter.
     void WrapParticles();
     void Clear() { particles.clear(); }
     bool IsEmitting() const { return isPlaying; }

@@ -28,7 +28,7 @@ bool IsOpaque(std::span<const uint8_t> pixels) {
     return true;
 }
 
-/// Uploads the rows from `from` to `end` (exclusive) of an image with premultiplied alpha, so that the colour of
+/// Uploads the rows of an image from `from` to `end` (exclusive). Premultiplies alpha, so that the colour of
 /// transparent pixels doesn't bleed into their neighbours. Works in small chunks, because copying a large image at once
 /// would be slow.
 void SendRows(const Picture& picture, int from, int end) {

@@ -22,8 +22,8 @@ public:
     GpuResources();
     ~GpuResources();
 
-    /// Binds a mesh for drawing, and uploads it if necessary. If `partOffsets` isn't empty (see Model::parts), shaders
-    /// receive the part index of each vertex, so parts must not share vertices.
+    /// Binds a mesh for drawing, and uploads it if necessary. If `partOffsets` isn't empty (see Model::partOffsets),
+    /// shaders receive the part index of each vertex, so parts must not share vertices.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets = {});
     /// Binds an image as the texture `picture` in shaders, and uploads it if necessary. Returns the OpenGL texture. An
     /// image without pixels gets a texture that the GPU can render into.

@@ -13,8 +13,8 @@ struct Cut {
     float isLight;
 };
 
-/// The vertex coordinates along one axis: both ends of each mowing stripe, and the distances `extraCuts` on both sides
-/// of the centre.
+/// The vertex coordinates along one axis: both ends of each mowing stripe, and additional vertices at the distances
+/// `extraCuts` on both sides of the centre.
 std::vector<Cut> CutStripes(float size, std::span<const float> extraCuts) {
     constexpr float kStripe = 10;
     const int outermost = int(size / 2 / kStripe + 0.5f);

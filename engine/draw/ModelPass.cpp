@@ -75,7 +75,7 @@ size_t ModelPass::AddUniformRow(const DrawCall& call) {
     return index;
 }
 
-/// Whether another part of the same model can be added to a draw call.
+/// Whether `part`, another part of the same model, can be added to the draw call.
 bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&

@@ -69,7 +69,7 @@ public:
     Vec3 size{1};  ///< size of the primitive
     std::vector<Material> materials{1};
     Color tint;  ///< multiplied with the colours of all materials, for example to darken a locked kit
-    /// Index offsets at which the second and all later parts of the mesh begin. Each part has its own material.
+    /// Offsets in the mesh's index list at which the second and all later parts begin. Each part has its own material.
     std::vector<uint32_t> partOffsets;
 
     Color outlineColor{1, 1, 1, 1};

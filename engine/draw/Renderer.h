@@ -29,7 +29,7 @@ public:
     float resolutionScale = 1;
     /// Whether the last frame showed the 3D world, and not only canvases.
     bool IsWorldVisible() const;
-    /// Whether the last frame was complete. During play, frames are drawn without assets that are still loading.
+    /// Whether the last frame showed everything. During play, frames are drawn without assets that are still loading.
     bool IsFrameComplete() const;
     /// Whether the remaining shaders can be compiled without noticeably blocking the game.
     bool AreShadersReady() const { return !shaderQueue.WillBlock(); }

@@ -59,8 +59,8 @@ class ShaderQueue {
 public:
     void Add(const Shader& shader) { compilingShaders.push_back(&shader); }
     void Add(ShaderVariants& variants, unsigned key) { queuedVariants.emplace_back(&variants, key); }
-    /// Starts or finishes compiling one shader. On drivers that block the game while they compile (on some phones for
-    /// 0.1 s or more), this only happens if `isQuiet` is true. Set it when nothing on the screen is moving.
+    /// Starts or finishes compiling one shader. If the driver blocks the game while it compiles (0.1 s or more on some
+    /// phones), this only happens if `isQuiet` is true. Set `isQuiet` while nothing on the screen is moving.
     void CompileNext(bool isQuiet);
     /// Whether there are shaders left that will block the game while they compile.
     bool WillBlock() const;
@@ -82,8 +82,8 @@ public:
                    std::initializer_list<unsigned> immediateKeys, std::initializer_list<unsigned> deferredKeys,
                    ShaderQueue& queue);
     const Shader& GetShader(unsigned key);
-    /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls Finish early,
-    /// because a later call would wait for all GPU commands of the frame.
+    /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls FinishCompiling
+    /// immediately, because a later call would wait for all GPU commands of the frame.
     bool TryPrepare(unsigned key) {
         const Shader& shader = GetShader(key);
         if (shader.IsCompiling()) return false;

@@ -20,7 +20,7 @@ const Atmosphere kDefaultDaylight;
 
 Vec4 ToVec4(Color c) { return {c.r, c.g, c.b, 1}; }
 
-/// The linear colour of a white surface that is lit by light with the given sRGB colour and strength.
+/// The linear colour of a white surface under a light with the given sRGB colour and strength.
 Vec4 Light(Color color, float strength) {
     const auto linear = [](float v) { return v * (v * (v * 0.305306011f + 0.682171111f) + 0.012522878f); };
     return Vec4(linear(color.r), linear(color.g), linear(color.b), 1) * (strength * kExposure / kPi);
@@ -33,7 +33,8 @@ struct Disc {
     float radius = 0;
 };
 
-/// A disc that covers the ground in front of a camera. Its radius is at most `reach`. There are no shadows outside it.
+/// The ground in front of a camera, as a disc with a radius of at most `reach`. Shadows are only drawn inside this
+/// disc.
 Disc SeenGround(const Camera& camera, float reach) {
     std::array<Vec3, 5> points;
     static constexpr Vec2 kCorners[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {0.5f, 0.5f}};

@@ -90,7 +90,7 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     Wake();
     btRigidBody& body = rigidBody->GetSyncedBody();
     body.applyCentralImpulse(ToBullet(impulse));
-    // Apply the torque even if movement in this direction is locked, so that a gate can swing on its hinges.
+    // Apply the torque even if the body can't move along the impulse, so that a gate can swing on its hinges.
     const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
     body.applyTorqueImpulse(arm.cross(ToBullet(impulse)));
 }

@@ -21,7 +21,7 @@ public:
     void SetKind(BodyKind value);
     float Mass() const { return mass; }
     void SetMass(float value) { Set(mass, std::max(value, 1e-3f)); }
-    /// Linear damping. Each fixed step multiplies the velocity by 1 - drag * (step length in seconds).
+    /// Linear damping, per second. Each physics step multiplies the velocity by 1 - drag * (step length in seconds).
     float Drag() const { return drag; }
     void SetDrag(float value) { Set(drag, value); }
     float AngularDrag() const { return angularDrag; }

@@ -17,8 +17,8 @@ public:
     const std::vector<Listener>& Get(const Object& object);
 
 private:
-    // Used to detect added and removed components. The count and the last id are sufficient, because new components are
-    // always added at the end.
+    // The number of components and the id of the last one when `listeners` was last updated. Used to detect added and
+    // removed components.
     size_t componentCount = 0;
     uint64_t lastComponentId = 0;
     std::vector<Listener> listeners;

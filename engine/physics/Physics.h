@@ -34,12 +34,12 @@ struct Contact {
 
 /// Interface for components that are notified of contacts. The component must be on the body's object, or on the
 /// collider's object if there is no body. Each fixed step reports ended contacts first, then continuing ones, then new
-/// ones in chronological order. Callbacks may move, disable or destroy any object. When a collider is disabled, its
-/// contacts end without a callback.
+/// ones. Callbacks may move, disable or destroy any object. When a collider is disabled, its contacts end without a
+/// callback.
 class ContactListener {
 public:
     virtual ~ContactListener() = default;
-    // Called if at least one of the colliders is a trigger.
+    // Called instead of the collision callbacks if at least one of the colliders is a trigger.
     virtual void OnTriggerEnter(const Contact&) {}
     virtual void OnTriggerStay(const Contact&) {}
     virtual void OnTriggerExit(const Contact&) {}
@@ -58,9 +58,9 @@ public:
     Vec3 Gravity() const;
     void SetGravity(Vec3 value);
 
-    // Writes the nearest hits to `hits`, sorted by distance, and returns their number. Colliders that contain the start
-    // point have distance 0. If such colliders fill the whole buffer, the last one is replaced with the nearest
-    // collider ahead of the start point.
+    // Finds the colliders along a ray. Writes the nearest hits to `hits`, sorted by distance, and returns their number.
+    // Colliders that contain the ray's origin have distance 0. If they fill the whole buffer, the last one is replaced
+    // with the nearest collider ahead of the origin.
     int Raycast(const Ray& ray, float maxDistance, uint32_t layerMask, TriggerFilter triggerFilter,
                 std::span<Hit> hits) const;
     int SphereCast(const Ray& ray, float radius, float maxDistance, uint32_t layerMask, TriggerFilter triggerFilter,

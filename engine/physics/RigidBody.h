@@ -17,12 +17,12 @@ public:
     explicit RigidBody(Body& body);
     ~RigidBody();
 
-    /// The Bullet body, after updating it to the object's current position.
+    /// Updates the Bullet body to the object's current position, and returns it.
     btRigidBody& GetSyncedBody();
     void ApplySettings();
 
-    // Called by the solver before each step: DetectColliderChange for each collider of the body, then
-    // ApplyColliderChanges, which rebuilds the Bullet body if any collider has changed.
+    // Called by the solver before each step: first DetectColliderChange() for each collider of the body, then
+    // ApplyColliderChanges(), which rebuilds the Bullet body if any collider has changed.
     void DetectColliderChange(ColliderProxy& collider);
     void ApplyColliderChanges();
     /// Copies the position and rotation computed by Bullet to the object.

@@ -37,8 +37,8 @@ Gap MeasurePoint(Vec3 point, const RoundedBox& box) {
     return {-depth[side], normal, point + normal * depth[side]};
 }
 
-/// Measures the gap between a capsule's centre line and a box. The distance has a single minimum along the line, which
-/// is found by bisection.
+/// The gap between a capsule's centre line and a box. Uses bisection, because the distance has a single minimum along
+/// the line.
 Gap MeasureLine(const RoundedBox& line, const RoundedBox& box) {
     const Vec3 toEnd = line.axes * line.halfExtents;
     Gap gap = MeasurePoint(line.center, box);
@@ -125,8 +125,8 @@ std::optional<Impact> Sweep(RoundedBox moving, Vec3 direction, float length, con
         if (approach <= 1e-6f) return std::nullopt;
         const float remaining = std::max(gap.distance, 0.0f);
         if (remaining < kContactDistance) {
-            // Limit `approach`, because dividing by a tiny value would put the impact beyond a shape that is only
-            // grazed.
+            // Clamp `approach`, because dividing by a tiny value would place a grazing impact far beyond the other
+            // shape.
             const float distance = travelled + remaining / std::max(approach, 0.1f);
             return Impact{std::max(std::min(distance, length), 1e-6f), gap.normal, gap.point};
         }

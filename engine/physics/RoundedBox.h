@@ -22,7 +22,7 @@ struct RoundedBox {
     Vec3 ClosestPoint(Vec3 point) const;
 };
 
-/// Shapes count as touching if they are closer than this.
+/// Shapes that are closer than this, in world units, count as touching.
 inline constexpr float kContactDistance = 1e-3f;
 
 /// The distance between two shapes.

@@ -94,8 +94,8 @@ void ActionCall::Invoke(Object& caller) const {
 void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& reader) {
     if (!json.is_string()) return reader.ReportError("expected an action");
     value = ActionCall(json.get<std::string>());
-    // Check only the action, not its target. While a template is being read, the dialog that will contain it isn't
-    // known yet.
+    // Check only the action itself. Its component can't be looked up yet, because a template is read before its parent
+    // is known.
     if (const std::string problem = value.Check(); !problem.empty()) reader.ReportError(problem);
 }
 

@@ -34,7 +34,7 @@ void ForEachMember(const Json& object, const std::function<void(const std::strin
 bool Get(const Json& json, bool& value);
 bool Get(const Json& json, double& value);
 bool Get(const Json& json, std::string& value);
-/// The result of reading a JSON value as an integer.
+/// Whether a JSON value is an integer, and within the requested range.
 enum class IntegerResult { No, Yes, OutOfRange };
 IntegerResult Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits);
 

@@ -34,14 +34,14 @@ public:
     explicit LoadQueue(ThreadPool& workers) : workers(workers) {}
 
     using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
-    /// The part of a load that runs on a worker thread, so it may only access its own data. Returns the number of
-    /// pixels that it has produced, or 0 if the result isn't an image.
+    /// The part of a load that runs on a worker thread. It must not access shared data. Returns the number of pixels in
+    /// the loaded image, or 0 if the result isn't an image.
     using WorkerTask = std::function<Task<size_t>()>;
 
     std::shared_ptr<LoadOperation> StartLoad(CompletionCallback onComplete, int frameDelay = 1);
-    /// Starts a load that runs `workerTask` on a worker thread, and then `onComplete` on the main thread. Loads
-    /// complete in order, except that loads with `isLowPriority` don't delay others. Each frame completes loads with up
-    /// to `kMaxPixelsPerFrame` pixels in total, or a single larger one.
+    /// Runs `workerTask` on a worker thread, and then `onComplete` on the main thread. Loads complete in the order in
+    /// which they were started, but don't wait for earlier low-priority loads. Each frame completes loads with up to
+    /// `kMaxPixelsPerFrame` pixels in total, or a single larger one.
     std::shared_ptr<LoadOperation> StartLoad(WorkerTask workerTask, CompletionCallback onComplete,
                                              bool isLowPriority = false);
     /// Raises a low-priority load to normal priority. Call this when its result is needed soon.

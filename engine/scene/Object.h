@@ -93,8 +93,8 @@ public:
         if (!isWorldMatrixValid) UpdateWorldMatrix();
         return worldMatrix;
     }
-    /// A counter that is incremented when the world transform changes, but at most once between two reads of the world
-    /// matrix.
+    /// A counter that is incremented when the world transform changes. Several changes count as one until the world
+    /// matrix is read.
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }

@@ -138,7 +138,8 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
     }
 }
 
-/// Creates objects of a scene until it is complete or `isTimeOver` returns true. Returns true if the scene is complete.
+/// Creates the scene's objects until all of them exist or `isTimeOver` returns true. Returns true if the scene is
+/// complete.
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
     if (!build.task) build.task.emplace(CreateObjects(build)).PushOnto(build.taskStack);
     build.taskStack.isTimeSliceOver = std::move(isTimeOver);

@@ -180,8 +180,8 @@ private:
     void CheckRequired(const Json& values, JsonReader& reader) const;
 };
 
-/// Creates the type information of a type, which is never deleted. The type's name in content files is derived from
-/// `prettyFunction`: "Corvane::KeldarFootball::UI::Team" becomes "UI.Team".
+/// Creates the type information of a type. It is never deleted. `prettyFunction` is the compiler's signature of
+/// InfoOf<T>(), from which the type's name is extracted: "Corvane::KeldarFootball::UI::Team" becomes "UI.Team".
 const TypeInfo& NewTypeInfo(std::string_view prettyFunction, void (*describe)(TypeInfo& info));
 
 template <class T>

@@ -154,8 +154,8 @@ private:
             return !components.empty() && components.front()->template As<T>();
         }
     };
-    /// The cached result of BucketsWith<T>(): all component buckets that may contain a T. Empty buckets are included,
-    /// because a bucket can only be checked once it contains a component.
+    /// Caches which component buckets may contain components of a type T, for BucketsWith<T>(). Empty buckets are
+    /// included, because a bucket can only be checked once it contains a component.
     struct BucketCache {
         size_t checkedBucketCount = 0;
         std::vector<const Bucket*> buckets = {};
@@ -170,8 +170,8 @@ private:
         if (component.isRemoved) return false;
         return includeInactive ? object.isAssembled && !object.IsInDestroyedTree() : object.IsActive();
     }
-    /// Calls `function` once for each bucket. `function` may create components of new types, which inserts buckets
-    /// during the iteration.
+    /// Calls `function` once for each bucket, even if `function` creates components of new types and thereby inserts
+    /// buckets.
     template <class Buckets, class Function>
     static void ForEachOnce(const Buckets& buckets, Function&& function) {
         for (size_t b = 0; b < buckets.size(); ++b) {
@@ -181,7 +181,7 @@ private:
         }
     }
 
-    /// The state of the world at the beginning of a freeze, which is restored afterwards.
+    /// The objects that are exempt from the current freeze, and the clock and random numbers to restore when it ends.
     struct FrozenState {
         std::vector<Ref<Object>> exemptObjects;
         Clock clock;

@@ -32,8 +32,8 @@ struct AssetKind<SoundClip> {
     static AssetFactory<SoundClip> GatherDuration(Content& content, const std::string& address);
 };
 
-/// A sound output, such as the speakers. SoundSource computes the end of a clip from simulated time instead of querying
-/// the device, so that the game behaves the same without one.
+/// Interface for a sound output, such as the speakers. The game never asks it whether a clip has ended, but computes
+/// this from simulated time, so that it behaves the same without sound.
 class SoundDevice {
 public:
     virtual ~SoundDevice() = default;

@@ -111,7 +111,7 @@ void Canvas::OnCreate() {
     GetWorld().GetService<CanvasSystem>();  // creates the service that fits the canvas every frame
     FitToView();
 }
-/// Resizes the canvas, lays out its rows, and retries images that have failed to load.
+/// Resizes the canvas, arranges its rows and columns, and retries images that have failed to load.
 void Canvas::OnEnable() {
     FitToView();
     GetObject().ForEach<StackLayout>([](StackLayout& row) {
@@ -227,7 +227,7 @@ void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
     if (!onlyCamera) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
     drawOrder.resize(canvasCount);
     std::iota(drawOrder.begin(), drawOrder.end(), size_t(0));
-    // Draw canvases in the world first, then those that belong to a camera, then those on the screen.
+    // Draw world-space canvases first, then camera-space canvases, then screen-space canvases.
     const auto rank = [&](size_t i) {
         const PaintedCanvas& canvasPaint = paintedCanvases[i];
         return std::tuple(!canvasPaint.isInWorld, !canvasPaint.camera,

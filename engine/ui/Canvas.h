@@ -65,9 +65,9 @@ public:
     explicit CanvasSystem(World& world);
 
     /// Updates the layout of all canvases and returns their quads. If `onlyCamera` is set, only includes canvases that
-    /// this camera sees. The result is valid until the next call of Paint(), VisibleGraphics() or HitTest().
+    /// this camera sees. The result is valid until the next call of PaintCanvases(), VisibleGraphics() or HitTest().
     const std::vector<PaintedCanvas>& PaintCanvases(const Camera* onlyCamera = nullptr);
-    /// The drawing order of the canvases, as indices into the result of Paint().
+    /// The drawing order of the canvases, as indices into the result of PaintCanvases().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// All visible graphics, from back to front.
     std::vector<const Graphic*> VisibleGraphics();
@@ -97,8 +97,8 @@ private:
     void CollectGraphicsInTree(const Object& object, InheritedState inherited);
     static bool IsHidden(const VisibleGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
-    /// Creates a clip from the rectangle of an object, intersected with `outerClip` unless that is nullptr. With a
-    /// perspective camera, `shrinkPerUnit` is the fraction by which the clip shrinks per unit towards the camera.
+    /// Creates a clip from an object's rectangle, intersected with `outerClip` unless that is nullptr. For perspective
+    /// cameras, `shrinkPerUnit` is the fraction by which the clip shrinks per unit of distance towards the camera.
     const Clip& AddClip(const Object& object, const Clip* outerClip, float shrinkPerUnit = 0);
 
     World& world;

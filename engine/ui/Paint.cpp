@@ -33,7 +33,7 @@ namespace {
 
 Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 
-/// The bounds of a panel in its canvas, without the margin for its shadow.
+/// The bounding box of a panel in canvas coordinates, without its shadow.
 Area BodyOf(const QuadBatch& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
     // Add 1 unit for the panel's soft edge.
@@ -46,7 +46,7 @@ Area BodyOf(const QuadBatch& quads, const Mat4& worldToCanvas) {
     return AreaBetween(center - reach, center + reach);
 }
 
-/// The bounding box of the vertices, in the coordinates of their canvas.
+/// The bounding box of the vertices in canvas coordinates.
 Area BoundsOf(const std::vector<QuadVertex>& vertices, const Mat4& worldToCanvas) {
     if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);

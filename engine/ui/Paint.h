@@ -88,7 +88,7 @@ public:
     const QuadBatch* begin() const { return batches.data(); }
     const QuadBatch* end() const { return batches.data() + count; }
     const QuadBatch& operator[](size_t i) const { return batches[i]; }
-    /// Moves the quads at index `firstBatch` and above by `offset`, in world space. Also updates their `coveredArea`.
+    /// Moves all batches from index `firstBatch` on by `offset`, in world space. Also updates their `coveredArea`.
     void MoveBatches(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas);
 
     /// The clipping planes for new quads.

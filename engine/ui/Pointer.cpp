@@ -30,8 +30,8 @@ Object* HandlerOf(Object* object) {
     return nullptr;
 }
 
-/// Whether a list is still scrolling fast after a drag. A press then only stops the list, because the player can't aim
-/// at its items.
+/// Whether `dragged` is a list that is still scrolling fast after a drag. A press then only stops the list, because the
+/// player can't aim at its items.
 bool IsGliding(const Object* dragged) {
     constexpr float kFast = 500;  // in layout units per second
     const ScrollView* list = dragged ? dragged->Get<ScrollView>() : nullptr;

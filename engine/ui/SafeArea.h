@@ -4,8 +4,8 @@
 
 namespace Corvane::Engine {
 
-/// The number of pixels per point, or 0 without touch input. A point (about 1/6 mm) is the unit for the physical size
-/// of touch targets.
+/// Stores the number of pixels per point, or 0 without touch input. Points (about 1/6 mm) are the unit for the physical
+/// size of touch targets.
 struct DisplayScale {
     explicit DisplayScale(World&) {}
     float pixelsPerPoint = 0;

@@ -143,7 +143,7 @@ private:
 };
 
 /// A scrollable view of a larger child object. Positions are normalised: 0 is the left or bottom end, and 1 the right
-/// or top end. Values outside this range are past an end.
+/// or top end. Values outside this range mean that the content has been dragged past its end.
 class ScrollView : public Component, public DragHandler {
 public:
     static void Describe(Type<ScrollView>& type);

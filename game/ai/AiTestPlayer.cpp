@@ -103,8 +103,8 @@ Vec3 AiTestPlayer::GetPositionByLerp(float teamLerp) const {
                            : FormationPositionInHalf(false, (teamLerp - 0.5f) * 2);
 }
 
-/// The footballer's formation position for one half of the pitch. `isLeftHalf` selects the half with x < 0. `lerp`
-/// moves the formation from the left end of that half (0) to its right end (1).
+/// The footballer's position while the team's formation is in one half of the pitch. `isLeftHalf` selects the half with
+/// x < 0. `lerp` is the formation's position in that half, from 0 (left end) to 1 (right end).
 Vec3 AiTestPlayer::FormationPositionInHalf(bool isLeftHalf, float lerp) const {
     const bool isLeft = !parentTeam || parentTeam->fieldSide == FieldSide::Left;
     const Vec3 defaultPosition = DefaultFormationPosition();
@@ -233,7 +233,7 @@ void AiTestPlayer::NarrowFormation() {
 }
 
 /// Whether the footballer is close enough to his destination to stand still. The tolerance is larger if he was already
-/// standing, so that he doesn't run back and forth, unless he has to make room for others.
+/// standing, so that he doesn't run back and forth. It is reduced if he has to make room for others.
 bool AiTestPlayer::IsAtDestination(bool wasStanding, bool isMakingRoom) const {
     constexpr float kMinSidestep = 2;
     if (CurrentTask() == Task::ChaseBall || (IsMarkingCarrier() && IsForcedMarking())) return false;
@@ -339,8 +339,8 @@ Vec3 AiTestPlayer::WaypointAroundOthers(Vec3 destination) const {
     return from + YawRotation(std::clamp(turn, -kMaxTurn, kMaxTurn)) * toDestination;
 }
 
-/// Whether the footballer should sidestep to a nearby position, so that he keeps facing the ball. This is slower than
-/// running, so he needs enough time.
+/// Whether the footballer should sidestep to a nearby position instead of running, so that he keeps facing the ball.
+/// Sidestepping is slower, so he only does it if he has enough time.
 bool AiTestPlayer::ShouldSidestep(Vec3 destination) {
     constexpr float kMinAngle = 60, kMaxDistance = 8, kMaxDistanceOnceStarted = 10;
     const Vec3 toDestination = Flat(destination - Position());

@@ -60,7 +60,7 @@ public:
     /// FollowPosition() instead.
     Vec3 TargetPosition() const { return targetPosition; }
     Vec3 FollowPosition() const { return followPos; }
-    /// True if the footballer was ordered to run in this tick and is able to.
+    /// True if the AI makes the footballer run in this tick.
     bool IsOrderedToRun() const { return isOrderedToRun; }
     /// How well the footballer has the ball under control, from 0 to 100.
     float BallHandling() const { return ballHandling; }
@@ -89,8 +89,8 @@ public:
     /// Where `marker` should stand to mark this footballer: between him and the point `defended` if he has the ball,
     /// otherwise between him and the ball.
     Vec3 MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defended) const;
-    /// How far away markers stay if this footballer has the ball at `x`: from 1 (far) in his own half to 0 (close) near
-    /// the opponents' goal.
+    /// How much distance opponents keep when they mark this footballer and he has the ball at `x`: from 1 (far) in his
+    /// own half to 0 (close) near the opponents' goal.
     float LerpValByFieldX(float x) const;
 
     using SoccerPlayer::GiveBall;

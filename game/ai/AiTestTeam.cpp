@@ -226,7 +226,7 @@ void AiTestTeam::EnemyPlayersClampX() {
 
 // ---- Queries by the team's footballers ----
 
-/// The best cells to which `player` can shoot or pass from the cell `current`. Raises RegionConsidered for each of
+/// The best grid cells to which `player` can shoot or pass from the cell `current`. Raises RegionConsidered for each of
 /// them, for debug drawing.
 RegionList AiTestTeam::ConsideredRegions(const Region& current, const AiTestPlayer& player) const {
     constexpr int kDecisionScale = 180;

@@ -95,10 +95,10 @@ public:
     /// him.
     const AiTestPlayer* LastDefender() const { return lastDefender; }
     static inline Event<const TeamAIBase*, const Region&> RegionConsidered;
-    /// The best cell for `player` to shoot at or pass to, or nullptr. `current` is the cell that he is in.
+    /// The best grid cell for `player` to shoot at or pass to, or nullptr. `current` is the cell that he is in.
     const Region* GetBestRegion(const Region& current, const AiTestPlayer& player) const;
-    /// The teammate in the cell `best`, or nullptr if the carrier should keep the ball. If `isPressed` is true, the
-    /// carrier accepts worse passes.
+    /// The teammate in the grid cell `best`, or nullptr if the carrier should keep the ball. If `isPressed` is true,
+    /// the carrier accepts worse passes.
     SoccerPlayer* FindPassReceiver(const Region& best, bool isPressed) const;
     SoccerPlayer* KeeperShortPassReceiver() const override;
     SoccerPlayer* KeeperLongPassReceiver() const override;
@@ -127,8 +127,8 @@ public:
     /// How far ahead of his formation position a teammate should move to support the carrier. Returns 0 if his role
     /// doesn't require it.
     float GetLerpRolePosition(const AiTestPlayer& teammate) const;
-    /// The sideways offset that moves a defender towards the middle of the pitch while an opponent has the ball near
-    /// the goal. `targetZ` is the defender's target position. 0 for other roles.
+    /// How far a defender should move sideways, towards the middle of the pitch, while an opponent has the ball near
+    /// the goal. `targetZ` is the defender's target position. Returns 0 for other roles.
     float GetOffsetZ(float targetZ, TeamPositionType role) const;
     std::span<const int> AttackedGoalCells() const;
     Vec3 KeeperPosition() const;

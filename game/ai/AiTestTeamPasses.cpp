@@ -14,8 +14,8 @@ constexpr int kNeutralWeight = 60;  // the weight of a pass that neither gains n
 constexpr float kBoxHalfWidth = 22;
 }  // namespace
 
-/// Sets the weight of each teammate's cell to the value of a pass to him. The weights are comparable to those of the
-/// goal cells, so that the carrier can choose between passing and shooting.
+/// Sets the weight of each teammate's grid cell to the value of a pass to him. The weights are comparable to those of
+/// the goal cells, so that the carrier can choose between passing and shooting.
 void AiTestTeam::WeighPasses() const {
     const Vec3 from = ball->Owner()->Position();
     for (const AiTestPlayer* teammate : OutfieldPlayers()) {

@@ -99,8 +99,8 @@ void AiTestTeam::WeighGoal(const Region& carrier) const {
     }
 }
 
-/// Adds a weight to the cells around `center`, decreasing with distance, and sets `flag` on them. Skips cells that have
-/// one of the flags in `unlessFlags`.
+/// Adds a weight to the grid cells around `center`, decreasing with distance, and sets `flag` on them. Skips cells that
+/// have one of the flags in `unlessFlags`.
 void AiTestTeam::AddWeightAround(const Region& center, int weight, uint32_t flag, uint32_t unlessFlags) const {
     class Regions& grid = *regions;
     const int radius = neighbouringRegionsEnemy;
@@ -141,7 +141,7 @@ void AiTestTeam::WeighOpponents() const {
     }
 }
 
-/// Adds a teammate's weight to the cell he is in, and sets decreasing weights in the cells around it.
+/// Adds a teammate's weight to the grid cell he is in, and sets decreasing weights in the cells around it.
 void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carrier) const {
     constexpr int kCarrierWeight = -15, kMaxBoxDistance = 7;
     class Regions& grid = *regions;
@@ -192,7 +192,7 @@ void AiTestTeam::WeighTeammate(const AiTestPlayer& teammate, const Region& carri
     }
 }
 
-/// Reduces the weight of goal cells if an opponent stands between them and the carrier.
+/// Reduces the weight of grid cells in the goal if an opponent stands between them and the carrier.
 void AiTestTeam::WeighLanes(const Region& carrier) const {
     constexpr int kCoveredPenalty = -20;
     for (const int index : AttackedGoalCells()) {

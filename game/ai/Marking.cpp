@@ -35,8 +35,8 @@ void SortBy(std::vector<Ref<AiTestPlayer>>& players, const MakeKey& makeKey) {
     for (size_t i = 0; i < count; ++i) players[i] = sorted[i].second;
 }
 
-/// Fills `list` with the footballers that `links` refer to. If the list is already complete, keeps it unchanged to
-/// preserve its order.
+/// Fills `list` with the footballers that `links` refer to. Includes the goalkeeper only if `includeGk` is true. A list
+/// that already contains all outfield players is kept unchanged, to preserve its order.
 void PopulatePlayersList(std::span<const Ref<AIController>> links, std::vector<Ref<AiTestPlayer>>& list,
                          bool includeGk) {
     if (!list.empty() && links.size() == list.size() + 1) return;

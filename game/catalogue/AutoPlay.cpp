@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view kHomeJerseyNameFormat = "{0}_home_r", kAwayJerseyNameFormat = "{0}_away_r";
 
 int SimulateGoals(const TeamAttributes& team, const TeamAttributes& opponent) {
-    // The chance of scoring with each attempt, in percent plus 1, because the comparison below is strict.
+    // Each attempt scores with a probability of `chance - 1` percent, because the comparison below is strict.
     const int chance = std::clamp((team.attack - opponent.defense) / 2, -20, 25) + 25;
     const int attempts = std::clamp((team.midfield - opponent.defense) / 4, -6, 6) + 8;
     int goals = 0;

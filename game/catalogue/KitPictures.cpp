@@ -27,7 +27,8 @@ constexpr float kArmpit = 2.62f;     // lowest point of the sleeves while the ar
 constexpr float kSleeveEnd = 0.53f;  // distance from the shoulder along the arm
 constexpr float kCuff = 0.07f, kCollar = 0.28f;
 
-/// Signed distance to bands of equal width. Position 0 is in the middle of the gap between two bands.
+/// Signed distance to evenly spaced bands. `period` is the width of a band and a gap, and position 0 is in the middle
+/// of a gap.
 float Bands(float position, float period) {
     const float part = position / period - std::floor(position / period);
     return (0.25f - std::abs(part - 0.5f)) * period;
@@ -193,7 +194,7 @@ float Creases(Vec2 point) {
                    (slanting * (0.35f + 0.65f * sideShare) * 0.65f + horizontal * 0.35f * (1 - 0.5f * sideShare));
 }
 
-/// A brightness factor that darkens thin lines along the seams of the sleeves and the sides.
+/// The brightness factor for the seams, which are thin dark lines along the sleeves and the sides.
 float Seams(Vec2 point, float pixel) {
     constexpr float kShade = 0.22f, kSide = 0.66f;
     const float seam = std::abs(point.x) - (point.y > kArmpit ? kSeam : kSide);
@@ -229,7 +230,7 @@ TextLine Letters(std::string_view text) {
 /// fit.
 class PrintedText {
 public:
-    /// `outlineWidth` is a fraction of the font size. So is `verticalReach`, the distance by which accents and
+    /// `outlineWidth` and `verticalReach` are fractions of the font size. `verticalReach` is how far accents and
     /// descenders extend above and below capital letters.
     PrintedText(const TextLine& letters, Vec2 middle, float height, float outlineWidth, float verticalReach)
         : letters(letters),

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The shirt numbers to assign to new footballers first, in order of preference.
+/// The shirt numbers that new footballers get first, in order of preference.
 constexpr int kSlotJerseys[] = {1, 2, 3, 4, 6, 11, 5, 8, 7, 9, 10};
 constexpr int kFirstFurtherJersey = 12, kLastJersey = 99;
 
@@ -58,7 +58,7 @@ std::vector<const TeamPlayerDefinition*> PlayerDatabase::GetPlayersByTeamId(int 
 }
 
 const TeamPlayerDefinition* PlayerDatabase::GetPlayerByTeamId(int teamId, int playerPos) const {
-    // Always draw a random number, so that later random numbers don't depend on `playerPos`.
+    // Always draw a random number, even if it isn't needed, so that later random numbers don't depend on `playerPos`.
     const int random = World::Get().random.Range(0, kSquadSize);
     int toSkip = playerPos >= 1 ? playerPos - 1 : random;
     for (const TeamPlayerDefinition& link : playersToTeams) {

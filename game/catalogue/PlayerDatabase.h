@@ -29,8 +29,8 @@ public:
     /// The footballer at a position in the squad, from 1 (the goalkeeper) to 11. If `playerPos` is 0 or less, returns a
     /// random footballer.
     const TeamPlayerDefinition* GetPlayerByTeamId(int teamId, int playerPos) const;
-    /// The link that assigns a footballer to the team `teamId` or `alternativeTeamId` (0 for none), or nullptr if he is
-    /// in neither.
+    /// The link between the footballer `id` and the team `teamId` or `alternativeTeamId` (0 for none). nullptr if he is
+    /// in neither team.
     const TeamPlayerDefinition* GetTeamPlayerById(int id, int teamId, int alternativeTeamId = 0) const;
     /// A shirt number that is still free in the team, or 99 if all are taken.
     int GetFreeJersey(int teamId) const;
@@ -53,8 +53,8 @@ public:
     /// The teams for which a footballer plays. Contains nullptr for each team that isn't in the database.
     std::vector<const TeamDefinition*> GetPlayerTeams(int id) const;
     std::vector<int> GetPlayerTeamIDs(int id, bool includeEmpty = false) const;
-    /// The ids of all footballers without a club. If `nationality` is set, the ids of the footballers from that country
-    /// who aren't in a national team.
+    /// The ids of all footballers without a club or, if `nationality` is set, of all footballers from that country
+    /// without a national team.
     std::vector<int> OrphanedPlayers(int nationality = 0) const;
     int GetRandomOrphanedPlayer(int nationality = 0) const;
     int GetOrphanedPlayer(int nationality = 0) const;

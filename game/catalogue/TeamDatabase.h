@@ -30,8 +30,8 @@ public:
     /// All teams of a type. If `filterFlag` is set, only returns teams that have one of these flags.
     Teams GetTeamsByType(TeamType type, int filterFlag = kNoFlag) const;
 
-    /// A random goalkeeper kit for the older footballer models. Sets `index` to its position in the list, which differs
-    /// from `exceptFor` if possible. Returns nullptr for third-generation models, whose kits are looked up by id.
+    /// A random goalkeeper kit that differs from the kit at index `exceptFor`, if possible. Sets `index` to the index
+    /// of the returned kit. Returns nullptr for third-generation models, whose kits are looked up by id.
     const Asset<Picture>* GetRandomGoalieJersey(int& index, int exceptFor, PlayerGeneration generation) const;
     const Asset<Picture>* GetRandomGoalieGloves(int& index, int exceptFor) const;
     const TeamJersey* GetGoalieJerseyById(int id) const;

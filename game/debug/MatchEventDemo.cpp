@@ -131,12 +131,13 @@ Routine MatchEventDemo::ShowPause() {
 
 // ---- Whole matches ----
 
-/// Waits until another component, such as OfficialsStats, ends the run.
+/// Waits until another component, such as OfficialsStats, quits the game.
 Routine MatchEventDemo::WaitForQuit() {
     while (!GetWorld().IsQuitting()) co_await NextFrame();
 }
 
-/// Scores a goal, so that the match has a man of the match, and then waits until the match ends the run.
+/// Scores a goal, so that the match has a man of the match, and then waits until the game quits at the end of the
+/// match.
 Routine MatchEventDemo::EndCareerMatch() {
     co_await ScoreGoals(false, 1);
     while (!GetWorld().IsQuitting()) co_await NextFrame();

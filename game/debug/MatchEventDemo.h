@@ -7,14 +7,14 @@ namespace Corvane::KeldarFootball {
 
 class Team;
 
-/// Plays a match automatically, triggers one event in it, and then ends the run. The scene name selects the event, for
-/// example "broadcast/hattrick". kEvents lists all events.
+/// Plays a match automatically, triggers one event in it, and then quits the game. The scene name selects the event,
+/// for example "broadcast/hattrick". kEvents lists all events.
 class MatchEventDemo : public Component, public MatchCrew {
 public:
     static void Describe(Type<MatchEventDemo>&) {}
 
     static std::vector<std::string_view> EventNames();
-    /// If true, the run continues after the event, until the caller ends it.
+    /// If true, the game keeps running after the event instead of quitting.
     bool continuesAfterEvent = false;
     bool IsEventOver() const { return isEventOver; }
 

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<MatchStill> kLook;
 
-/// The weather in a scene name that begins with the name of a view. For example, this is SnowyDay for "play-SnowyDay",
-/// and SunnyDay for just "play".
+/// Parses the weather from `wanted`, a scene name that begins with the name of the view. For example, returns SnowyDay
+/// for "play-SnowyDay", and SunnyDay for just "play".
 WeatherType ParseWeather(std::string_view view, std::string_view wanted) {
     if (wanted.size() <= view.size()) return WeatherType::SunnyDay;
     wanted.remove_prefix(view.size() + 1);

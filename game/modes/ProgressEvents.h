@@ -27,8 +27,8 @@ public:
     static void ResetAchiev(int id) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(id);
     }
-    /// Reports an event to all quests with this id. `detail1` and `detail2` describe the event, for example its weather
-    /// and stadium, which some quests require. `value` is a distance in metres, and only used by distance quests.
+    /// Reports an event to all quests with this id. `detail1` and `detail2` describe conditions that some quests
+    /// require, such as the weather and the stadium. `value` is the distance in metres, for distance quests.
     static void UpdateQuest(int id, int detail1 = 0, int detail2 = 0, float value = 0) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
             tracker->UpdateQuest(id, detail1, detail2, value);

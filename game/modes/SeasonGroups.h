@@ -28,7 +28,7 @@ public:
     /// The fixtures of the player's team, without the rounds in which it has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 
-    // Same as the functions in SeasonTable.h, applied to the table of this group.
+    // These functions call their namesakes in SeasonTable.h with this group's table.
     bool AutoPlayGame(SeasonScheduleGame& game) { return KeldarFootball::AutoPlayGame(teams, game); }
     bool ApplyGameResult(const SeasonScheduleGame& game) { return KeldarFootball::ApplyGameResult(teams, game); }
     void Sort() { SortTable(teams); }
@@ -66,8 +66,8 @@ public:
     bool ApplyGameResult(const SeasonScheduleGame& game);
     void Sort() { std::ranges::for_each(groups, &SeasonProgressGroup::Sort); }
 
-    /// The games of all groups that take place between two games of `teamId`, given by their rounds. If `fromRound` is
-    /// 0, starts with the first game. If `toRound` is 0, ends with the last game.
+    /// The games of all groups between two games of `teamId`, given by their rounds. Pass 0 as `fromRound` to start
+    /// with the first game, or as `toRound` to end with the last one.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int fromRound, int toRound, int teamId) const;
     std::string ToText() const;
 

@@ -60,8 +60,8 @@ int SeasonScheduler::TeamAt(int slot) const {
     return id ? *id : 0;
 }
 
-/// Maps a slot to the original slot of the team that plays there. This repeats after `numTeams - 1` rounds, so the
-/// second leg has the same pairings as the first.
+/// Rotates all slots except the first. The rotation repeats every `numTeams - 1` rounds, so the second leg has the same
+/// pairings as the first.
 int SeasonScheduler::SlotForRound(int slot, int round) const {
     return slot == 0 ? 0 : (slot + round - 2) % (numTeams - 1) + 1;
 }

@@ -64,14 +64,14 @@ public:
     /// True if every slot has a team and no team has two slots.
     bool IsValid() const;
 
-    /// The original slot of the team that the rotation has moved to `slot` in this round.
+    /// The initial slot of the team that occupies `slot` in this round.
     int SlotForRound(int slot, int round) const;
     /// A team's game in a round, or nullopt if the team isn't in the league. Teams usually alternate between home and
     /// away games.
     std::optional<SeasonScheduleGame> GetGameForRound(int teamId, int round) const;
 
-    // The games of all teams in this round, or in all rounds up to it. Use them to simulate results. Unlike in
-    // GetGameForRound, teams don't alternate between home and away games.
+    // The games of all teams in this round or, for GetAllGamesUntil, in all rounds up to it. Unlike in GetGameForRound,
+    // teams don't alternate between home and away games.
     std::vector<SeasonScheduleGame> GetGamesPerRound(int round) const;
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int round) const;
     /// All games that take place between two games of `teamId`, excluding those two. If `fromGame` is nullptr, starts

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Returns one of a team's kits. For KitType::Alternative, `kitId` selects a kit from the shop. If the shop no longer
+/// A team's kit of the given type. For KitType::Alternative, `kitId` selects a kit from the shop. If the shop no longer
 /// contains it, returns the home kit.
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
 

@@ -6,12 +6,12 @@
 
 namespace Corvane::Engine {
 
-/// Finds the parts of the screen where canvases look different from the last frame.
+/// Finds the areas of the screen to redraw by comparing the canvases with the last drawn frame.
 class DirtyAreas {
 public:
-    /// Compares the canvases (in drawing order) with the last drawn frame. Returns the areas of the screen to redraw,
-    /// in whole pixels. The result is empty if nothing has changed, or if the movement is so slow that it can wait for
-    /// a later frame. `changingTextures` are textures that change every frame.
+    /// The areas of the screen to redraw, in whole pixels. Empty if nothing has changed, or if the movement is so slow
+    /// that it can wait for a later frame. `canvases` must be in drawing order. `changingTextures` are textures that
+    /// change every frame, so areas that show them are always redrawn.
     std::span<const Area> FindChangedAreas(std::span<const PaintedCanvas* const> canvases,
                                            std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
     /// Makes the next call of FindChangedAreas() return the whole screen.

@@ -4,7 +4,7 @@
 
 namespace Corvane::Engine {
 
-/// Quads and the index of the batch in which they are drawn.
+/// Similar quads, and the index of the batch in which they are drawn.
 struct BatchedQuads {
     size_t batchIndex;  ///< quads of one batch are alike and share a draw call
     const QuadBatch* quads;

@@ -47,8 +47,8 @@ PaintPass::PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& queu
 
 // ---- Collecting quads ----
 
-/// Converts a vertex to the input format of plain.vert. The attribute for bone indices stores the vertex's position in
-/// the drawing order.
+/// Converts a vertex to the input format of the shader plain.vert, which reads the vertex's position in the drawing
+/// order from the attribute for bone indices.
 MeshVertex PaintPass::ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParameters) const {
     return {vertex.position, shaderParameters, vertex.uv, vertex.color, {uint8_t(layer), uint8_t(layer >> 8)}, {}};
 }
@@ -107,7 +107,8 @@ bool PaintPass::PrepareGlyphs(const QuadBatch& quads) {
     return hasAll;
 }
 
-/// Whether quads can be drawn without causing a long frame. If not, they are left out of this frame.
+/// Whether the shader, texture and glyphs of the quads are ready. If not, the quads are skipped in this frame, because
+/// waiting would cause a long frame.
 bool PaintPass::IsReady(const QuadBatch& quads) {
     if (!VariantsOf(quads).TryPrepare(VariantOf(quads))) return false;
     if (quads.kind == QuadBatch::Kind::Panel) return panelShaders.TryPrepare(MiddleVariantOf(quads));

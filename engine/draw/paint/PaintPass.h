@@ -25,7 +25,7 @@ public:
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
-    /// A group of similar quads that share a draw call. The settings of the first one apply to all of them.
+    /// A group of similar quads that share a draw call. The settings of `firstQuads` apply to all of them.
     struct Batch {
         const QuadBatch* firstQuads;
         size_t panelRow;  // index of the panel's values in `panelRows`

@@ -21,7 +21,8 @@ public:
     /// caller has to draw the whole screen instead. `changingTextures` are textures that change every frame.
     DrawResult Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> changingTextures,
                     Vec2 size, Color background);
-    /// Call this if something else has been drawn to the screen, or if the screen may have lost its contents.
+    /// Discards the copy of the screen. Call this after drawing anything else to the screen, or if the screen may have
+    /// lost its contents.
     void Invalidate();
 
 private:

@@ -133,9 +133,9 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// The horizontal distance of a point on the shirt from the middle of the texture. Below the arms, the texture is
-/// wrapped around the body, because a projection from the front would stretch stripes at the sides. The sleeves are
-/// always projected from the front.
+/// The horizontal texture coordinate of a point on the shirt, measured from the middle of the texture in world units.
+/// Below the arms, the texture is wrapped around the body, because a projection from the front would stretch stripes at
+/// the sides.
 float DistanceFromTextureMiddle(Vec3 at) {
     constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
     const float aside = std::abs(at.x);

@@ -30,7 +30,7 @@ bool IsOffGround(const Pose::Limb& foot) {
 }  // namespace
 
 /// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
-/// away from other bodies. The other bodies lean away as well.
+/// away from other bodies.
 Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
@@ -94,15 +94,15 @@ FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
             .isInAir = IsOffGround(limb)};
 }
 
-/// Whether the displayed foot is too far from its position in the pose. The limits are lower if the foot is at rest in
-/// the pose.
+/// Whether the displayed foot is so far from its position in the pose that it needs a step. The threshold is lower
+/// while the foot is at rest.
 bool FootPlacement::Foot::IsLeftBehind() const {
     const float maxDistance = isAtRest ? 0.08f : 0.2f, maxTurn = isAtRest ? 12.0f : 30.0f;
     return glm::length(offset) > maxDistance || std::abs(headingOffset) > maxTurn;
 }
 
-/// Whether the foot can start a step. While either foot is in the air in the pose, this is only allowed if the foot is
-/// far behind, because the body would seem to float.
+/// Whether the foot can start a step now. While either foot is in the air, a step is only allowed if the displayed foot
+/// is very far from its position in the pose, because the body would otherwise seem to float.
 bool FootPlacement::Foot::CanStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
     if (!IsLeftBehind() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
@@ -127,7 +127,7 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& current, bool isSoleRaised,
     posedPosition = current.posedPosition;
     posedHeading = current.posedHeading;
     isInAir = current.isInAir;
-    // A new velocity that lasts for two frames is a real movement, not a jump to another pose.
+    // If the velocity stays the same for two frames, it is a real movement, not a jump to another pose.
     const bool hasJumped =
         std::min(glm::distance(posedVelocity, velocity), glm::distance(posedVelocity, previousPace)) > kJumpSpeed;
     if (!hasJumped) velocity = posedVelocity;
@@ -140,8 +140,8 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& current, bool isSoleRaised,
     }
     if (stepProgress < 1) {
         if (hasJumped)
-            // Go back to the first half of the step, at the same height of the foot, so that at least half of the step
-            // remains.
+            // Rewind the step to its first half, at the same height of the foot, so that at least half of the step
+            // remains to reach the new position.
             stepProgress = std::min(stepProgress, 1 - stepProgress);
         const float progress = std::min(stepProgress + seconds / kStep, 1.0f);
         ReduceOffset((progress - stepProgress) / (1 - stepProgress));

@@ -277,8 +277,8 @@ static_assert(std::size(kBeards) == FigureShape::kBeards);
 Mesh BuildHead(const FigureShape& shape, FigureDetail detail) {
     const Skull skull(shape);
     const int columns = ForDetail(detail, 28, 22, 12), rows = ForDetail(detail, 18, 14, 9);
-    // Maps evenly spaced positions (0 to 1) to positions that are densest near `around`, so that the face gets the most
-    // vertices.
+    // Remaps a position from 0 to 1 so that the vertices are densest near `around`. This gives the face the most
+    // detail.
     const auto gather = [](float share, float around, float strength) {
         return share - strength * (std::sin(2 * kPi * (share - around)) + std::sin(2 * kPi * around)) / (2 * kPi);
     };

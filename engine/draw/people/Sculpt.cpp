@@ -67,8 +67,8 @@ void ControlCage::Subdivide() {
 // ---- Distance fields ----
 
 void DistanceField::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
-    // Precompute values for Shape::Distance. `lean` is how far the nearest point on the cone's axis is shifted towards
-    // the thicker end.
+    // Precompute values for Shape::DistanceAt(). `lean` is how far the nearest point on the cone's axis is shifted
+    // towards the thicker end.
     const Vec3 axis = to - from;
     const float length = glm::dot(axis, axis), slope = fromRadius - toRadius;
     const float lean = slope / std::sqrt(std::max(length - slope * slope, 1e-6f) * length);

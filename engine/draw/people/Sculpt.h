@@ -5,20 +5,20 @@
 
 namespace Corvane::Engine {
 
-/// A coarse mesh around a body part, which is later subdivided into the final mesh. It is made of blocks that are
-/// aligned with the limbs, so that the edges of the final mesh follow them, too.
+/// A coarse mesh around a body part, which is later subdivided into the final mesh. It consists of blocks aligned with
+/// the limbs, so that the edges of the final mesh follow the limbs, too.
 class ControlCage {
 public:
-    /// Indices of a cross-section's corners: back left, back right, front right and front left, relative to the
-    /// directions passed to Add().
+    /// The vertex indices of a cross-section's four corners: back left, back right, front right and front left,
+    /// relative to the directions passed to Add().
     using CrossSection = std::array<uint32_t, 4>;
 
     uint32_t Add(Vec3 corner);
     CrossSection Add(Vec3 center, Vec3 right, Vec3 forward);
-    /// Adds a block between two sections. Faces where two blocks touch are removed.
+    /// Adds a block between two cross-sections. Where two blocks touch, the faces between them are removed.
     void ConnectSections(const CrossSection& from, const CrossSection& to);
-    /// Closes the mesh at a section with a flat face and a sharp edge, e.g. at the end of a sleeve. If `isOpen` is
-    /// true, the face is left out, because it is never visible.
+    /// Closes the mesh at a cross-section with a flat, sharp-edged face, e.g. at the end of a sleeve. If `isOpen` is
+    /// true, the face is left out, because it would never be visible.
     void CapSection(const CrossSection& section, bool isOpen = false);
 
 private:
@@ -42,8 +42,8 @@ private:
 /// shape is given in the bind pose and follows a bone.
 class DistanceField {
 public:
-    /// `blendDistance` is the distance over which shapes merge. `jointDistance` is the distance from a joint within
-    /// which vertices follow both of its bones.
+    /// `blendDistance` is the distance over which shapes merge. Vertices closer than `jointDistance` to a joint follow
+    /// both of its bones.
     explicit DistanceField(float blendDistance, float jointDistance = 0.13f)
         : blendDistance(blendDistance), jointDistance(jointDistance) {}
 
@@ -74,8 +74,8 @@ private:
         float nearestPointShift;     // shift of the nearest point, in axis lengths, per unit of distance from the axis
         float radius, radiusChange;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
-        // The bounding sphere. A point at a distance of `stretch * d` from the sphere is at least `d` away from the
-        // shape.
+        // The bounding sphere, used to skip distant shapes quickly. A point that is `stretch * d` outside the sphere is
+        // at least `d` away from the shape.
         Vec3 boundsCenter;
         float boundsRadius, stretch = 1;
         float DistanceAt(Vec3 point) const;

@@ -37,8 +37,8 @@ struct AchievementDefinition {
     /// The counter value at which the last stage is reached. The counter stops there.
     int Total() const { return Threshold(NumStages() - 1); }
     int StagesReached(int value) const;
-    /// The localized text for a stage, such as "Score 40 goals". `format` is a pattern for the number, which can add a
-    /// colour. Distances are in kilometres.
+    /// The localized text for a stage, such as "Score 40 goals". `format` is applied to the number, for example to add
+    /// a colour.
     std::string Description(int stage, std::string_view format = "{0}") const;
 };
 

@@ -21,8 +21,8 @@ struct CareerDefinition : BaseCareerDefinition {
 
     CareerNodeType type = CareerNodeType::Unknown;
     BasicsPracticeType pratciseType = BasicsPracticeType::Unknown;
-    // The node's texts, or their text keys if `isLocalized` is true. An empty key stands for the node's default key,
-    // such as "career_12_short".
+    // The node's texts. If `isLocalized` is true, these are text keys, and an empty one selects the default key, such
+    // as "career_12_short".
     std::string label;  ///< shown on the map
     std::string description;
     int requiredLevel = 0;           ///< the XP level shown for a locked Special node
@@ -37,7 +37,7 @@ struct CareerDefinition : BaseCareerDefinition {
     std::string LocalizedDescription() const;
     std::string LocalizedLongDescription() const override;
     std::string LocalizedLongDescriptionSwipe() const override;
-    /// The text for a locked Special node, which mentions `requiredLevel`.
+    /// The text shown while a special level is locked. It mentions the XP level `requiredLevel`.
     std::string LocalizedDescriptionLocked() const;
 
     // A node's default text keys.
@@ -56,7 +56,7 @@ struct CareerDatabase : BaseLevelDatabase<CareerDefinition> {
 
     /// The first node that uses the drill with this id, or nullptr.
     const CareerDefinition* GetCareerByPratcise(int pratcise) const;
-    /// All levels of a type, whether or not the player has completed them.
+    /// All levels of a type, whether they are completed or not.
     std::vector<const CareerDefinition*> AllPratcisesOfTypeComplete(BasicsPracticeType type) const;
 };
 template <>

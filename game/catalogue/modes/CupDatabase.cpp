@@ -9,8 +9,8 @@ namespace {
 
 using TextOfNode = std::string (BaseCareerDefinition::*)() const;
 
-/// One of the texts of a node on a cup's map. `ending` is the end of its text key, such as "_title". For a level taken
-/// from the training map, calls `text` on the training node instead.
+/// A localized text of a node on a cup's map. `ending` is the suffix of its text key, such as "_title". If the node
+/// reuses a training level, returns the result of `text` for that level instead.
 std::string TextOf(const CupDefinition& node, TextOfNode text, std::string_view ending) {
     if (!node.isLocalized) return {};
     if (node.sourceType == LevelSourceType::None) return Loc::Get(node.textKeyPrefix + std::string(ending));

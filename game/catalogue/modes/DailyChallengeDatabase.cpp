@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The item's own title, or the default title for its id. `key` is the text key of default titles, with a placeholder
-/// for the id.
+/// The localized title of an item. If the item has no title of its own, uses the text key `key`, in which {0} is
+/// replaced with the item's id.
 std::string TitleOf(const BaseCareerDefinition& item, std::string_view key) {
     if (!item.isLocalized) return ToUpper(item.title, Loc::CurrentLanguageLabel());
     return Loc::Get(item.title.empty() ? Format(key, item.id) : item.title);

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 struct DailyQuestDefinition {
     static void Describe(Type<DailyQuestDefinition>& type);
     int id = 0;  ///< a Core::Quest... constant
-    /// 0 if the quest exists in all difficulties. If it exists in only one, this is that difficulty plus 1, and
-    /// `values` has a single entry.
+    /// 0 if the quest exists in all difficulties. Otherwise, the only difficulty in which it exists, plus 1 (so 1 =
+    /// easy). `values` then has a single entry.
     int forcedDifficulty = 0;
     std::vector<int> values;  ///< the target for each difficulty
     Asset<Picture> icon;

@@ -24,8 +24,8 @@ struct LevelingSettings {
     const LevelInfo* GetLevelInfoByXp(int xp) const;
     /// The level number of a player with `xp` experience points, or 0 if no levels are defined.
     int GetLevel(int xp) const;
-    /// The XP gained since the start of the current level. If `keepsFullLevel` is true and the player has just
-    /// completed a level, returns the full XP of that level instead of 0.
+    /// The XP gained since the start of the current level. If `keepsFullLevel` is true, a level that has just been
+    /// completed still counts as the current one, so its full XP is returned instead of 0.
     int GetCurrentLevelXp(int xp, bool keepsFullLevel) const;
 };
 template <>

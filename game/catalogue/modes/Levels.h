@@ -45,7 +45,7 @@ struct BaseChallengeDefinition : BaseCareerDefinition {
     int numAttempts = 0;                    ///< 0: unlimited attempts
     std::vector<LevelChallengeRank> ranks;  ///< lowest first
 
-    /// Whether this is a training level that is reused in another mode. Its ranks are then based on attempts.
+    /// Whether this level is reused from the training mode. If so, its ranks depend on the number of attempts.
     virtual bool IsReusedTrainingLevel() const { return false; }
     int NumRanks() const { return int(ranks.size()); }
     const LevelChallengeRank* GetRank(int index) const;

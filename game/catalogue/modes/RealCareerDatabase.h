@@ -26,9 +26,9 @@ struct RealCareerCosmeticDefinition {
     PictureOnDemand text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
     TeamJersey kit;                      ///< for kits, including goalkeepers'
 
-    /// Sets `texture` and returns true if the texture for the 3D model is already loaded. Otherwise starts loading it,
-    /// returns false, and calls `callback` in a later frame. If there is no texture, sets `texture` to nullptr and
-    /// returns true.
+    /// Returns true and sets `texture` if the texture for the 3D model is already loaded. Otherwise, returns false,
+    /// starts loading the texture, and calls `callback` in a later frame. If the item has no texture, returns true and
+    /// sets `texture` to nullptr.
     bool GetOrLoadTexture(PictureOnDemand::PicturePtr& texture, PictureOnDemand::Callback callback = {}) const;
     /// Releases the item's images. If `logoOnly` is true, releases only the large logo.
     void Unload(bool logoOnly = false) const;

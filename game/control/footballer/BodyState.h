@@ -47,7 +47,7 @@ public:
     bool IsShooting() const { return HasAnyFlag(Shooting); }
 
 private:
-    // States use the lower 16 bits, transitions the upper 16.
+    // The lower 16 bits are animator states, the upper 16 bits are transitions between them.
     enum Flag : uint32_t {
         Standing = 1 << 0,
         Running = 1 << 1,

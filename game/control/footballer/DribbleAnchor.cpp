@@ -14,8 +14,8 @@ bool IsRunning(const AnimatorState& state) {
     return state.name == HashName("jogging") || state.name == HashName("sprint");
 }
 
-/// Where to draw the ball while the footballer is running, relative to its position while he is standing. Each step
-/// pushes the ball forward.
+/// The offset at which the ball is drawn while the footballer is running, relative to its position while he is
+/// standing. The ball moves forward with each step.
 Vec3 BallOffset(const AnimatorState& run) {
     constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;
     const float swing =
@@ -48,7 +48,7 @@ void DribbleAnchor::LateUpdate() {
     const float blend = animator->CurrentTransition().time;
     const float runWeight = (IsRunning(current) ? 1 - blend : 0) + (IsRunning(next) ? blend : 0);
     const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - offset;
-    // Ease out, so that the ball moves ahead before the feet do.
+    // Apply the offset with an ease-out, so that the ball moves ahead before the feet do.
     ball->SetDrawOffset(GetObject().Rotation() * drawOffset * (runWeight * (2 - runWeight)));
 }
 

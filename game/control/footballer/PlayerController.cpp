@@ -59,8 +59,8 @@ void PlayerController::Describe(Engine::Type<PlayerController>& type) {
     type.Action("CryLoopIteration", &PlayerController::CryLoopIteration);
     type.Action("Dummy", &PlayerController::Dummy);
     type.Action("DefenseEventDebug", &PlayerController::DefenseEventDebug);
-    // The animation clips must call all of these actions. If one is missing, the footballer stays locked, or the match
-    // waits forever.
+    // The animation clips must call all of these actions. Otherwise, a footballer could stay locked, or the match could
+    // hang.
     type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
                          "Throw", "TackleDoneEvent", "SlideDoneEvent", "Trick", "TrickDoneEvent",
                          "CelebrationLoopIteration", "CryLoopIteration"});

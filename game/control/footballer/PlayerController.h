@@ -65,8 +65,9 @@ public:
 
     // ---- Orders ----
 
-    /// Applies the stick input of this frame. `destination` is the stick's direction relative to the camera: x to the
-    /// right, y forward.
+    /// Stores the stick input of this frame. `destination` is the stick's direction relative to the camera: x to the
+    /// right, y forward. The other parameters are ignored. Returns false if the footballer can't move, because he is
+    /// falling.
     bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) override;
     /// Takes over this frame's stick input from `previous`, the footballer that the player controlled before.
     void TakeOverInput(PlayerController& previous);

@@ -103,7 +103,8 @@ void PlayerController::CornerAnim() {
     StartRunUp(ball.x * ball.z > 0 ? kRightFoot : kLeftFoot);
 }
 
-/// Starts the run-up to a free kick, corner or penalty. Its length is the footballer's distance from the ball.
+/// Starts the run-up to a free kick, corner or penalty, from the footballer's current position to the ball. `clipId`
+/// selects the animation.
 void PlayerController::StartRunUp(int clipId) {
     constexpr float kBallToFoot = 1;
     const float distance = glm::distance(Flat(BallController::Instance()->Position()), Flat(Position()));

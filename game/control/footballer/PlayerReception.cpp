@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball::Player::v3 {
 
 namespace {
 
-// The lengths of the clips that start and stop a run, in seconds, followed by the fractions of the clips after which
-// they can end.
+// The durations of the animations that start and stop a run, in seconds. The second line contains the fraction of each
+// animation after which it can end.
 constexpr float kJogStartBaseTime = 0.9666667f, kJogStopBaseTime = 0.8333334f;
 constexpr float kJogStartExitTime = 0.9495054f, kJogStopExitTime = 0.6115438f;
 // The durations of the animation transitions when a run starts and ends, in seconds.

@@ -131,8 +131,8 @@ private:
     void FaceDirection(Vec3 direction);
     void FaceFocusTarget(Vec3 direction);
     void FaceWatchedPoint(Vec3 direction);
-    /// The rate at which smoothedDir approaches desiredDir. If this is nullopt, smoothedDir is set to the facing
-    /// direction.
+    /// How fast smoothedDir approaches desiredDir, or nullopt if smoothedDir should be set to the facing direction
+    /// instead.
     std::optional<float> TurnRate() const;
     Vec3 FocusPosition() const;
     float SpeedCap() const;

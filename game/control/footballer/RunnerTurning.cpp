@@ -97,7 +97,8 @@ void Runner::PrepareTurn(bool hasBall) {
     UpdateTurnSpeed(steering.angle, hasBall);
 }
 
-/// Makes a standing footballer start running, at the speed given by the stick.
+/// Makes a standing footballer start running, at the speed given by the stick. If `isDirectionKnown` is false, he only
+/// starts if he is running to a target.
 void Runner::StartFromStanding(bool isDirectionKnown) {
     constexpr float kMinSpeed = 0.5f, kMinSpeedFactor = 0.8f;
     const float stickSpeed = IsPlayerControlled() ? steering.speed : 1;

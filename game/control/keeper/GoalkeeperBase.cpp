@@ -123,8 +123,8 @@ void GoalkeeperBase::LookForBall() {
     if (!ShouldLoseFocus() && IsWithinPenalty(BallController::Instance()->Position())) AddTarget();
 }
 
-/// Makes the goalkeeper crouch while an attacker with the ball is close. Uses hysteresis, so that he doesn't keep
-/// switching between stances.
+/// Makes the goalkeeper crouch while an attacker with the ball is close, unless `isSafe` is true. Uses hysteresis, so
+/// that he doesn't keep switching between stances.
 void GoalkeeperBase::UpdateStance(bool isSafe) {
     constexpr float kNearDistance = 25, kFarDistance = 28;
     const BallController* ball = BallController::Instance();
@@ -238,8 +238,8 @@ void GoalkeeperBase::ChangeBallAnchor(bool inHands) {
     match->UpdateBrankarTimer(int(std::ceil(inHandsTime)));
 }
 
-/// Sets whether the goalkeeper has the ball. An AI goalkeeper who receives it during a run stops, because he can't kick
-/// while running.
+/// Sets whether the goalkeeper has the ball, and whether he holds it in his hands. An AI goalkeeper who receives the
+/// ball during a run stops, because he can't kick while running.
 void GoalkeeperBase::GiveBall(bool has, bool inHands) {
     PlayerController::GiveBall(has, inHands);
     if (has && target && !IsPlayerControlled()) StopCharacter();

@@ -44,8 +44,8 @@ public:
     // ---- Focus ----
 
     /// What the goalkeeper is currently doing. He guards his goal until an opponent brings the ball near, and then
-    /// follows the ball until it is far away or his team has it. Shots at his goal and blocks at an attacker's feet
-    /// interrupt this.
+    /// follows the ball until it is far away or his team has it. He interrupts this to save shots and to dive at an
+    /// attacker's feet.
     ///
     /// SoccerPlayerTick.cpp can also send him to fetch a loose ball.
     enum class Activity {

@@ -9,7 +9,8 @@ namespace {
 
 constexpr float kOffsetMoveTimeMin = 0.1f;  // in seconds; a shorter run isn't worth it
 constexpr float kYDiffMax = 0.9f;
-// The maximum stretch and speed factors of a save if the goalkeeper has guessed the direction of a penalty.
+// Once the goalkeeper has guessed the direction of a penalty, his save can be stretched and sped up by at most these
+// factors.
 constexpr float kGuessedStretch = 1.6f, kGuessedHaste = 2;
 constexpr float kHaste = 1.3f;  // upper limit in a match
 
@@ -63,8 +64,8 @@ private:
                                                   Normalized(Flat(situation.crossingPoint - situation.ballPosition)),
                                                   point, direction);
     }
-    /// True if `point` is behind the goal line, where it is too late for this save. Punches are still possible beside
-    /// the goal.
+    /// True if it is too late to meet the ball at `point`, because the point is behind the goal line. For punches, only
+    /// points inside the goal are too late.
     bool IsInGoal(Vec3 point) const {
         return situation.goal->IsGoalX(point) && (!jump.isPunch || situation.goal->IsGoal(point));
     }
@@ -120,7 +121,8 @@ private:
     }
 
     /// Scales the save's movement within limits, so that the hand gets as close to the ball as possible. `handTravel`
-    /// is how far the hand moves without scaling, and `neededTravel` how far it would have to move.
+    /// is how far the hand moves without scaling, and `neededTravel` how far it would have to move. Returns false if
+    /// they would only meet behind the goal line.
     bool MeetByStretching(Vec3 crossing, float handTravel, float neededTravel) {
         constexpr float kLeast = 0.05f;
         const float stretch = std::clamp(neededTravel / handTravel, kLeast,
@@ -235,8 +237,8 @@ bool SaveSituation::IsShotToLeft() const {
 bool SaveSituation::IsBallClose() const { return glm::distance(Flat(goalkeeperPosition), Flat(ballPosition)) < 10; }
 
 float ReactionTime(float distance, float shotPower, float facing) {
-    // Reaction times for a range of shot distances, in seconds: `first` at the distance `from`, and `last` at the
-    // distance `to`. x applies to the weakest shots, and y to the hardest.
+    // Maps a range of shot distances to reaction times, in seconds. The reaction time is `first` at the distance
+    // `from`, and `last` at the distance `to`. x applies to the weakest shots, and y to the hardest.
     struct Band {
         float from, to;
         Vec2 first, last;

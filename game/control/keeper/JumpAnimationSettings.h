@@ -52,8 +52,8 @@ struct SaveSituation {
     bool isTooHardToCatch =
         false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
-    /// The side to which the player dives, or Unknown if no side has been chosen yet. Only saves to this side are
-    /// allowed. Empty for AI goalkeepers.
+    /// The side to which the player wants to dive. Only saves to this side are allowed. Unknown until the player has
+    /// chosen a side, and nullopt for AI goalkeepers.
     std::optional<ProceduralEventType> chosenDiveSide;
 
     bool IsShotToLeft() const;
@@ -89,7 +89,8 @@ private:
 /// The best save for a shot, or nullopt if none fits. If a standing save would be too late, the goalkeeper dives.
 std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
 
-/// A shot that the goalkeeper dives for, although he can't save it. The fields describe the point that he dives to.
+/// A shot that the goalkeeper can't reach, but dives for anyway. The fields describe the point that he dives to, and
+/// determine the animation.
 struct FallbackShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal

@@ -78,8 +78,8 @@ void ButtonScheme::HandleKeys() {
     }
 }
 
-/// The binding that currently applies to a key. While the player is taking a set piece, all kick keys act as Shoot,
-/// because Shoot is then the only button on screen.
+/// The binding that currently applies to a key. While the player is taking a set piece, the Pass and Slide keys act as
+/// Shoot, because Shoot is then the only button on screen.
 const ButtonScheme::Binding& ButtonScheme::EffectiveBinding(const Binding& key) const {
     const bool kicks = key.press == &ButtonScheme::passPress || key.press == &ButtonScheme::slidePress;
     return kicks && orders.IsTakingSetPiece() ? kBindings[0] : key;
@@ -110,8 +110,8 @@ void ButtonScheme::DiscardLostPresses() {
 
 // ---- Presses that started play ----
 
-/// Ignores all buttons that are currently held: dive buttons until they are released, all others for a quarter of a
-/// second. If `restartLongPresses` is true, buttons that are still held after that time count as newly pressed.
+/// Ignores the buttons that are currently held. Dive buttons are ignored until they are released, all others for a
+/// quarter of a second. If `restartLongPresses` is true, buttons that are held for longer then count as newly pressed.
 void ButtonScheme::ConsumePresses(bool restartLongPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
@@ -139,7 +139,7 @@ void ButtonScheme::ResumeConsumedPresses() {
 
 // ---- Meaning of a press ----
 
-/// Records which team touched the ball last, and when that changed. Ignores the time of changes at set pieces and
+/// Records which team touched the ball last, and when possession changed. The time isn't recorded at set pieces and
 /// rebounds, so that the buttons respond to them immediately.
 void ButtonScheme::TrackPossession() {
     const BallOwner* last = orders.LastToTouchBall();
@@ -155,7 +155,7 @@ bool ButtonScheme::HasPossessionJustChanged(double reaction) const {
     return possessionChangeTime >= 0 && World::Get().clock.RealTime() - possessionChangeTime < reaction;
 }
 
-/// True if the player is probably still pressing Shoot to win the ball, although their footballer already has it.
+/// True if the player is probably still holding Shoot to chase the ball, although their footballer already has it.
 bool ButtonScheme::IsStillChasing() const {
     const bool hasJustChased = lastChaseTime >= 0 && World::Get().clock.RealTime() - lastChaseTime < kMaxReactionTime;
     return hasJustChased && !SetPiece::Current() && orders.IsControllingFieldPlayer();
@@ -183,8 +183,8 @@ void ButtonScheme::BeginPress(const Binding& binding) {
     this->*binding.press = {.action = CurrentActionOf(binding), .pressTime = World::Get().clock.RealTime()};
 }
 
-/// Ends a press and returns it. Sets its action to Nothing if the button's action has changed since the press began,
-/// unless it was a quick tap made before the ball arrived.
+/// Ends a press and returns it. If the button's action has changed since the press began, the returned action is
+/// Nothing. A quick tap made just before the ball arrives still counts.
 ButtonScheme::Press ButtonScheme::EndPress(const Binding& binding) {
     Press done = std::exchange(this->*binding.press, {});
     const PressAction currentMeaning = CurrentActionOf(binding);
@@ -223,7 +223,7 @@ bool ButtonScheme::CanKick(const Binding& binding) const {
 
 /// Called when Pass, Shoot or Slide is pressed. If the footballer has the ball, starts charging a kick.
 ///
-/// Shortly after the ball is won, passes are possible sooner than shots, because an accidental pass does less harm.
+/// After winning the ball, the player can pass slightly sooner than shoot, because an accidental pass does less harm.
 void ButtonScheme::OnKickDown(const Binding& binding) {
     BeginPress(binding);
     Press& press = this->*binding.press;
@@ -233,8 +233,8 @@ void ButtonScheme::OnKickDown(const Binding& binding) {
     if (CanKick(binding) && press.CanChargeKick() && !isOrderWaiting && hasNoticed) StartCharging(press);
 }
 
-/// Whether a held button can start charging a kick now, although the kick wasn't possible when the button was pressed.
-/// False at set pieces, and for shots from far away, because the player was only holding Shoot to chase the ball.
+/// Whether a button that was pressed before a kick was possible can start charging one now. False at set pieces. Also
+/// false for shots from far away, because the player was probably only holding Shoot to chase the ball.
 bool ButtonScheme::CanKickLate(const Press& press) const {
     const bool isForFirstShot = &press == &shootPress && press.action == PressAction::FirstTouch;
     if (isForFirstShot && !orders.IsInShootingRange()) return false;
@@ -242,7 +242,7 @@ bool ButtonScheme::CanKickLate(const Press& press) const {
            !orders.IsPassPending() && !orders.IsShotPending();
 }
 
-/// Whether a kick button was released during a trick. The footballer then kicks as soon as the trick is over.
+/// Whether a kick button was released during a trick, so that the kick has to wait until the trick is over.
 bool ButtonScheme::IsQueuedAfterTrick(const Press& done) const {
     const bool isLate = done.action == PressAction::Kick && !done.isCharging;
     return isLate && orders.IsControllingFieldPlayer() && orders.HasBallOrSetPiece() &&
@@ -356,8 +356,8 @@ void ButtonScheme::OnSpecialClick(const Binding& binding) {
 void ButtonScheme::OnDiveDown(const Binding&) { divePressTime = World::Get().clock.RealTime(); }
 void ButtonScheme::OnDiveReleased(const Binding&) { divePressTime = -1; }
 
-/// Starts a dive once a dive button has been held for longer than a tap. Ignores a thumb that was already there when
-/// the button appeared.
+/// Makes the goalkeeper dive once a dive button has been held for longer than a tap. Ignores a thumb that was already
+/// on the screen when the button appeared.
 void ButtonScheme::OnDiveHeld(const Binding& binding) {
     constexpr double kMaxTapTime = 0.25;
     if (divePressTime < 0 || World::Get().clock.RealTime() - divePressTime < kMaxTapTime) return;

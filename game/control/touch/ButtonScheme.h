@@ -25,9 +25,9 @@ public:
     void CancelKicks() { passPress = shootPress = slidePress = {}; }
     /// Discards presses that ended without a click, because the thumb slid off the button or the button was hidden.
     void DiscardLostPresses();
-    /// Call when a button press has started play, so that the press has no other effect. If the button is still held
-    /// after a quarter of a second, the footballer sprints or chases the ball. With `restartLongPresses`, the button
-    /// then counts as newly pressed.
+    /// Call when a button press has started play, so that the press has no other effect. Buttons that are still held
+    /// after a quarter of a second make the footballer sprint or chase the ball. If `restartLongPresses` is true, they
+    /// then count as newly pressed.
     void ConsumePresses(bool restartLongPresses);
     /// True while a kick is being charged.
     bool IsChargingKick() const { return shootPress.isCharging || passPress.isCharging; }

@@ -59,8 +59,7 @@ public:
     void TrackStickOnly(std::span<const Touch> touches);
     /// True if two screen positions are too far apart for a tap.
     bool ExceedsTapDistance(Vec2 from, Vec2 to) const;
-    /// Immediately assigns the stick to a finger that has touched its zone, without waiting to see whether the touch is
-    /// a tap.
+    /// Assigns the stick to a finger in its zone immediately, without waiting to see whether the touch is a tap.
     void AssignStickFinger();
     /// Discards the current gesture if it is only a thumb resting where the stick will reappear.
     void DiscardRestingThumb();

@@ -34,8 +34,8 @@ public:
 
     void DoOnPointerDown(Vec2 position);
     void DoOnDrag(Vec2 position);
-    /// Releases the stick. If `useDelayedPointerUp` is set, the release takes effect after a short delay, unless
-    /// `force` is true.
+    /// Releases the stick. If `useDelayedPointerUp` is set, this takes effect after a short delay, unless `force` is
+    /// true or the stick is locked.
     void DoOnPointerUp(bool force);
     /// The current input from the stick, keyboard or gamepad: x points right, y points up. The length is at most 1,
     /// except for keyboard input, where it can be larger.

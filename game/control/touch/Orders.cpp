@@ -97,8 +97,8 @@ bool Orders::HasStickTurnedFrom(Vec3 previous) const {
     return stickDirection != kZero && (previous == kZero || AngleBetween(stickDirection, previous) > kMinAngle);
 }
 
-/// Discards the order for the receiver's first touch if no teammate gets the ball in time. A shot ordered with the
-/// button is also discarded when an opponent touches the ball.
+/// Discards the pass or shot ordered for the receiver's first touch if no teammate gets the ball in time. A shot
+/// ordered with the Shoot button is also discarded when an opponent touches the ball.
 void Orders::ExpireFirstTouch() {
     constexpr double kTimeout = 1.25;
     if (!firstTouch) return;
@@ -121,8 +121,9 @@ void Orders::OnBallOwnerChanged(BallOwner* owner) {
     if (IsControllingFieldPlayer()) controller->LockOnBall(false);
 }
 
-/// Carries out an order given before the footballer received the ball. If the stick has been turned since then, a pass
-/// goes in the new direction. A shot ordered with the button is ignored if the goal is too far away.
+/// Carries out a pass or shot that was ordered before the footballer received the ball. If the stick has been turned
+/// since then, a pass goes in the new direction. A shot ordered with the Shoot button is ignored if the goal is too far
+/// away.
 void Orders::CarryOutFirstTouch(const FirstTouch& order, const BallOwner& owner) {
     if (const auto* pass = std::get_if<PassOrder>(&order.order)) {
         pendingKick = pass->point || !HasStickTurnedFrom(pass->stickDirection)

@@ -53,8 +53,8 @@ public:
 
     void Pass(PassOrder order);
     void Shoot(const ShotOrder& order);
-    /// Switches control to the footballer at `tappedPoint`, or to the best-placed one if `tappedPoint` is empty. If
-    /// there is no footballer at the tapped point, control switches only if another one is clearly better placed.
+    /// Switches control to the footballer at `tappedPoint`, or to the best-placed one if no point is given. If nobody
+    /// is at the tapped point, control only switches to a footballer who is clearly better placed.
     void SwitchPlayer(std::optional<Vec3> tappedPoint = {});
     /// Makes the footballer run at the opponent with the ball, or to a loose ball. Call every frame during the chase.
     /// Returns false if there is nothing to chase.
@@ -63,8 +63,7 @@ public:
     void Slide(std::optional<Vec3> direction = {});
     void DoTrick();
     void SetSprinting(bool isSprinting);
-    /// Makes the goalkeeper dive. `toLeft` refers to the player's view of the screen, on which the goalkeeper faces the
-    /// camera.
+    /// Makes the goalkeeper dive towards the left or right side of the screen.
     void Dive(bool toLeft);
     /// Carries out pending orders. Call every frame. Returns true if a pending pass or shot has started.
     bool Update();

@@ -75,10 +75,11 @@ bool Orders::IsReturnPass(const PassOrder& order) const {
            AngleBetween(stickDirection, Flat(order.receiver->Position() - ControlledPlayer()->Position())) > kMinAngle;
 }
 
-/// Chooses the receiver of a pass, based on the current positions. Usually, the target of the pass then moves with the
-/// receiver, so that he doesn't have to come back for the ball.
+/// Chooses the receiver of a pass, based on the current positions. The target of the pass then moves with the receiver,
+/// so that he doesn't have to come back for the ball.
 ///
-/// A goalkeeper passes to a free teammate if the order has no direction, or if the stick still points at his own goal.
+/// A goalkeeper passes to the teammate with the most space if no direction is given, or if the stick still points at
+/// his own goal.
 void Orders::ChooseReceiver(PassOrder& order, const SoccerPlayer* passer) {
     constexpr float kTolerance = 10;       // extra distance if the thumb holds the button a tenth of a second too long
     constexpr float kMinAngleToGoal = 45;  // degrees
@@ -145,8 +146,8 @@ SoccerPlayer* Orders::TeammateTowards(Vec3 direction) const {
     return best;
 }
 
-/// Passes in a level without opponents. The ball goes to the teammate closest to the aimed direction or the tapped
-/// point, or into free space if there is no such teammate.
+/// Passes in a level without opponents. The ball goes to the teammate closest to the tapped point or, if `isByStick` is
+/// true, closest to the direction of the stick. If there is no such teammate, the ball goes into free space.
 void Orders::PassInLevel(Vec3 point, bool isByStick) {
     constexpr float kMinDistance = 5, kDistance = 50;  // kMinDistance is squared
     SoccerPlayer& passer = *ControlledPlayer();

@@ -116,15 +116,16 @@ void Orders::StartShot(const AimedShot& aimedShot) {
     shooter.ShootBall(target);
 }
 
-/// The direction of a pending shot that is aimed with the stick, or empty if the shot isn't. First-time shots use the
-/// current direction of the stick, other shots its direction at the time of the order.
+/// The direction in which the stick aims a pending shot, or nullopt if the shot isn't aimed with the stick. First-time
+/// shots use the stick's current direction, other shots its direction at the time of the order.
 std::optional<Vec3> Orders::StickAim(const AimedShot& aimedShot) const {
     if (!IsShotPending() || aimedShot.swipe) return {};
     const Vec3 aim = !aimedShot.isFirstTouch ? aimedShot.stickDirection : IsStickAimingShot() ? stickDirection : kZero;
     return aim != kZero ? std::optional(aim) : std::nullopt;
 }
 
-/// The goal of the player's team or of the opponents, or nullptr in levels where shots have another target.
+/// The player's own goal or the opponents' goal, depending on `whose`. Returns nullptr in levels where shots have
+/// another target.
 const Branka* Orders::GoalInMatch(GoalOwner whose) const {
     const LevelRules* level = LevelRules::Instance();
     const bool hasGoals = MatchRules::Instance() || (level && level->areShotsAimedAtGoal);
@@ -133,8 +134,8 @@ const Branka* Orders::GoalInMatch(GoalOwner whose) const {
     return stadium && team ? stadium->GetBranka(whose == Ours ? team->fieldSide : Opposite(team->fieldSide)) : nullptr;
 }
 
-/// The goal at which keyboard shots are aimed, or nullptr in levels with their own goal and when aiming from a fixed
-/// position.
+/// The goal at which keyboard shots are aimed. Returns nullptr if the level has its own goal, or if the footballer aims
+/// from a fixed position.
 const Branka* Orders::KeyAimedGoal() const {
     const LevelRules* level = LevelRules::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -220,7 +221,7 @@ Vec3 Orders::ShotTarget(Vec3 direction, const std::optional<AimedShot::SwipeData
 
 // ---- Swipes ----
 
-/// The ball's position at the height of the ground.
+/// The ball's position, projected to the height of the footballer's feet.
 Vec3 Orders::BallAtFootHeight() const {
     const Vec3 position = ball->Position();
     return {position.x, controller->DefaultY(), position.z};

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr int kDirectionStep = 30;  // degrees
-/// Factor for the receiver's squared distance to the target. He has a head start over his teammates, because he knows
-/// where the ball is going.
+/// Factor for the receiver's squared distance to the target. It is less than 1 because he knows where the ball is
+/// going, which gives him a head start over his teammates.
 constexpr float kHeadStart = 0.5f;
 
 /// The distance that a ball rolls before it touches an opponent, or empty if it doesn't touch him.
@@ -142,8 +142,8 @@ float PassSearch::SquaredError(Vec3 teammate) const {
     return sideError * sideError + kDistanceWeight * excess * excess;
 }
 
-/// True if a point is on screen or just beyond its edges. If the pass goes towards the bottom of the screen, all points
-/// below the screen count as well.
+/// True if a point is on screen or just beyond its edges. For passes towards the bottom of the screen, all points below
+/// the screen count as well.
 bool PassSearch::IsOnScreen(Vec3 point) const {
     constexpr float kMargin = 0.1f;
     if (!request.camera) return true;

@@ -64,7 +64,7 @@ public:
     bool HasSlideButton() const { return bool(slideButton); }
     JoystickEventHandler* Joystick() const { return joystick; }
 
-    /// True if the next touch will be ignored, at least if it is a tap.
+    /// True if the next tap on the pitch will be ignored. Swipes may be ignored as well.
     bool BlockInput() const { return swipes.nextTouchFilter != TouchFilter::All; }
     void SetBlockInput(bool block) { swipes.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
     /// Ignores the next touch if it is a tap. Swipes and long presses still work.
@@ -74,19 +74,19 @@ public:
     /// See ButtonScheme::ConsumePresses.
     void ConsumePresses(bool restartLongPresses) { buttons.ConsumePresses(restartLongPresses); }
     void SwipeTrailForceHide();
-    /// The kind of target touched by a new finger in this frame. If there are several new fingers, Other takes
-    /// precedence over Controls, and Controls over Grass.
+    /// The target of a touch that began in this frame. If several touches began, Other takes precedence over Controls,
+    /// and Controls over Grass.
     TouchTarget TargetOfNewTouch() const;
     /// True while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;
 
-    /// Resets the minimum length of a swipe and its length at full power to their defaults. The overloads set both
+    /// Resets the minimum swipe length and the swipe length for full power to their defaults. The overloads set both
     /// lengths, either from positions on the pitch or as fractions of the screen width.
     void UpdateSwipeShotViewportDistances();
     void UpdateSwipeShotViewportDistances(Vec3 from, Vec3 toMin, Vec3 toMax);
     void UpdateSwipeShotViewportDistances(float min, float max);
-    /// Makes a swipe from the ball to the crossbar of `goal` result in full power. This applies until the swipe lengths
-    /// are set again.
+    /// Sets the swipe length for full power to the distance on the screen between the ball and the crossbar of `goal`.
+    /// Applies until the swipe lengths are set again.
     void CalibrateSwipesTo(Branka& goal) { swipes.CalibrateToGoal(goal); }
     float FullPowerSwipeLength(Vec2 direction) const { return swipes.FullPowerSwipeLength(direction); }
     float MinSwipeLength() const { return swipes.MinSwipeLength(); }

@@ -2,8 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Reaction times of the quickest and the slowest players, in seconds. If possession or the controlled footballer has
-/// changed more recently, the player's input is meant for the previous situation.
+/// Reaction times of the quickest and the slowest players, in seconds. Input that follows a change of possession or of
+/// the controlled footballer within this time was meant for the previous situation.
 constexpr double kMinReactionTime = 0.25, kMaxReactionTime = 0.4;
 
 }  // namespace Corvane::KeldarFootball

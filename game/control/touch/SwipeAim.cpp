@@ -49,7 +49,7 @@ SwipeAim::AimPoint SwipeAim::FindRefPoint(const GoalFrame& frame, float swipeTim
         WorldSpaceIntersect(true, leftTop, rightTop, normal), WorldSpaceIntersect(true, left, right, normal),
         WorldSpaceIntersect(true, rightTop, right, normal), WorldSpaceIntersect(true, leftTop, left, normal)};
     std::ranges::stable_sort(crossings, {}, &Vec3::y);
-    // Skip the lowest intersection. It is either outside the goal's frame or kNowhere.
+    // Skip the lowest intersection. It is either outside the goal's frame or kNoIntersection.
     const auto first = std::find_if(crossings.begin() + 1, crossings.end(), [](Vec3 point) { return point.y > 0; });
     if (first == crossings.end()) return {leftTop, 0};
     if (first + 1 == crossings.end()) return {*first, 1};

@@ -25,8 +25,8 @@ public:
     /// The screen position where the drawn line intersects the line through two world points, or empty if they don't
     /// intersect. If `onlyAhead` is true, only intersections in the direction of the swipe count.
     std::optional<Vec2> ScreenSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd) const;
-    /// Like ScreenSpaceIntersect, but returns the world position on the plane through `lineStart`, or kNowhere if the
-    /// lines don't intersect.
+    /// Like ScreenSpaceIntersect, but returns the world position on the plane through `lineStart`, or kNoIntersection
+    /// if the lines don't intersect.
     Vec3 WorldSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd, Vec3 planeNormal) const;
     static constexpr Vec3 kNoIntersection{0, -1000, 0};
 
@@ -39,13 +39,15 @@ public:
     };
     struct AimPoint {
         Vec3 position{0};
-        int intersectionCount = 0;  ///< number of intersections with the frame; if 0, `point` is only a fallback
+        int intersectionCount = 0;  ///< number of intersections with the frame; if 0, `position` is only a fallback
     };
-    /// The point on a goal that the swipe is aimed at. For a slow swipe, this is where the drawn line enters the frame.
-    /// For a quick one, it is midway between the points where the line enters and leaves the frame.
+    /// The point on a goal that the swipe is aimed at. `swipeTime` goes from 0 (quick) to 1 (slow). A slow swipe is
+    /// aimed at the point where the drawn line enters the frame, and a quick one midway between the points where the
+    /// line enters and leaves the frame.
     AimPoint FindRefPoint(const GoalFrame& frame, float swipeTime) const;
     /// Like FindRefPoint, but for free kicks and for frames on the touchlines. Interpolates between the points where
-    /// the swipe crosses the ground line (`heightFraction` = 0) and the crossbar (`heightFraction` = 1).
+    /// the swipe crosses the ground line (`heightFraction` = 0) and the crossbar (`heightFraction` = 1). If `onlyAhead`
+    /// is true, only intersections in the direction of the swipe count.
     AimPoint FindFreeKickPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const;
     /// The height on the frame at which the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
     float SwipeEndHeight(const GoalFrame& frame) const;

@@ -157,8 +157,8 @@ void SwipeScheme::StoreInterruptedPress(std::span<const Touch> touches) {
     }
 }
 
-/// The current touch of the finger that made `press`, or nullptr if the finger has been lifted or if another finger is
-/// making a gesture.
+/// The current touch of the finger that made `press`. Returns nullptr if the finger has been lifted, or while a gesture
+/// is in progress.
 const Touch* SwipeScheme::FindRestingTouch(const Gesture& press, std::span<const Touch> touches) const {
     const auto touch = std::ranges::find(touches, press.finger, &Touch::fingerId);
     const bool isResting = touch != touches.end() && touch->phase != TouchPhase::Began && !touch->IsOver();

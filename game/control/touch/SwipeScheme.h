@@ -32,7 +32,7 @@ public:
     void Update();
     /// Sets the minimum length of a swipe and the length of a swipe with full power, as fractions of the screen width.
     void SetSwipeLengths(float minLength, float lengthAtFullPower);
-    /// Makes a swipe from the ball to the crossbar of `goal` result in full power.
+    /// Sets the swipe length for full power to the distance on the screen between the ball and the crossbar of `goal`.
     void CalibrateToGoal(Branka& goal);
     /// The length of a swipe with full power in this direction, as a fraction of the screen width.
     float FullPowerSwipeLength(Vec2 direction) const;
@@ -97,8 +97,8 @@ private:
     bool isChasing = false;
     ConsumedTouch consumedTouch;
     Gesture interruptedPress;  // a press that was in progress when the ball went out of play, or that has started since
-    // When the controlled footballer last had the ball, when he last didn't have it, and when the opponents last had
-    // it, in real time.
+    // Real times at which the controlled footballer last had the ball, at which he last didn't have it, and at which
+    // the opponents last had it. -1 means never.
     double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;
     float fullPowerLength = 0.4f;
     Ref<Branka> calibrationGoal;

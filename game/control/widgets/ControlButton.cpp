@@ -54,8 +54,8 @@ void ControlButton::OnPointerDown(const PointerEvent&) {
     Invoke(downDelegate);
 }
 void ControlButton::OnPointerUp(const PointerEvent&) { Release(); }
-/// Treats the button as held only if the press began at its position. This includes a thumb that was there before the
-/// button appeared, but not one that slides onto the button.
+/// Treats the button as held if the touch began at its position, even if the button only appeared afterwards. A thumb
+/// that slides onto the button doesn't count.
 void ControlButton::OnPointerEnter(const PointerEvent& event) {
     const Graphic* pressedGraphic = GetWorld().GetService<CanvasSystem>().HitTest(event.pressPosition);
     isPointerInside = pressedGraphic && pressedGraphic->GetObject().IsInSubtreeOf(GetObject());

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<PlayerSelector>& type);
 
     void Show(bool isVisible);
-    /// Hides the marker until this is called with false. Check ForceHidden before calling Show, because Show would
+    /// Hides the marker until ForceHide(false) is called. Check ForceHidden before calling Show, because Show would
     /// display the marker anyway.
     void ForceHide(bool hidden);
     bool ForceHidden() const { return forceHidden; }

@@ -66,8 +66,9 @@ void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& football
     if (hasFreeTeammate) timeWithPassOption += seconds;
 }
 
-/// Counts an action when it starts. Also counts it as unintended if the bot hasn't requested it recently. Pass false
-/// for `isCounted` to ignore actions that the bot can't choose, for example at a set piece.
+/// Counts an action when it starts, which is when `isRunning` becomes true. If the bot hasn't requested the action
+/// recently, also counts it as unintended. Pass false for `isCounted` to ignore actions that the bot can't choose, for
+/// example at a set piece.
 void BotStats::TrackAction(Action action, bool isRunning, bool isCounted) {
     constexpr double kRequestWindow = 2;
     if (isRunning && !isActionRunning[action] && isCounted) {
@@ -84,7 +85,7 @@ void BotStats::RecordPassRequest(const void* teammate) {
 }
 
 /// Counts the outcome of a pass requested by the bot: played to the intended teammate, played to another one, or not
-/// played at all. The pass isn't counted if the team loses the ball first.
+/// played at all. The pass isn't counted if play stops (`isPlaying` is false) or the team loses the ball first.
 void BotStats::TrackPass(const SoccerPlayer& footballer, bool isPlaying) {
     constexpr float kKickTimeout = 1.2f;
     const bool isPassing = footballer.State() == PlayerState::Passing, begins = isPassing && passer != &footballer;

@@ -43,8 +43,8 @@ public:
     virtual Routine Play(const LevelView& level) = 0;
 };
 
-/// While an instance of this class exists, bots don't play newly opened levels. Used by automated runs that play the
-/// levels themselves.
+/// Prevents bots from playing newly opened levels while an instance exists. Used by automated runs that play the levels
+/// themselves.
 class BotBlocker {
 public:
     BotBlocker() { ++instanceCount; }

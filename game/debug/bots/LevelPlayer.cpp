@@ -45,8 +45,9 @@ public:
     static inline Ref<LevelPlayer> instance;
     Ref<const Component> levelMarker;  ///< a component in the level's scene; nullptr while no level is loaded
 
-    /// Starts playing. `address` is the scene to load again for the second control scheme, or empty if the level was
-    /// opened from the menu.
+    /// Starts playing. `address` is the scene to reload when the bot repeats the level with the other controls, or
+    /// empty if the level was opened from the menu. `wanted` is what the bot should do: win, lose or measure the
+    /// difficulty.
     void StartPlaying(const std::string& address, Aim wanted) {
         instance = this;
         sceneAddress = address;
@@ -274,9 +275,9 @@ private:
     std::string openedNodes;
 };
 
-/// Starts a LevelPlayer when a level opens in a headless run. If the scene was started directly, its name selects the
-/// level, as in `level/2` or `level/copa-5`. The options `level/1/lose` and `level/1/rate` make the bot lose on purpose
-/// or measure the level's difficulty.
+/// Starts a LevelPlayer when a level opens in headless mode. If the scene was started directly, its name selects the
+/// level, as in `level/2` or `level/copa-5`. With the option in `level/1/lose`, the bot loses on purpose. With the one
+/// in `level/1/rate`, it measures the level's difficulty.
 class TrialLevel final : public Component {
 public:
     static void Describe(Type<TrialLevel>&) {}

@@ -10,11 +10,10 @@ enum class RestartType;
 class Team;
 
 /// Plays headless matches in place of the player. The AI controls the player's team, and simulated touches do what only
-/// the player can do: tap to continue, end breaks, take penalties and dive. With the option "touch" in the scene's
-/// name, simulated touches also take the other set pieces.
+/// the player can do: tap to continue, end breaks, take penalties and dive. If the scene's name contains the option
+/// "touch", simulated touches also take the other set pieces. If it contains "person", a MatchBot plays instead.
 ///
-/// With the option "person", a MatchBot plays instead. In a match that was started directly, Tab switches control of
-/// the player's team between the player and the AI.
+/// In a match that was started directly, Tab switches control of the player's team between the player and the AI.
 class MatchAutopilot : public Component {
 public:
     static void Describe(Type<MatchAutopilot>& type);

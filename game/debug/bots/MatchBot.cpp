@@ -90,7 +90,7 @@ void MatchBot::Update() {
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;
     } else if (game->setPiece) {
-        // If the bot dives too early at a penalty, the clock stays stopped, and the bot has to dive again.
+        // If the bot has dived too early at a penalty, the clock is still stopped, and the bot has to dive again.
         const bool isClockStopped = GetWorld().clock.scale == 0;
         if (currentAction || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();

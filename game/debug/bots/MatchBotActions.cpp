@@ -18,8 +18,8 @@ constexpr float kTouchTimeout = 0.1f;
 /// How long a button must be held to reach a power between 0 and 1, in seconds.
 constexpr float HoldTimeFor(float power) { return power / 1.5f; }
 
-/// Whether the opponent with the ball has got past the controlled footballer, but a teammate can still stop him.
-/// Pressing the button again then switches control to that teammate.
+/// Whether the opponent with the ball has got past the controlled footballer, but a teammate can still stop him. The
+/// bot should then switch control to that teammate.
 bool IsBeaten(const PitchView& view, Vec3 theirGoal) {
     constexpr float kPast = 4, kBefore = 2, kNear = 25;
     const auto ahead = [&](const PitchView::Footballer& footballer) {

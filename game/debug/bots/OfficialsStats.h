@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Measures the average distance of the referee and the assistants from their target positions over two minutes of
-/// play, then ends the run. Enabled if the scene's name ends with "officials".
+/// play, then quits the game. Enabled if the scene's name ends with "officials".
 class OfficialsStats : public Component {
 public:
     static void Describe(Type<OfficialsStats>&) {}

@@ -11,8 +11,8 @@ namespace {
 
 constexpr Vec3 kGoal{100, 2.6f, 0};
 
-/// How far a shot can miss `mark` without hitting a dummy on the way, in units. Negative if a dummy blocks the direct
-/// path.
+/// The largest distance by which a shot can miss `mark` without hitting a dummy on the way, in units. Negative if a
+/// dummy blocks the direct path.
 float GapAround(const LevelView& level, Vec3 from, Vec3 mark) {
     constexpr float kHitDistance = 1.35f;  // sum of half a dummy's width, half the ball and a margin
     const Vec3 toMark = Flat(mark - from), ahead = Normalized(toMark);

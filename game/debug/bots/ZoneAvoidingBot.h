@@ -16,9 +16,9 @@ protected:
     virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finishZoneNumber; }
     /// Rates a straight run between two points. Higher is better.
     virtual float RateRun(Vec3 from, Vec3 to) const { return to.x - from.x - OffsetFromFinish(to); }
-    /// Whether a planned run ends at this position, because the bot has then reached its current target.
+    /// Whether the bot has reached its current target at this position, so that a planned run can end there.
     virtual bool IsAtTarget(Vec3 /*position*/) const { return false; }
-    /// Whether the bot has to stop running, for example because it has got the ball. Play then returns.
+    /// Whether the bot has to stop running, for example because it has got the ball. If so, Play() returns.
     virtual bool HasOtherTask(const LevelView&) const { return false; }
     /// Called every frame, before the bot chooses a direction.
     virtual void UpdatePlan(const LevelView&) {}

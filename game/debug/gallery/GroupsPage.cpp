@@ -118,7 +118,7 @@ private:
         button.Get<Button>()->clicked.Subscribe(&button, std::move(onClick));
     }
 
-    /// Shows the given groups and highlights some of their teams.
+    /// Shows the tables of the given groups, highlights some of their teams, and displays `text` on the page.
     void Show(std::vector<SeasonTable> drawn, std::vector<int> teamsToHighlight, std::string_view text) {
         groups = std::move(drawn);
         highlightedTeams = std::move(teamsToHighlight);

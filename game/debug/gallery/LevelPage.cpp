@@ -48,8 +48,8 @@ public:
         host.window = window;
         AddButtons(*GetWorld().Spawn("gallery/level", &UiArea())->Find("Buttons"));
     }
-    /// Shows a level's on-screen display with example values. In headless runs, also shows the banners and the result
-    /// window one after another.
+    /// Shows a level's HUD with example values. In headless runs, also shows the banners and the result window one
+    /// after another.
     void OnStart() override {
         display->SetCanvases({.objectives = true, .attempts = true, .stars = true});
         display->ChallengeStars().Setup(false, LevelChallengeType::Attempts);
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    /// A minimal host for the result window. Its buttons only open and close the window.
+    /// A minimal LevelHost for the result window, whose buttons only open and close that window.
     struct Host : LevelHost {
         void HintClicked() override {}
         void PauseClicked() override { window->ShowAnimated(true); }

@@ -46,7 +46,7 @@ private:
         rect.SetSize({54, 54});
     }
 
-    /// Requests all images. In headless runs, then unloads them and requests them again while all loads fail.
+    /// Loads all images. In headless runs, then unloads them and simulates failures while loading them again.
     Routine Load() {
         co_await RequestAll();
         if (GetWorld().hasWindow) co_return;

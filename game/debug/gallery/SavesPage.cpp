@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A minimal progress store for demonstration, similar to those of the game modes.
+/// A minimal example of a game mode's progress store.
 template <const auto& FileName, const auto& IndexKey>
 class RoundStore : public IGameModeProgressNoKit {
 public:

@@ -105,7 +105,7 @@ public:
 
 private:
     const TeamDefinition& Team() const { return teams.teams[size_t(teamIndex)]; }
-    /// The id in the text field, or 0 if the text isn't a number.
+    /// The team id typed into the text field, or 0 if the text isn't a number.
     int TypedId() const {
         int id = 0;
         ParseInteger(page->FindDescendant("Id")->Get<TextField>()->Content(), id);

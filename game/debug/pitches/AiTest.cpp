@@ -93,7 +93,7 @@ void AiTest::PlaceForKickOff() {
     taker->GiveBall(BallController::Instance());
 }
 
-/// Takes the kick-off with a pass to the team's seventh footballer.
+/// Takes the kick-off with a pass to a fixed teammate, the seventh in the team's list.
 void AiTest::PassKickOff() {
     constexpr int kSeventh = 6;
     auto* owner = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
@@ -130,7 +130,7 @@ void AiTest::Update() {
     CheckGoalkeeper();
 }
 
-/// Keeps updating the camera while play is paused.
+/// Updates the camera even while play is paused.
 void AiTest::LateUpdate() {
     if (GetWorld().clock.scale == 0) cameraTarget->ForceUpdate();
 }

@@ -54,10 +54,10 @@ public:
 
     // ---- Keyboard and gamepad control: AiTestSteering.cpp ----
 
-    /// If `isManual` is true, lets the developer control the footballer of team A who has the ball or is closest to it,
-    /// with the keyboard or a gamepad.
+    /// Enables or disables manual control with the keyboard or a gamepad. While it is enabled, the developer controls
+    /// the footballer of team A who has the ball or is closest to it.
     void SetManualControl(bool isManual);
-    /// Switches control to a footballer who receives the ball or a pass. Ignores goalkeepers.
+    /// Gives the developer control of `player`, who has the ball or is about to receive a pass. Ignores goalkeepers.
     void SwitchControlledPlayer(BallOwner* player) override;
 
     void Goal(Team* scorer, bool ownGoal) override;

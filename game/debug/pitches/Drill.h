@@ -5,8 +5,8 @@
 namespace Corvane::KeldarFootball {
 
 /// A practice scene with an attacker, a teammate and an opponent. The attacker gets the ball back whenever it goes out
-/// of play. The scenes "drill/second" and "drill/first" start with a legacy attacker of that generation. Pressing G
-/// replaces the controlled footballer with one of the previous generation.
+/// of play. The scenes "drill/first" and "drill/second" start with a legacy attacker of the first or second generation.
+/// Pressing G replaces the controlled footballer with one of the previous generation.
 class Drill : public PracticePitch {
 public:
     static void Describe(Type<Drill>& type);

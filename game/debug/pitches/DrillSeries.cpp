@@ -85,7 +85,7 @@ void DrillSeries::OnStart() {
     if (IsEnabled()) StartRoutine(PerformAll());
 }
 
-/// Controls the footballer through the same functions as the touch controls.
+/// Passes the simulated stick and sprint input to the footballer every frame, as the touch controls do.
 void DrillSeries::Update() {
     const Vec3 position = drill->Attacker().Position();
     speedHistory.Add(glm::distance(position, std::exchange(lastPosition, position)) / DeltaTime());
@@ -227,8 +227,8 @@ Routine DrillSeries::Celebrate() {
     AddResult("ended={0}", YesNo(drill->celebrationCount > before));
 }
 
-/// Makes the footballer celebrate for 3 s once he has reached `spot`. Gives up if he isn't there by the game time
-/// `until`. Only needed for legacy footballers, whose animations don't end the celebration themselves.
+/// Waits until the footballer has reached `spot`, then makes him celebrate for 3 s. Gives up at the game time `until`.
+/// Only needed for legacy footballers, whose animations don't end the celebration themselves.
 Routine DrillSeries::EndCelebration(Vec3 spot, double until) {
     constexpr float kNear = 5;
     const auto isThere = [&] {

@@ -19,7 +19,8 @@ public:
 
 private:
     Routine RunAll();
-    /// Runs with the ball until the goal is within `distance`, or until the goalkeeper wins the ball.
+    /// Makes the shooter run with the ball until he is within `distance` of the goal line and can shoot, or until he
+    /// loses the ball.
     Routine RunTo(float distance);
     void CountGoal(const Shot& shot) { goals += shot.result == ShotResult::Goal; }
 

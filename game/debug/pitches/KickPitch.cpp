@@ -146,7 +146,7 @@ void KickPitch::KickBall() {
     DrawPrediction();
 }
 
-/// Draws the predicted path of the ball, as calculated by the goal towards which it flies.
+/// Draws the ball's predicted path, and displays where and when it is expected to end.
 void KickPitch::DrawPrediction() {
     predicted->points.clear();
     predictionText.clear();
@@ -168,8 +168,8 @@ void KickPitch::DrawPrediction() {
     if (isSampled) DrawSampledPath();
 }
 
-/// Draws the predicted path of the ball to a goal. Recalculates the path, because the goal stores only the end of long
-/// paths.
+/// Draws the ball's predicted path towards `goal`. Recalculates the whole path, because the goal only stores the end of
+/// long paths.
 void KickPitch::DrawPathTo(const Branka& goal) {
     BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
         .KdeSkonci(

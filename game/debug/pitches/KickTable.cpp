@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Kicks of one type from one position, with every combination of the given elevations and powers.
+/// A set of test kicks of one type from one position, with one kick for each combination of elevation and power.
 struct KickGrid {
     size_t kind;
     Vec3 from;

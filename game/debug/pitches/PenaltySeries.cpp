@@ -25,10 +25,12 @@ private:
     /// Takes penalties with the buttons, alternating between both sides of the goal. Half of them have low power. `aim`
     /// is yaw and elevation in degrees.
     Routine TakeByButtons(Vec2 aim);
-    /// Takes penalties with swipes. `aim` is the distance from the middle of the goal and the height, both in units.
+    /// Takes penalties with swipes. `aim.x` is the horizontal distance from the centre of the goal, and `aim.y` is the
+    /// height, both in world units.
     Routine TakeBySwipes(Vec2 aim);
     Routine TakeByAI();
-    /// Waits for the outcome of a penalty at the goal on this side, and counts it unless the ball misses the goal.
+    /// Waits until a penalty at the goal on `side` is over, and records whether it was scored. Shots off target aren't
+    /// counted.
     Routine Watch(FieldSide side);
     void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 

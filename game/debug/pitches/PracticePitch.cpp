@@ -101,8 +101,8 @@ bool PracticePitch::ShouldRunTestSeries(std::string_view seriesName) const {
 
 // ---- Controls ----
 
-/// Activates the controls. The camera must point at the centre spot first, because the controls use this view to
-/// calibrate the length of swipes.
+/// Points the camera at the centre spot, and then activates the controls, which use this view to calibrate the length
+/// of swipes.
 void PracticePitch::ActivateControls() {
     cameraTarget->SwitchCameraMode(Core::CameraModeDefault);
     cameraTarget->SetTarget(Stadium::Instance()->KickoffPosition());

@@ -32,8 +32,8 @@ public:
     int goalCount = 0,
         outOfPlayCount = 0;  ///< number of goals, and of other balls that went out, since the exercise started
 
-    /// Whether a headless run requests this series of tests in its scene name, as in "shots/duels" or
-    /// "shots/first/duels". The series then has to end the run.
+    /// Whether a headless run should perform the test series `seriesName`, which is part of the scene name, as in
+    /// "shots/duels" or "shots/first/duels". The series must end the run when it is done.
     bool ShouldRunTestSeries(std::string_view seriesName) const;
 
     // ---- Setting up an exercise ----
@@ -65,7 +65,7 @@ public:
 protected:
     /// Replaces a footballer with a new one, created from another template.
     void ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate);
-    /// Activates the controls and makes them read the current control scheme.
+    /// Activates the touch controls with the current control scheme.
     void ActivateControls();
     /// Makes an opponent dribble back and forth across the pitch.
     static void DribbleAcross(SoccerPlayer& opponent);

@@ -24,7 +24,7 @@ private:
     std::vector<Ref<Text>> rows;
 };
 
-/// Shows the weight of a grid cell, and the offset, which is the weight's initial value.
+/// Shows the weight of a grid cell, and its offset (the initial value of the weight).
 class RegionWeightInfoDebug : public RegionInfoDebug {
 public:
     static void Describe(Type<RegionWeightInfoDebug>& type) { type.Base<RegionInfoDebug>(); }

@@ -112,8 +112,8 @@ RegionLevel RegionsUI::LevelForWeight(int weight) {
                          : RegionLevel::Low;
 }
 
-/// The rating of a cell in the selected footballer's own grid: VeryHigh for the cell to which he is running, and High
-/// for his alternatives.
+/// How the selected footballer rates a cell: VeryHigh for the cell to which he is running, and High for the other cells
+/// that he considers.
 RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
     if (region.weight <= 0) return RegionLevel::Low;
     if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;

@@ -46,7 +46,7 @@ void ReplayObjectAiTest::SetFrame(float frame) {
     if (frame >= 0 && int(frame) < frameHistory.Count()) ApplyState(frameHistory[int(frame)]);
 }
 
-/// Restores a recorded state. Doesn't raise an event if the ball's owner changes.
+/// Restores a recorded state, without raising an event if the ball's owner changes.
 void ReplayObjectAiTest::ApplyState(const State& recordedState) {
     if (player) player->SetBallHandling(recordedState.ballHandling);
     if (!ball) return;

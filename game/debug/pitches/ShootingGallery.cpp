@@ -69,7 +69,7 @@ bool ShootingGallery::WouldBeTackled() const {
            glm::distance(Shooter().Position(), Goalkeeper().Controller()->BasePosition()) < kComesOut;
 }
 
-/// Gives the ball back to the shooter. If the goalkeeper holds the ball, he passes or kicks it to him.
+/// Returns the ball to the shooter. If the goalkeeper holds the ball, the goalkeeper passes or kicks it back.
 void ShootingGallery::ReturnBall() {
     constexpr float kRollingTime = 4, kFar = 45;
     if (!Goalkeeper().HasBall()) {

@@ -29,7 +29,8 @@ public:
     SoccerPlayer& Shooter() const { return *homePlayers[0]; }
     /// Positions both footballers for a shot. The shooter has the ball at `ballPosition` and faces the goal.
     void SetUpShot(Vec3 ballPosition);
-    /// Shoots at the point on the goal line with this z coordinate. More power makes the ball fly higher.
+    /// Makes the shooter aim at the point on the goal line with the z coordinate `targetZ`, and shoot. More power makes
+    /// the ball fly higher.
     void Shoot(float targetZ, float power);
     bool IsShooting() const { return bool(shotRoutine); }
 

@@ -109,7 +109,7 @@ void TouchPitch::StartExercise(TouchSituation newSituation) {
     (this->*placeFootballers)();
 
     controls->LockJoystick(isWaitingForKick);
-    // Hide the marker above the taker, because it would cover the target that he aims at.
+    // Hide the marker above the taker, because it would cover his target.
     playerSelector->SetAnchor(isWaitingForKick ? nullptr
                                                : ControlledFootballer()->Controller()->selectorTransform.Get());
     goalCount = outOfPlayCount = 0;

@@ -15,15 +15,15 @@ class TouchPitch : public PracticePitch {
 public:
     static void Describe(Type<TouchPitch>& type);
 
-    /// Starts an exercise. Positions all footballers, and makes the controls read the current control scheme.
+    /// Starts an exercise: positions all footballers, and applies the current control scheme.
     void StartExercise(TouchSituation newSituation);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
     Vec2 AimAngle() const { return GameBase::Instance()->ShootingAngle(); }
 
-    /// Whether a headless run requests this series of tests. If so, also disables the automatic restart of exercises,
-    /// and restores the player's control scheme at the end of the run.
+    /// Whether a headless run should perform the test series `seriesName`. If so, also disables the automatic restart
+    /// of exercises, and restores the player's control scheme at the end of the run.
     bool ShouldRunTestSeries(std::string_view seriesName);
 
     // ---- The rules ----

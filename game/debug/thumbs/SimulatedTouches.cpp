@@ -60,7 +60,8 @@ bool MatchesPath(const Object& object, std::string_view path) {
 
 // ---- Hit tests ----
 
-/// The object itself or its closest ancestor that has an active handler of one of these types, or nullptr.
+/// The closest object with an active component of one of the types `Handlers`: `object` itself or one of its ancestors.
+/// nullptr if there is none.
 template <class... Handlers>
 const Object* FindHandler(const Object& object) {
     for (const Object* ancestor = &object; ancestor; ancestor = ancestor->Parent()) {
@@ -186,7 +187,7 @@ Routine SimulatedTouches::WaitUntilTouchable(TouchTarget target, float timeout) 
     while (!(hasSucceeded = CanTouch(target)) && clock.RealTime() < end) co_await NextFrame();
 }
 
-/// Touches a target, or swipes from one target to another. The finger follows a moving target, unless
+/// Touches `from` or, if `to` is set, swipes from there to `to`. The finger follows moving targets, unless
 /// isFingerStationary is set.
 Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to, float seconds, float timeout,
                                 std::function<bool()> isDone) {

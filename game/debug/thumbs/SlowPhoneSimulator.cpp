@@ -45,8 +45,8 @@ void SlowPhoneSimulator::EndFrame() {
     if (!delivered.touches.empty()) world.GetService<Input>().QueueEvents(delivered);
 }
 
-/// Starts the next displayed frame. Touches received since the previous displayed frame are delivered over the course
-/// of the new one, as in the main loop.
+/// Starts the next frame of the simulated phone's display. Touches received during the previous frame are delivered
+/// over the course of the new one, as in the main loop.
 void SlowPhoneSimulator::BeginDisplayedFrame() {
     constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
     constexpr float kLongFrameChance = 0.015f;  // about one every three seconds

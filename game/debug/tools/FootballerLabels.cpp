@@ -33,8 +33,8 @@ bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
     return true;
 }
 
-/// The footballer's current action, for his debug label: his kick or tackle if there is one, otherwise the task given
-/// by the AI.
+/// The footballer's current action, as shown in his debug label: a kick or tackle, or otherwise the task given by the
+/// AI.
 std::string_view ActionName(const SoccerPlayer& player) {
     const GameBase* game = GameBase::Instance();
     const bool hasTask = game && game->IsPlaying() && !LevelRules::Instance();

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 class QuestTools : public Component {
 public:
     static void Describe(Type<QuestTools>& type);
-    /// Adds the debug buttons to the daily quests screen and returns their root object, or nullptr if that screen
-    /// doesn't exist.
+    /// Adds the debug buttons to the daily quests screen. Returns their root object, or nullptr if that screen doesn't
+    /// exist.
     static Object* AddTo(const World& world);
 
     void CompleteQuest(int difficulty);

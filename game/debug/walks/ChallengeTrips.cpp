@@ -122,7 +122,7 @@ public:
     }
 
 private:
-    /// Skips to the end of the current set of challenges while the challenges screen is open, and dismisses all screens
+    /// With the challenges screen open, skips to the end of the current set of challenges, and dismisses all screens
     /// that appear.
     Routine FinishCycle() {
         const int cycle = Store().CycleNum();

@@ -16,9 +16,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The next node to play on the cup's map: the first unlocked node that isn't completed or, if only stars are missing,
-/// the level with the fewest stars. Once the trophy has been claimed, this is the first node, where the player can
-/// choose another team.
+/// The next node for the automated run to play: the first unlocked node that isn't completed or, if there is none, the
+/// level with the fewest stars. Once the trophy has been claimed, this is the first node, where the player can choose
+/// another team.
 const CupDefinition& NextNode(const Cup& cup) {
     CupProgress& store = CupProgress::Of(cup);
     if (store.TrophyIsClaimed()) return cup.Nodes().front();
@@ -32,7 +32,8 @@ const CupDefinition& NextNode(const Cup& cup) {
     return *worst;
 }
 
-/// The strongest team of the next group, so that each attempt at the cup uses a different team.
+/// The strongest team of the group after the player's current one, so that each attempt at the cup uses a different
+/// team.
 int NextTeam(const Cup& cup) {
     const auto& groups = cup.Groups().Groups();
     const DefaultTeamGroup* last = cup.Groups().GetGroupForTeam(CupProgress::Of(cup).PlayerTeamId());
@@ -161,8 +162,8 @@ private:
         co_await navigator->WaitUntilReady();
     }
 
-    /// Plays the match or level on the open screen if `playsOnPitch` is set, otherwise calls `simulate` to simulate its
-    /// result. Then dismisses the screens that follow.
+    /// If `playsOnPitch` is set, plays the match or level on the open screen. Otherwise, calls `simulate` to simulate
+    /// its result. Then dismisses the screens that follow.
     Routine Play(std::function<void()> simulate) {
         const bool isMatch = MainMenu::Instance()->CurrentScreenName() == "quick-match" ||
                              MainMenu::Instance()->FindWindow("quick-match");

@@ -42,7 +42,7 @@ public:
     /// Whether matches are simulated instead of played, to save time.
     bool shouldSimulateMatches = false;
     /// Plays the match or level requested by the menu, and returns once the menu is open again. If `simulateMatch` is
-    /// set, calls that function instead of playing, so that it can save a simulated result.
+    /// set, calls it to save a simulated result instead of playing.
     virtual Routine PlayRequestedMatch(std::function<void()> simulateMatch = {});
 
     /// Waits until the menu is open again after a match or a level. Logs a message if this takes longer than any match

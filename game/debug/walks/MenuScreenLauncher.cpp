@@ -15,7 +15,7 @@ namespace {
 
 const ComponentRegistration<MenuScreenLauncher> kMenuVisit;
 
-/// The screens that no button opens, and the functions that show them.
+/// The screens that can't be opened with a button, and the functions that show them.
 constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
     {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
     {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},

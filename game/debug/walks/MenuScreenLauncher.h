@@ -17,7 +17,7 @@ public:
     /// screen.
     static void CompleteBasicTraining();
 
-    /// The names of the screens that no button opens, such as "reward" or "rate".
+    /// The names of the screens that can't be opened with a button, such as "reward" or "rate".
     static std::vector<std::string_view> HiddenScreens();
     static void ShowHiddenScreen(std::string_view name);
 

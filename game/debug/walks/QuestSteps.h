@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Completes a quest by reporting the same events as the game does during matches, levels and in the menu.
+/// Completes a quest by reporting the same events as the game does during matches and levels, and in the menu.
 void CompleteQuest(const DailyQuestProgressItem& quest);
 
 }  // namespace Corvane::KeldarFootball

@@ -44,7 +44,8 @@ public:
     bool HasKit() const { return hasKit; }
     void ResetErrors() { stuckCount = 0; }
 
-    /// Completes all quests, claims their rewards, and skips to midnight while the quests screen is open.
+    /// Completes the day's quests and claims their rewards. Then skips to midnight while the quests screen is still
+    /// open.
     Routine PlayDay(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
         co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);

@@ -41,7 +41,7 @@ public:
 
 // ---- The scene "menu/quick-match/walk" ----
 
-/// A quick match, and the names of the controls to tap before it. A name that ends with "last" or "second" refers to
+/// A quick match to play, and the controls to tap before it starts. A name that ends with "last" or "second" refers to
 /// that tile of a list.
 struct Round {
     std::string_view name;

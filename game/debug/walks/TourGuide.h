@@ -60,7 +60,7 @@ public:
     virtual Routine TakeStep(TourGuide& guide) = 0;
 };
 
-/// Base class for parts of the tour that are done as soon as they set `hasVisited`.
+/// Base class for parts of the tour that are only visited once. Subclasses set `hasVisited` when they are done.
 class SingleVisitStop : public TourStop {
 public:
     bool IsDone() const override { return hasVisited; }

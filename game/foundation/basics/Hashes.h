@@ -9,7 +9,8 @@ namespace Corvane::KeldarFootball::Utils {
 
 /// The MD5 hash of `text` as 32 lowercase hexadecimal digits.
 std::string Md5Sum(std::string_view text);
-/// Hashes that obfuscate the preference keys for coins, energy and the last installed version.
+/// Hashes the name of a preference key. EnergyHash is used for coins and energy saved by earlier releases, and
+/// CoinsHash for the last installed version.
 std::string EnergyHash(std::string_view text);
 std::string CoinsHash(std::string_view text);
 

@@ -17,7 +17,8 @@ public:
     static void Stop(std::string_view name);
     static double StopAndReturnMS(std::string_view name);
     static std::string FormatElapsedTime(std::string_view name, bool shouldStop = true);
-    /// Formats the seconds of a duration without its whole minutes. For example, both 1.5 s and 61.5 s become "1.500s".
+    /// Formats only the seconds of a duration, without its whole minutes. For example, both 1.5 s and 61.5 s become
+    /// "1.500s".
     static std::string FormatDuration(Duration elapsed);
     static void Clear();
 

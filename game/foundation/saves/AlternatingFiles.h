@@ -36,7 +36,7 @@ public:
     /// `isPrivate` is true, only the file's owner can read it.
     void Write(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const;
 
-    /// Parses the content of a file, and sets `commitNumber` to the number of the commit that wrote it.
+    /// A callback that parses the content of a file, and sets `commitNumber` to the number of the commit that wrote it.
     using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commitNumber)>;
     /// Loads the current file. If it is missing or corrupt, loads the other file and makes it current. Corrupt files
     /// are renamed. `firstError` is set to the first error, if any.

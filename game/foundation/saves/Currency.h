@@ -35,8 +35,9 @@ public:
     bool IsCapped() const { return energy >= kEnergyCap; }
 
     void UpdateByValue(int change);
-    /// Adds the energy that has refilled since the last call, and returns true if there was any. Also outputs the
-    /// seconds until the next unit and the number of units added. Call every frame while the countdown is shown.
+    /// Adds any energy that has refilled since the last call, and returns whether there was any. Sets
+    /// `nextRefillSeconds` to the time until the next unit, and `refilledCount` to the number of units added. Call
+    /// every frame while the countdown is shown.
     bool IsRefilling(int& nextRefillSeconds, int& refilledCount);
     bool RefillFromTimer(int& refilledCount, bool shouldSave);
     int64_t TimeUntilFull() const;

@@ -42,8 +42,8 @@ public:
     void SetProgressManager(ProgressManager* manager) { _m = manager; }
 
 protected:
-    /// Called by LoadProgress, and with `force` = true by ReloadProgress. Subclasses pass their save object to the
-    /// overload below.
+    /// Loads the save object. If `force` is true, loads it again even if it is already loaded. Subclasses pass their
+    /// save object to the overload below.
     virtual bool ReadProgress(bool /*force*/) { return false; }
 
     template <Described T>

@@ -16,7 +16,7 @@ public:
     static void Describe(Type<CurrencyText>& type);
 
     void SetState(bool enabled);
-    /// Displays the player's coins. If any were earned in the last match or level, counts them up. Called when the
+    /// Displays the player's coins, and counts up any that were earned in the last match or level. Called when the
     /// screen opens.
     void ShowEarnings();
     /// Displays the player's coins minus `coinsToAdd`, without animation. Use this if a later animation adds these

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A short delay after a screen or button appears. Ignore input until this object converts to true. Otherwise, the
-/// second tap of a double tap could press a button on the new screen.
+/// A short delay after a screen or button appears, during which input should be ignored. Otherwise, the second tap of a
+/// double tap could press a button on the new screen. Converts to true when the delay is over.
 class NoticeDelay {
 public:
     /// Call when the screen or button appears.

@@ -4,8 +4,8 @@ namespace Corvane::KeldarFootball {
 
 class LoadingAnimBase;
 
-/// Interface for the object that loads scenes behind a loading screen. Loading indicators register with BgLoaded, and
-/// only the first one is used.
+/// Interface for the object that loads scenes behind a loading screen. Loading indicators register themselves by
+/// calling BgLoaded, and only the first one is used.
 class LoadingHost {
 public:
     virtual ~LoadingHost() = default;

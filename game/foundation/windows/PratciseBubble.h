@@ -58,7 +58,8 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { isAnimating = false; }
 
-    /// The position for a bubble that points at an object. For UI objects, this is the centre of the rectangle.
+    /// The position at which the bubble's tail points at `object`. For UI objects, the tail points at the centre of the
+    /// rectangle.
     Vec2 PositionPointingAt(const Object& object) const;
     /// Whether the bubble covers this world position in the main camera's view.
     bool IsCovering(Vec3 position) const;

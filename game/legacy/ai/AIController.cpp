@@ -80,8 +80,8 @@ void AIController::UpdateSituation() {
     }
 }
 
-/// Whether the footballer's team counts as attacking, based on the position and owner of the ball. If a goalkeeper has
-/// the ball, his team only counts as attacking while he holds it in his hands.
+/// Whether the footballer's team counts as attacking, which depends on where the ball is and who has it. A team whose
+/// goalkeeper has the ball only counts as attacking while he holds it in his hands.
 bool AIController::IsTeamAttacking() const {
     constexpr int kOwnThird = 13, kLastThird = 28;  // last column of the team's own third, and of the middle third
     if (hasBall) return true;

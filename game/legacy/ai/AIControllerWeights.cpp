@@ -116,7 +116,7 @@ void AIController::AddEvasionWeights(const Region& opponentRegion) {
 }
 
 /// Adds weights to the cells where the footballer can stop the opponent who has the ball: the opponent's own cell, and
-/// cells between him and the goalkeeper.
+/// cells between the opponent and the footballer's own goalkeeper.
 void AIController::AddCarrierWeights(const SoccerPlayer& carrier, const Region& carrierRegion) {
     constexpr int kNearColumns = 2, kOnTheWay = 50, kCarrier = 125, kInFront = 75;
     regions->SetFlag(carrierRegion, ENEMYWITHBALL_FLAG);

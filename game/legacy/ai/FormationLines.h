@@ -12,11 +12,12 @@ namespace AI::v1 {
 
 /// The offside line, which is the column of the last opponent in front of the goalkeeper.
 int OffsideLineX(const SoccerPlayer& player, const Team& opponents);
-/// The column that the footballer must stay ahead of, or -1 if there is no limit. The limit only applies to attackers
-/// while their team is defending, and is the column of the foremost midfielder.
+/// The column of the foremost midfielder, which attackers must stay ahead of while their team is defending. -1 if the
+/// footballer has no such limit.
 int GetFormationLowerY(const SoccerPlayer& player, bool isDefending);
-/// The column that the footballer must stay behind. Midfielders must stay behind the hindmost attacker. Defenders must
-/// do the same, or stay behind the hindmost midfielder while their team is attacking. Attackers have no limit.
+/// The column that the footballer must stay behind. For midfielders, this is the column of the hindmost attacker. For
+/// defenders, it is the same column while their team is defending, otherwise that of the hindmost midfielder. Attackers
+/// have no limit.
 int GetFormationUpperY(const SoccerPlayer& player, bool isDefending);
 
 }  // namespace AI::v1

@@ -162,8 +162,8 @@ bool RegionPlayer::TryTackle(const Region& region, const GameSettings& settings)
     return true;
 }
 
-/// Passes into `region`, a cell ahead of a teammate. If the footballer doesn't face `region`, he runs towards it
-/// instead. Returns false if he can do neither.
+/// Passes into the space ahead of a teammate, given by `region`. If the footballer doesn't face `region`, he runs
+/// towards it instead. Returns false if such a pass isn't possible.
 bool RegionPlayer::TryDirectPass(const Region& region, const GameSettings& settings) {
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !settings.allowDirectPass || !controller->CanPass()) return false;

@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-/// The kind of animator state that a legacy footballer (version 2) is in. During a transition, IsInAny() only checks
-/// the current state, and IsInOrEnteringAny() also the next one.
+/// Tracks what kind of animation a legacy footballer (version 2) is playing, such as a kick or a tackle. During a
+/// transition, IsInAny() only checks the current animator state, and IsInOrEnteringAny() also the next one.
 class AnimatorStateTracker {
 public:
     enum StateKind : uint16_t {

@@ -14,8 +14,7 @@ public:
     static void Describe(Engine::Type<BrankarController>& type);
 
     bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
-    /// Updates the goalkeeper's AI. Sends him to the ball if it comes close, otherwise back to his position. Called
-    /// every frame.
+    /// Moves the goalkeeper to the ball if it comes close, otherwise back to his base position. Called every frame.
     void UpdateAI();
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner*) override {}

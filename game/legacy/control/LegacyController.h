@@ -93,7 +93,7 @@ protected:
 
     /// Starts an action by setting its animator trigger. Also resets the triggers that would stop the action.
     void StartAction(std::string_view trigger);
-    /// Stops the current action, and resets the animator triggers of actions that haven't started yet.
+    /// Stops the current action, and resets the given animator triggers, so that no pending action starts afterwards.
     void CancelAction(std::span<const char* const> triggers);
     /// A random trick number from `first` to `last`, but never the same one twice in a row.
     int PickTrick(int first, int last);

@@ -53,8 +53,8 @@ void NewBrankarController::Approach(Vec3 point) {
     MovePlayerTo(point, isFar && glm::dot(DirectionTo(Position(), point), GetObject().Forward()) > kAhead, false, {});
 }
 
-/// Makes the goalkeeper step out of his goal towards the attacker. The farther away the attacker is, the shorter the
-/// step.
+/// Makes the goalkeeper come off his line towards the attacker. The farther away the attacker is, the shorter the
+/// distance.
 void NewBrankarController::StepOut(Vec3 guardPosition) {
     constexpr float kNear = 5, kFar = 40, kMaxStep = 25, kStepReduction = 13, kMinMove = 4;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());

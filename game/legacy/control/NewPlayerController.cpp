@@ -99,8 +99,8 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 
 // ---- Marking ----
 
-/// Makes the footballer controlled by the player face an opponent who approaches with the ball. Meanwhile, he can move
-/// in any direction without turning.
+/// Makes the footballer controlled by the player mark an opponent who approaches with the ball. While marking, he keeps
+/// facing the opponent and can move in any direction.
 void NewPlayerController::UpdateMarking() {
     markedOpponent = IsPlayerControlled() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;

@@ -44,8 +44,8 @@ const PlayerController::StateRule* PlayerController::FindStateRule(NameHash stat
     return found == std::end(kRules) ? nullptr : found;
 }
 
-/// Pauses PlayerMovement when an action such as a kick or a turn starts. Note that the animator calls OnStateEnter for
-/// the next state before OnStateExit for the previous one.
+/// Pauses the PlayerMovement component when an action such as a kick or a turn starts. Note that the animator calls
+/// OnStateEnter for the next state before OnStateExit for the previous one.
 void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     const StateRule* entered = FindStateRule(state.name);
     if (!entered) return;

@@ -24,8 +24,8 @@ public:
     /// Displays `cellData`, which has the given index in the strip.
     void UpdateContent(int index, const ScrollViewCellData& cellData);
     int Index() const { return index; }
-    /// Moves the cell to `position` in the visible part of the strip (0 = left end, 1 = right end), which is
-    /// `stripWidth` wide.
+    /// Moves the cell to `position` in the visible part of the strip (0 = left end, 1 = right end). `stripWidth` is the
+    /// width of that part.
     void UpdatePosition(float position, float stripWidth);
     void SetSelected(bool selected);
 

@@ -5,17 +5,18 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A scrollable strip of selectable cells. Tapping a cell scrolls it to the middle. Cells are reused, so there are only
-/// enough for the visible items.
+/// A scrollable strip of selectable cells. Tapping a cell scrolls it to the middle. Cells that leave the visible area
+/// are reused for other items.
 class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
 
-    /// Sets the items. The first `numUnlocked` cells are connected by a line.
+    /// Sets the items. `numUnlocked` is the number of unlocked items, which come first.
     void UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked);
 
 private:
-    /// The number of visible cells. Two more cells are needed for items that are scrolling in or out.
+    /// The number of visible cells, and the total number of cells. The two extra cells show items that are scrolling in
+    /// or out.
     static constexpr int kVisibleCells = 7, kCellCount = kVisibleCells + 2;
 
     void CreateCells();

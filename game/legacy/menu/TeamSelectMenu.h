@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 /// A carousel for selecting a team. It shows the selected team's badge and ratings, and a strip of team names that can
-/// be dragged or scrolled with arrows. If a screen has several carousels, only one of them is active.
+/// be dragged or scrolled with arrows. If a screen has several carousels, only one of them accepts input at a time.
 class TeamSelectMenu : public Component, public ClickHandler {
 public:
     static void Describe(Type<TeamSelectMenu>& type);

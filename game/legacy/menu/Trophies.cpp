@@ -63,8 +63,8 @@ private:
 
     bool Is3D() const { return stageTemplate.IsSet(); }
 
-    /// The index of the shelf board for a trophy: 0 for training, 1 for the daily challenges, and 2 for all others. On
-    /// the 3D shelf, the boards are filled one after another instead.
+    /// The index of the board on which a trophy stands. The 2D shelf has one board each for training, daily challenges
+    /// and all other trophies. On the 3D shelf, each board is filled before the next one.
     size_t BoardOf(const TrophyDefinition& trophy) const {
         if (Is3D()) return slots.size() / TrophyStage::kTrophiesPerRow;
         return trophy.type == GameType::Pratcise ? 0 : trophy.type == GameType::DailyChallenge ? 1 : 2;

@@ -14,7 +14,7 @@ public:
     static constexpr size_t kTrophiesPerRow = 4;
 
     void AddTrophy(const Asset<Template>& modelTemplate) { trophies.push_back({modelTemplate}); }
-    /// Sets whether a trophy has been won. Trophies that have been won rotate, and the others are dark.
+    /// Sets whether a trophy has been won. Won trophies rotate; the others are shown as dark silhouettes.
     void SetWon(size_t index, bool isWon);
     /// Sets the scale of a trophy, from 0 to 1, during the entrance animation.
     void SetScale(size_t index, float scale);

@@ -87,7 +87,7 @@ void PhysicsBallMovement::ComeToRest() {
     BallStopped.Raise();
 }
 
-/// Whether the ball lies on the ground, and not on a footballer or a net.
+/// Whether the ball is on the ground. False if it rests on a footballer or a net.
 bool PhysicsBallMovement::IsOnGround() const {
     constexpr float kReach = 0.5f;
     static const uint32_t ground = Layers::Mask({PitchLayers::Ground});

@@ -125,7 +125,7 @@ Vec3 PlayerMovement::Strafe(Vec3 direction) {
     return direction;
 }
 
-/// Clamps the position to the pitch for field players without the ball. Only applies during a match.
+/// Clamps `position` to the pitch during a match. Goalkeepers and the footballer with the ball may leave the pitch.
 Vec3 PlayerMovement::ClampToField(Vec3 position) const {
     const MatchRules* match = MatchRules::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -137,8 +137,8 @@ Vec3 PlayerMovement::ClampToField(Vec3 position) const {
 
 // ---- Arriving ----
 
-/// Whether the footballer has reached his target or just passed it. At first, he may move away from the target while he
-/// turns, which doesn't count as passing it.
+/// Whether the footballer has reached or overshot his target. Called every frame with his current distance to the
+/// target.
 bool PlayerMovement::HasArrived(float distance) {
     constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
     const bool isMovingAway = distance > lastDistance;

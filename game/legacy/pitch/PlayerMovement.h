@@ -19,8 +19,8 @@ public:
     virtual void SetAnimationSpeed(float speed) = 0;
 };
 
-/// Moves a legacy field player (version 1), whose running animations have no root motion. He turns while running, and
-/// slows down while he turns.
+/// Moves a legacy field player (version 1). His running animations have no root motion, so this class calculates his
+/// speed and direction.
 class PlayerMovement : public Component {
 public:
     static void Describe(Type<PlayerMovement>& type);
@@ -36,10 +36,10 @@ public:
 
     void Init(IMovementParent& newParent) { parent = &newParent; }
 
-    /// Makes the footballer run in the direction opposite to `direction`, for 50 units at most. If `lookTarget` is set,
-    /// he keeps facing it.
+    /// Makes the footballer run up to 50 units in the direction opposite to `direction`, and then calls `onReached`. If
+    /// `lookTarget` is set, he keeps facing it.
     void MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onReached);
-    /// Makes the footballer run to `target`. If `lookTarget` is set, he keeps facing it.
+    /// Makes the footballer run to `target`, and then calls `onReached`. If `lookTarget` is set, he keeps facing it.
     void MoveTo(Vec3 target, const BallOwner* lookTarget, Callback onReached);
     /// Starts a movement as if the footballer were already running. `progress` is how far he has accelerated, from 0
     /// (standing) to 1 (full speed), and `speedMod` scales his speed.

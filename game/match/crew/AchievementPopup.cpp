@@ -19,8 +19,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Shows a banner whenever the player reaches a stage of an achievement. Several banners are shown one after another.
-/// On the pitch, a tap closes the banner. Kept across scene changes.
+/// Shows a banner when the player reaches a stage of an achievement. Further banners are queued. Persists across scene
+/// changes.
 class AchievementPopup final : public Component, public ClickHandler {
 public:
     static void Describe(Type<AchievementPopup>& type) {
@@ -40,7 +40,7 @@ public:
     void Update() override {
         constexpr float kAnimSpeed = 1.5f, kSlideOutTime = 0.5f, kGap = 10;
         constexpr float kDisplayTime = 6;  // 4 seconds at kAnimSpeed, because some texts have more than 40 letters
-        // The smoothing rate, per second, at which the banner moves when a TopStrip appears or disappears above it.
+        // How quickly the banner moves when a TopStrip appears or disappears above it, as a smoothing rate per second.
         constexpr float kFollowRate = 8;
         const bool isStarting = timer == 0;
         if (queue.empty() || (isStarting && (IsResultUnread() || IsCoveringPlay()))) return;
@@ -57,8 +57,8 @@ public:
     }
 
 private:
-    /// Whether the result window is about to open, or hasn't been visible long enough to be read. The banner has to
-    /// wait, because it would cover the window's heading.
+    /// Whether the result window is about to open or has only just opened. In that case, the banner waits, because it
+    /// would cover the window's heading.
     bool IsResultUnread() const {
         const Game* match = Game::Instance();
         auto* result = GetWorld().FindFirst<GameResultWindow>();

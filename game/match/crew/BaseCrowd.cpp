@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<BaseCrowd> kBaseCrowd;
-// How many seconds of smoke to simulate in advance, so that smoke is already visible when the match begins.
+// How far the smoke is simulated in advance, in seconds, so that it is already visible when the match begins.
 constexpr float kPrewarmTime = 2.5f;
 }  // namespace
 

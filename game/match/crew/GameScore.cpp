@@ -77,8 +77,8 @@ void GameScore::SetUp(Game& game) {
     OnScoreChanged();
 }
 
-/// Fades the score immediately if it would cover the opponent who takes a throw-in. The player doesn't notice the
-/// sudden change, because the screen transition still covers the screen.
+/// Fades the score without an animation if it would cover the opponent taking a throw-in. The screen transition hides
+/// the sudden change.
 void GameScore::OnPlayersPlaced(GameState state) {
     const SetPiece& piece = match->setPiece;
     isHidingThrower = state == GameState::ThrowIn && !piece.isForHumanTeam && piece.taker->Position().z > 0;

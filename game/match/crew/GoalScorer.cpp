@@ -11,8 +11,8 @@ const ComponentRegistration<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
-// When the parts of the banner start to appear, in units of `timer`. The crest starts at 0, and each part takes one
-// unit.
+// When each part of the banner starts to appear, in animation steps. The crest starts at 0, and each part takes one
+// step.
 constexpr float kPanelStart = 1, kNameStart = 2, kLineStart = 3, kLineTextStart = 4;
 
 }  // namespace

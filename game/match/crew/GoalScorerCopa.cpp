@@ -14,7 +14,7 @@ namespace {
 
 const ComponentRegistration<GoalScorerCopa> kGoalScorerCopa;
 constexpr std::string_view kFlavourFormat = "{0}    {1}";
-/// The shirt number and name that are shown if the scorer is unknown.
+/// The fallback shirt number and name, shown if the scorer is unknown.
 constexpr int kUnknownNumber = 9;
 constexpr std::string_view kUnknownName = "VARNEK";
 

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Shows in the top bar how many seconds the player's goalkeeper may still hold the ball.
+/// A countdown in the top bar, which shows how much longer the player's goalkeeper may hold the ball.
 class HorneUI : public Component, public MatchCrew {
 public:
     static void Describe(Type<HorneUI>& type);

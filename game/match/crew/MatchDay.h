@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 class MatchDayPlayer : public Component {
 public:
     static void Describe(Type<MatchDayPlayer>& type);
-    /// Displays a footballer's name and number. `position` is the index of the row: every second row has a background
-    /// for readability.
+    /// Displays a footballer's name and shirt number. `position` is the index of the row, because every second row has
+    /// a background.
     void SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber);
 
 private:

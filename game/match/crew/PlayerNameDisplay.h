@@ -10,13 +10,13 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// Shows the names of the footballer controlled by the player and of the opponent who has the ball, below each of them.
-/// If the names would overlap, the opponent's name moves above his head. Only visible in open play.
+/// Shows a name below the footballer controlled by the player, and another below the opponent with the ball. If the
+/// names would overlap, the opponent's name moves above his head. Only visible in open play.
 class PlayerNameDisplay : public Component, public MatchCrew {
 public:
     static void Describe(Type<PlayerNameDisplay>& type);
 
-    /// Stores a footballer's name for display, unless it is already stored.
+    /// Caches a footballer's display name, unless it is already cached.
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;

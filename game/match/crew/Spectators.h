@@ -25,8 +25,8 @@ public:
     void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
     void OnGoalCelebrationEnded() override;
     void OnPlayersPlaced(GameState state) override;
-    /// Makes the crowd jump up when the referee blows a long whistle. Returns false, because an official must still
-    /// show the signal.
+    /// Makes the crowd jump up when the referee blows a long whistle. Returns false, so that an official still shows
+    /// the signal.
     bool ShowSignal(const KeldarFootball::RefereeSignal& signal) override;
     void Update() override;
 

@@ -35,7 +35,7 @@ private:
     Ref<Object> precipitation;
 };
 
-/// Keeps rain or snow upright and in front of the camera, which is its parent.
+/// Keeps the rain or snow upright in front of the camera, to which this object is attached.
 class Precipitation : public Component {
 public:
     static void Describe(Type<Precipitation>& type);

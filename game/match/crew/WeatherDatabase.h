@@ -22,7 +22,7 @@ struct WeatherDefinition {
 struct WeatherDatabase {
     static void Describe(Type<WeatherDatabase>& type);
     std::vector<WeatherDefinition> weatherTypes;
-    /// The first definition of this type, or nullptr.
+    /// The definition for `type`, or nullptr if there is none.
     const WeatherDefinition* GetWeatherDefinitionByType(WeatherType type) const;
 };
 template <>

@@ -180,8 +180,8 @@ void CameraFollowTarget::FollowTarget(bool instant) {
     GetObject().SetPosition(position);
 }
 
-/// Stores where the ball leaves the pitch in a match. The camera stops following the ball there, because play restarts
-/// nearby.
+/// Stores the position at which the ball has left the pitch. The camera stays there instead of following the ball,
+/// because play restarts nearby.
 void CameraFollowTarget::UpdateBallExitPosition() {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -225,9 +225,8 @@ Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     return position;
 }
 
-/// How much farther back the camera stays while play is on the far wing, so that teammates within passing range are
-/// visible. The distance increases near the goals, because the player's thumb would otherwise cover the goal while
-/// shooting.
+/// How much farther back the camera stays when play is on the far wing, so that teammates within passing range are
+/// visible. Increases near the goals, so that the player's thumb doesn't cover the goal.
 float CameraFollowTarget::ExtraCameraDistance(Vec3 point) const {
     constexpr float kDefault = 10, kBesideGoal = 16;
     constexpr float kStartX = 40, kTouchlineShift = 15, kTransition = 30;

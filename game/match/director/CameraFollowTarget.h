@@ -17,8 +17,8 @@ struct CameraMode {
     static void Describe(Type<CameraMode>& type);
 
     CameraFollowType type = CameraFollowType::Moving;
-    /// The camera's offset from its target, or its world position if the type is Static. A Relative camera uses only
-    /// the height, except in SwitchToKickView.
+    /// The camera's offset from its target. For a Static camera, this is its world position instead. For a Relative
+    /// camera, only the height is used, except in SwitchToKickView.
     Vec3 distanceOffset{0, 24, -46};
     Vec3 rotationOffset{28, 0, 0};  ///< Euler angles in degrees
     bool useClamp = false;

@@ -116,8 +116,7 @@ private:
     bool HasEntrySequence() const { return !IsPratciseShootout() && !plan.isPractice; }
     void BeginMatch();
 
-    /// The names of the templates for field players and goalkeepers. `dummyGkPrefab` is used in matches without
-    /// goalkeepers.
+    /// The templates for field players, goalkeepers, and the dummies that replace goalkeepers in matches without them.
     std::string playerPrefab, gkPrefab, dummyGkPrefab;
     const TeamDefinition *homeDefinition = nullptr, *awayDefinition = nullptr;
 

@@ -94,8 +94,8 @@ void Director::OnStart() {
     BallMovement::BallStopped.Subscribe(this, [this] { shootout.OnBallStopped(); });
     cameraFollow->AnimationFinished.Subscribe<&Director::OnCameraAnimationFinished>(this);
     stats->StatUpdated.Subscribe<&Director::StatUpdated>(this);
-    // Continue the current interruption of play when the screen transition reaches these stages. The next Update
-    // handles Peaked, because that event is raised while animators run, when footballers must not be moved.
+    // Continue the current interruption of play when the screen transition reaches one of these stages. The Peaked
+    // stage is handled by the next Update instead, because footballers must not be moved while animators are running.
     for (Event<>* event : {&transitionScreen->AlmostCovered, &transitionScreen->Ended}) {
         event->Subscribe(this, [this] { interruption.ResumeDue(); });
     }

@@ -67,8 +67,8 @@ public:
     Event<RestartType, Team&> PlayStopped;
     Event<> PlayResumed;  ///< open play has resumed
     Event<TeamSide> PassPlayed, ShotTaken;
-    /// Raised when the ball reaches a goal or its goalkeeper. The arguments are the defending team, and whether the
-    /// goalkeeper stopped the ball, even if it was only a pass.
+    /// Raised when the ball goes into a goal or reaches the goalkeeper, even after a pass. The arguments are the
+    /// defending team, and whether the goalkeeper stopped the ball.
     Event<TeamSide, bool> ShotReachedGoal;
     Event<const GoalReport&> GoalScored;
     Event<SoccerPlayer&, bool> PenaltyTaken;  ///< raised in a shoot-out; the flag is true if the taker scored

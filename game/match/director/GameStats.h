@@ -21,8 +21,8 @@ class GameStats : public Component {
 public:
     static void Describe(Type<GameStats>&) {}
 
-    /// Raised when a pass has ended. The arguments are the passing team, the type (always Pass), and whether a teammate
-    /// received the ball.
+    /// Raised when a pass has been received or lost. The arguments are the passing team, the type (always Pass), and
+    /// whether a teammate received the ball.
     Event<TeamSide, GameStatType, bool> StatUpdated;
 
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }

@@ -29,13 +29,13 @@ public:
     bool IsFullTime() const;
     bool IsFirstOverTimeEnd() const;
     bool IsSecondOverTimeEnd() const;
-    /// Each of these functions returns true during the period in its name.
+    /// Whether the match is in the first half. The following functions do the same for the other periods.
     bool IsFirstHalf() const { return !isPastHalfTime; }
     bool IsSecondHalf() const { return isPastHalfTime && !isPastFullTime && !isPastFirstOverTime; }
     bool IsFirstOverTime() const { return isPastHalfTime && isPastFullTime && !isPastFirstOverTime; }
     bool IsSecondOverTime() const { return isPastHalfTime && isPastFullTime && isPastFirstOverTime; }
     bool IsExtraTime() const { return IsFirstOverTime() || IsSecondOverTime(); }
-    // SetHalfTime, SetFullTime and SetFirstOverTimeEnd end the current period and start the next one.
+    // Ends the first half and starts the second half. The following functions do the same for the later periods.
     void SetHalfTime();
     void SetFullTime();
     void SetFirstOverTimeEnd();

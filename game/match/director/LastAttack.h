@@ -7,7 +7,7 @@ class BallController;
 /// Delays the end of a period while a team is attacking or the ball is moving.
 class LastAttack {
 public:
-    /// Called when play resumes. If time is already up, a ball in flight may still be received before the period ends.
+    /// Called when play resumes. If `isTimeUp` is true, one more pass may be received before the period ends.
     void OnPlayResumed(bool isTimeUp) { isFinalPassAllowed = isTimeUp; }
     /// Called when play stops.
     void Reset() { *this = {}; }

@@ -73,7 +73,7 @@ public:
     virtual void OnScoreChanged() {}
     /// Shows or hides the UI of open play.
     virtual void SetOpenPlayUiVisible(bool /*isVisible*/) {}
-    /// Shows or hides the timer for how long the player's goalkeeper may still hold the ball.
+    /// Shows or hides the countdown that limits how long the player's goalkeeper may hold the ball.
     virtual void SetKeeperTimerVisible(bool /*isVisible*/) {}
     virtual void UpdateKeeperTimer(int /*seconds*/) {}
     /// Shows a hand that demonstrates a touch gesture on the pitch. Returns false if this object doesn't support it.

@@ -30,8 +30,8 @@ public:
     using Game::isWaitingForTap, Game::phase, Game::Phase;
     /// Runs a routine alongside the current interruption of play. The routine is cancelled when the interruption ends.
     void RunDuringInterruption(Routine routine) { interruption.Start(*this, std::move(routine)); }
-    /// Continues the current interruption of play immediately instead of in the next frame, unless it is still waiting
-    /// for something.
+    /// Continues the current interruption of play immediately instead of in the next frame. Does nothing if the
+    /// interruption is still waiting for a condition.
     void ContinueInterruption() { interruption.ResumeDue(); }
     /// Whether the player asked to continue in this frame, by tapping outside all buttons or by pressing a continue key
     /// or button.
@@ -127,7 +127,8 @@ protected:
     // ---- State ----
 
     bool isPlaying = false;  ///< clock, statistics and AI are running
-    /// The current interruption of play. Unlike the world's own routines, it is updated before the footballers.
+    /// Runs the routines of the current interruption of play. Unlike the world's own routines, they are updated before
+    /// the footballers.
     RoutineScheduler interruption{World::Get().clock};
 
 private:

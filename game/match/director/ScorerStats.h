@@ -9,7 +9,7 @@ class ScorerStats {
 public:
     explicit ScorerStats(MatchStage& stage) : stage(stage) {}
 
-    /// Records a goal, and the assist if there was one. A goal that completes a hat-trick counts without an assist.
+    /// Records a goal and, if there was one, the assist. No assist is credited for a goal that completes a hat-trick.
     GoalReport CreditGoal(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);
     /// The footballer's goals, own goals and assists so far.
     MatchReport::Footballer StatsOf(const SoccerPlayer& player) const;

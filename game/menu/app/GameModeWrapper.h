@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Loads and unloads the menu window with the template "menu/NAME".
+/// Manages a menu window that is loaded on demand from the template "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}

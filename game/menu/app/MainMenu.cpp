@@ -48,7 +48,7 @@ void MainMenu::OnCreate() {
     });
 }
 
-/// Called every frame. The first call also begins the startup, because the child windows haven't started before then.
+/// Called every frame. The startup begins with the first call, because the child windows haven't been started earlier.
 void MainMenu::Update() {
     if (!hasStartupBegun) {
         hasStartupBegun = true;

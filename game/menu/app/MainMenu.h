@@ -130,8 +130,8 @@ public:
     /// Announces a new experience level. Only called by debug tools, because players just see their experience bar
     /// grow.
     void LevelUp(int oldLevel, int newLevel);
-    /// Announces a result (Core::Type...): a competition has ended, or the player has qualified for a cup's matches.
-    /// Then returns to the mode, or to the home screen after the training.
+    /// Announces that a competition has ended, or that the player has qualified for a cup's matches. `type` is one of
+    /// Core::Type... Afterwards, returns to the mode or, after the training, to the home screen.
     void CupFinished(int type);
     /// Announces that a competition restarts, and waits until the player closes the notice. `type` is one of
     /// Core::Type...

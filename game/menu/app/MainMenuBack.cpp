@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Calls a member function of a window and returns true, or returns false if the window isn't open.
+/// Calls a member function of a window. If the window isn't open, returns false without calling the function.
 template <class Window, class... Arguments>
 bool CallIfOpen(Window* window, void (Window::*function)(Arguments...), std::type_identity_t<Arguments>... arguments) {
     if (!window || window->IsHidden()) return false;

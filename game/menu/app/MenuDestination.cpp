@@ -9,8 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The mode that a result belongs to, or nullptr if the player has no team in that mode. The training doesn't need a
-/// team.
+/// The mode that a result belongs to, or nullptr if the mode requires a team and the player has none.
 MenuMode* ModeWithTeam(int result) {
     MenuMode* mode = result > 0 ? FindModeOfResult(result) : nullptr;
     const bool isRunning = mode && (mode->gameType == GameType::Pratcise || mode->TeamId() > 0);

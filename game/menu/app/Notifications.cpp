@@ -18,7 +18,7 @@ const Registration<AppExtension, NotificationsExtension> kNotificationsAttendant
 constexpr std::array kOrder{ReminderId::NewCycle,   ReminderId::UnfinishedCycle, ReminderId::Energy,
                             ReminderId::Inactivity, ReminderId::DailyQuestsNew,  ReminderId::DailyQuestsComplete};
 
-/// All menu entries, sorted by priority: cups first (the last cup before the others), then everything else.
+/// All menu entries, sorted by priority: the cups in reverse order, and then all other entries.
 std::vector<MenuEntry*> EntriesByPriority() {
     std::vector<MenuEntry*> entries = MenuEntries();
     const auto cup = [](const MenuEntry* entry) {

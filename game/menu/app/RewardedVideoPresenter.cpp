@@ -58,8 +58,8 @@ Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
     result = **answer == Reachability::Result::Connected ? VideoResult::Unavailable : VideoResult::Offline;
 }
 
-/// Waits until a video has loaded, for at most `kMaxWait` seconds. The cooldown after a video that was closed early
-/// doesn't count towards this limit.
+/// Waits until a video has loaded, or until a timeout. The cooldown after a video that was closed early doesn't count
+/// towards the timeout.
 Routine RewardedVideoPresenter::WaitUntilReady() {
     RewardedVideos& videos = *world.GetService<PlatformServices>().videos;
     if (!videos.IsReady()) videos.Load();

@@ -20,9 +20,10 @@ public:
     explicit RewardedVideoPresenter(World& world) : world(world) {}
     static inline Event<VideoResult> VideoEnded;
 
-    /// Shows a video ad. If none has loaded yet, waits a few seconds for one.
+    /// Shows a video ad, and stores the outcome in `result`. If no ad has loaded yet, waits a few seconds for one.
     Routine ShowWhenReady(VideoResult& result);
-    /// Shows a video ad that has already loaded. The caller decides whether to grant a reward.
+    /// Shows a video ad if one has already loaded, and stores the outcome in `result`. The caller decides whether to
+    /// grant a reward.
     Routine Show(std::string_view placement, VideoResult& result);
 
 private:

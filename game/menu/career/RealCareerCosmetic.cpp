@@ -46,7 +46,7 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     GetObject().Get<Panel>()->SetStyleName(isSelected ? "cell chosen" : "cell");
     lock->SetActive(lockReason == Lock::League || lockReason == Lock::Quests);
 
-    // Label kits in use as the home or the away kit.
+    // On kits that are in use, show whether they are the home or the away kit.
     usageLabel->SetActive(isUsed && item.type == Kind::PlayerKits);
     const bool isHomeKit = progress.GetUsedCosmeticIdByType(item.type, true) == item.id;
     usageLabel->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));

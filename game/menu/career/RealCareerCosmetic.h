@@ -14,7 +14,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item);
 class RealCareerCosmetic final : public Component {
 public:
     static void Describe(Type<RealCareerCosmetic>& type);
-    /// Sets the item to show. `isHomeKitList` is false in the list of away kits, and true in all other lists.
+    /// Sets the item to show. `isHomeKitList` is false only in the list of away kits.
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 

@@ -91,7 +91,7 @@ void RealCareerRewardsUI::Describe(Type<RealCareerRewardsUI>& type) {
 
 namespace {
 
-/// Fills a panel with the coins that matches and objectives earn in a league.
+/// Shows in a panel how many coins the player earns for matches and objectives in a league.
 void FillPanel(const Object& panel, int league) {
     const RealCareerRewards rewards(league);
     const std::pair<const char*, int> coinsByName[] = {

@@ -37,8 +37,8 @@ private:
     Ref<Image> trophy;     ///< shown after winning the highest league
 };
 
-/// Shows how many coins matches and objectives earn in the new season. After a promotion or relegation, also shows the
-/// coins of the old league for comparison.
+/// Shows how many coins the player earns for matches and objectives in the new season. After a promotion or relegation,
+/// also shows the old league's amounts for comparison.
 class RealCareerRewardsUI final : public RealCareerPopupUI {
 public:
     static void Describe(Type<RealCareerRewardsUI>& type);

@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The unit in which an objective's progress is counted, such as wins or goals. `text` is a text key.
+/// The unit in which an objective's progress is counted, such as wins or goals. `text` is a localization key.
 struct Unit {
     RealCareerSeasonObjectiveType type;
     int id;

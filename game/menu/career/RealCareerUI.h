@@ -52,15 +52,15 @@ public:
     }
 
     void PreviewMatch() override;
-    /// Starts the next season. Pays out all unclaimed rewards for completed objectives, and shows how many coins
-    /// matches earn in the new season.
+    /// Starts the next season. Pays out all unclaimed rewards for completed objectives, and shows how many coins the
+    /// player earns for matches in the new season.
     void StartNewSeason();
     /// Opens the dialog that explains the career and offers its tutorial.
     void ShowAboutPopup();
     /// Shows the result of the season. From there, the player can continue to the next season or to the statistics.
     void ShowSeasonEnded();
-    /// Shows how many coins matches earn in the new season, and the `coins` that were just paid out for completed
-    /// objectives.
+    /// Shows how many coins the player earns for matches in the new season, and the `coins` that were just paid out for
+    /// completed objectives.
     void ShowRewards(int oldLeague, int newLeague, int coins);
 
     void OnCreate() override;

@@ -20,13 +20,13 @@ public:
         if (Store().Prepare()) Store().CheckStreak();
     }
     void OnWindowLoaded(GameMode& window) override { static_cast<DailyChallengesUI&>(window).Setup(Store()); }
-    /// Changes the kit of the training mode, because the daily challenges use the same one.
+    /// Changes the kit for the training, which is also worn in the daily challenges.
     void SetKit(KitType kit, int kitId) override { FindMode(GameType::Pratcise)->SetKit(kit, kitId); }
     /// 1 if the player has to enter a name or new challenges are available, otherwise 0.
     int NewItemCount() override { return !Store().HasName() || Store().SecondsLeft() <= 0 ? 1 : 0; }
 
-    /// The reminders for the daily challenges. The reminder for inactive players is left out during the training, which
-    /// has its own.
+    /// The reminders for the daily challenges. The reminder for inactive players is omitted during the training, which
+    /// schedules its own.
     std::vector<MenuReminder> Reminders() override {
         if (!Store().LoadProgress()) return {};
         std::vector<MenuReminder> reminders;

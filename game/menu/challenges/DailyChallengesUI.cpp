@@ -103,7 +103,7 @@ void DailyChallengesUI::UpdateLadderPoints() {
     if (pending != std::exchange(pendingPoints, pending)) ladder->Setup(progress->Ladder(), pending);
 }
 
-/// Shows what the player gets tomorrow: a promotion if they have won the trophy, otherwise double points.
+/// Shows the reward for returning tomorrow: a promotion if the player has won the trophy, otherwise double points.
 void DailyChallengesUI::ShowNextCyclePreview() const {
     const int next = progress->Division() + 1;
     const bool isPromoted = progress->HasWonTrophy() && next <= DailyChallengeProgressLadder::kMaxDivision;

@@ -34,7 +34,7 @@ public:
 private:
     bool NeedsTeam() const { return !IsNew() && Mode()->TeamId() == 0; }
 
-    /// Whether the player has claimed the cup's trophy, but not all of its achievements.
+    /// Whether the player has claimed the cup's trophy, but not yet the rewards for all of its achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Of(Mode()->gameType).TrophyIsClaimed()) return false;
         const int any = Cup::Get(Mode()->gameType).achievements.differentTeam;

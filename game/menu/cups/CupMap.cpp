@@ -182,7 +182,8 @@ void CupUI::AnimateNewNodes(CupNode* from) {
 
 void CupUI::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
-    // Reset the ID even if it belongs to another cup, whose match was previewed but not played.
+    // Clear the ID even if it belongs to another cup. This happens if the player previewed a match there without
+    // playing it.
     const int id = std::exchange(gameInfo.pratciseId, 0);
     CupNode* played = gameInfo.gameType == progress->cup.game ? FindNode(id) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);

@@ -75,8 +75,8 @@ void CupNode::Show(const CupProgress& progress, bool forceLock) {
     if (definition->nodeType == CupNodeType::Interactive) {
         const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(progress.PlayerTeamId());
         if (team) icon->SetSprite(TeamDisplay::BadgeOf(*team));
-        // Show the mark until the player has chosen a team, and again after they have won the cup, because they can
-        // then try another team.
+        // Show the badge until the player has chosen a team, and again after they have won the cup, because they can
+        // then choose another team.
         actionBadge->SetActive(!team || progress.TrophyIsClaimed());
     } else if (actionBadge) {
         actionBadge->SetActive(State() == NodeState::Open);
@@ -94,8 +94,8 @@ void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode&
     };
     showTeam(isAway ? *awayTeamFlag : *homeTeamFlag, progress.PlayerTeamId(), match.myScore, match.theirScore);
     showTeam(isAway ? *homeTeamFlag : *awayTeamFlag, match.enemyTeamId, match.theirScore, match.myScore);
-    // Also show the score of a lost second leg. If the player replays the first leg, this score determines how many
-    // goals they need.
+    // Also show the score of a lost second leg, because it determines how many goals the player needs if they replay
+    // the first leg.
     const bool isLostLeg = State() == NodeState::Open && progress.IsSecondLeg(match) && match.wasPlayed;
     matchResult->GetObject().SetActive(isDone || isLostLeg);
     matchResult->SetContent(ScoreText(match, {}, isAway));

@@ -15,8 +15,8 @@ public:
     int NewItemCount() override;
     void Open(bool skipOverview) override;
 
-    /// Whether a mode was already complete when the menu was loaded. Tiles of modes completed since then are moved to
-    /// the end with an animation.
+    /// Whether a mode was already complete when the menu was loaded. If it has been completed since then, its tile
+    /// moves to the end with an animation.
     bool WasComplete(const MenuMode& mode) const { return completedModes.contains(&mode); }
 
 private:

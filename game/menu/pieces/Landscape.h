@@ -69,7 +69,8 @@ protected:
         size_t typeIndex;
     };
     Area BoundsOf(const Prop& prop) const;
-    /// The index of a random kind of scenery, weighted by `frequency`. Avoids `previous` if possible.
+    /// A random index into `propTypes`, weighted by the frequencies of the types. Avoids `previous` if there is another
+    /// type.
     size_t PickRandomType(Random& random, size_t previous = ~size_t(0)) const;
     /// Sets the items, in drawing order.
     void SetProps(std::vector<Prop> newItems);
@@ -91,7 +92,7 @@ class ScatteredScenery : public Scenery {
 public:
     static void Describe(Type<ScatteredScenery>& type);
 
-    /// Places pictures at random positions, but only where `isFree` returns true for the picture's area.
+    /// Places scenery at random positions, but only where `isFree` returns true for the area that it would cover.
     void Scatter(const std::function<bool(const Area& area)>& isFree);
 
 private:

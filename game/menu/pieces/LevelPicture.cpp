@@ -77,7 +77,8 @@ void LevelPicture::ParseObject(const Json& object, Vec2 origin, float yaw) {
     }
 }
 
-/// Fits the visible part of the pitch to the level's footballers and trigger zones. Includes a goal if one is nearby.
+/// Chooses the visible part of the pitch, so that it contains the level's footballers and trigger zones, and a goal if
+/// one is nearby.
 void LevelPicture::FitVisibleArea() {
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     const auto include = [&](Vec2 center, Vec2 half) {
@@ -106,8 +107,8 @@ void LevelPicture::Paint(DrawList& list, Color tint) const {
     const auto addShape = [&](QuadBatch& quads, Vec2 center, Vec2 half, float yaw, Color shade) {
         AddPanel(quads, toPicture(center), half * scale, Rotate({1, 0}, yaw), Rotate({0, 1}, yaw), shade * tint);
     };
-    /// Starts a batch of shapes of the same size. `half` is half their size, and `roundness` is their corner radius as
-    /// a fraction of `half.y`.
+    /// Starts a batch of equally large shapes. `half` holds half their width and height, and `roundness` is their
+    /// corner radius as a fraction of `half.y`.
     const auto beginShape = [&](Vec2 half, float roundness) -> QuadBatch& {
         QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
         quads.panelStyle = {.radius = roundness * half.y * scale};

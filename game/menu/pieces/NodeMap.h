@@ -74,10 +74,10 @@ protected:
     /// Scatters scenery across the map. Keeps the road, the `occupiedAreas` and the `paths` clear.
     void ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Ribbon*> paths = {});
     void Deselect();
-    /// Deselects the node, and doesn't select it again when the player returns from the shop.
+    /// Deselects the current node, so that it isn't selected again when the player returns from the shop.
     void ForgetSelection();
     void ForceCloseDescription();
-    /// Scrolls to a node immediately. SetScrolling does the same with an animation.
+    /// Scrolls to a node immediately. To animate the scrolling, use SetScrolling.
     void SetScroll(const MapNode& target);
     void SetScrolling(const MapNode& target);
     /// Unlocks nodes with an animation once the map is visible, and then selects `next`. `from` is the node whose
@@ -91,7 +91,7 @@ protected:
 private:
     Routine AnimateUnlock(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
     bool IsMapVisible() const { return !IsHidden() && !blockAnimation; }
-    /// The scroll position (0 to 1) that moves a node to the free space beside the panel.
+    /// The scroll position (0 to 1) at which the node is in the free space beside the panel.
     float ScrollTarget(const MapNode& target) const;
     void UpdateParallax(Vec2 position);
     void SlidePanel(float dt);

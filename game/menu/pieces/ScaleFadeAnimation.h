@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A linear animation of an object's scale and opacity. In both ranges, x is the start value and y the end value.
+/// A linear animation of an object's scale and opacity. Each range is stored as (start, end).
 struct ScaleFadeAnimation {
     Vec2 scaleRange{1}, alphaRange{1};
     float duration = 0.2f;

@@ -54,7 +54,7 @@ void SnapScroll::OnDisable() {
     if (isDragging) SnapToCell(0);
 }
 
-/// Scrolls to the nearest cell and selects it. After a fling, the row scrolls farther, depending on the speed.
+/// Scrolls to the nearest cell and selects it. The faster the fling, the farther the row scrolls.
 void SnapScroll::SnapToCell(float flingSpeed) {
     constexpr float kFlingTime = 0.25f, kMinTime = 0.25f, kMaxTime = 0.7f, kTimePerItem = 0.08f;
     isDragging = false;

@@ -39,7 +39,7 @@ private:
 
     int cellCount = 0, selectedIndex = 0, focusedIndex = -1;
     bool isDragging = false;
-    /// The speed of the drag in cells per second, and the distance dragged in this frame in cells.
+    /// The drag speed in cells per second, and the distance dragged since the last frame, in cells.
     float dragSpeed = 0, dragDelta = 0;
     struct ScrollAnimation {
         float from = 0, to = 0, duration = 0;

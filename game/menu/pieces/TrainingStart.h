@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 /// The ID of the team that plays against the player's club in a training match.
 int TrainingOpponentOf(const PratciseMatchDefinition& match, int club);
 
-/// Starts a training match or, if `match` is nullptr, a training level. `nodeId` is the ID of its node on the training
-/// map or, if it isn't on the map, the ID of its drill.
+/// Starts a training match, or a training level if `match` is nullptr. `nodeId` is the ID of the node on the training
+/// map, or the drill's ID if the level isn't on the map.
 void StartTraining(MainMenu& menu, int nodeId, const PratciseMatchDefinition* match);
 
 }  // namespace Corvane::KeldarFootball

@@ -52,7 +52,7 @@ void DailyQuestReward::Update() {
             MoveTowards(progressFill->visibleFraction, ProgressFraction(), DeltaTime() * kFillSpeed);
 }
 
-/// Shows a picture of the coins or the kit. If `isRevealed` is false, a shirt icon hides which kit it is.
+/// Shows the coins or the kit. If `isRevealed` is false, the picture is dimmed, and a shirt icon replaces the kit.
 void DailyQuestReward::UpdatePicture(bool isRevealed) {
     const CosmeticDefinition* kit = isRevealed ? CosmeticDef() : nullptr;
     const bool isKit = RewardProgress().type == DailyQuestRewardType::Kit;

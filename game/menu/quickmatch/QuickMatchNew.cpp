@@ -266,8 +266,7 @@ void QuickMatchNew::KitChanged() {
 void QuickMatchNew::CheckPlay() { SetContinueLook(*playButton, CanPlay()); }
 void QuickMatchNew::GoToShop() { Menu().ShopClicked(2); }
 
-/// Selects a kit that the player has just bought. The opponents get the kit if only their current one is locked,
-/// otherwise the player's team gets it.
+/// Selects a newly bought kit for the player's team, or for the opponents if only their current kit is locked.
 void QuickMatchNew::SelectKit(int kitId) {
     const bool isForOpponent =
         OpponentSide().footballerModel->IsOnLockedKit() && !PlayerSide().footballerModel->IsOnLockedKit();

@@ -19,8 +19,7 @@ namespace {
 
 constexpr int kQualifiers = 2;
 
-/// The question that the player has to confirm before a new season starts, or Unknown if no confirmation is needed
-/// because the current season is over.
+/// The confirmation dialog to show before a new season starts, or Unknown if the current season is over.
 ConfirmWindowContext QuestionBeforeNewSeason() {
     return SeasonSchedule::Instance().SeasonEnded() ? ConfirmWindowContext::Unknown : ConfirmWindowContext::Season;
 }
@@ -106,7 +105,8 @@ private:
         AudioManager::PlayClickSound();
         ShowLayer(layers->ActiveLayer() == layer ? kOverview : layer);
     }
-    /// Switches to a layer, such as the detailed table, and highlights its button.
+    /// Switches to a layer, such as the detailed table, and highlights its button. If `isInstant` is true, skips the
+    /// animation.
     void ShowLayer(int layer, bool isInstant = false) {
         layers->Show(layer, isInstant);
         Menu().PreviousSelectedContext.id = layer;

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The item's shop image, or the image of its kit if there is none.
+/// The item's shop picture or, if it has none, the picture of its kit.
 Asset<Picture> PictureOf(const CosmeticDefinition& item);
 /// The item's title: the name of a kit, such as "Clover", or an amount of energy.
 std::string TitleOf(const CosmeticDefinition& item);

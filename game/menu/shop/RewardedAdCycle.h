@@ -6,8 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The tile of one of the five video ads that the player can watch one after the other. Shows how many coins the ad
-/// earns.
+/// The tile for one of five consecutive video ads. Shows how many coins the ad earns.
 class RewardedAdCycleStage final : public Component {
 public:
     static void Describe(Type<RewardedAdCycleStage>& type);

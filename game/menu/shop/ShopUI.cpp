@@ -150,8 +150,8 @@ void ShopUI::UpdateScrolling(float dt) {
 }
 
 void ShopUI::HighlightCurrentTab() {
-    // The highlighted tab belongs to the last section that starts to the left of this line, given as a fraction of the
-    // screen's width.
+    // A section's tab is highlighted once the section's first tile reaches this line, given as a fraction of the
+    // visible width.
     constexpr float kVisibleLine = 1 / 3.0f;
     constexpr float kTolerance = 0.001f;  // so that a tapped tab stays highlighted at the position it scrolls to
     if (scrollAnimation.progress < 1 || IsHidden() ||

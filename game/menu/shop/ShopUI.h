@@ -17,7 +17,7 @@ public:
     void TabClicked(int tab);
     /// Highlights the tab of the visible section. Called when the row has scrolled.
     void HighlightCurrentTab();
-    /// Buys a product if the player has enough coins. If `checkOnly` is true, asks for confirmation instead.
+    /// Buys a product if the player has enough coins. If `checkOnly` is true, only opens the confirmation dialog.
     void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
 
     int ActiveTab() const { return lastActiveTab; }

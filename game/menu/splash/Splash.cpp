@@ -37,7 +37,7 @@ bool HasPressed(const Input& input) {
            std::ranges::count(input.Touches(), TouchPhase::Began, &Touch::phase);
 }
 
-/// Selects the first training level in GameInfo and returns true, unless the player has already completed this level.
+/// Selects the first training level in GameInfo. Returns false if the player has already completed it.
 bool ChooseFirstLevel() {
     const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(kFirstNode);
     const CareerProgressNode* record = CareerProgress::Instance().GetProgressById(kFirstNode);

@@ -28,8 +28,8 @@ std::string Hint(const TournamentProgressMatch* next) {
                                          : "tournament_info_1");
 }
 
-/// The question that the player has to confirm before a new tournament starts, or Unknown if no confirmation is needed
-/// because the current tournament is over for them.
+/// The confirmation dialog to show before a new tournament starts, or Unknown if the player has no matches left in the
+/// current one.
 ConfirmWindowContext QuestionBeforeNewTournament() {
     return TournamentProgress::Instance().NextMatch() ? ConfirmWindowContext::Tournament
                                                       : ConfirmWindowContext::Unknown;
@@ -158,7 +158,7 @@ public:
     bool SetUpNextMatch() override {
         const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch();
         if (!next) return false;
-        // In the second leg, the second team plays at home.
+        // If the first leg has been played, the second team is at home.
         const int home = next->firstGame ? next->secondTeamID : next->firstTeamID;
         const int away = next->firstGame ? next->firstTeamID : next->secondTeamID;
         GameInfo& game = GameInfo::Instance();
@@ -240,7 +240,7 @@ private:
         ScrollToNextMatch();
     }
 
-    /// Scrolls to the player's next match if it is in one of the two visible columns, otherwise to the top of the list.
+    /// Scrolls to the player's next match if its column is visible, otherwise to the top of the list.
     void ScrollToNextMatch() {
         const int column = nextMatchRow ? nextMatchRow->stage - leftStage : -1;
         if (column == 0 || column == 1) return ScrollToCenter(*list, nextMatchRow->tie->GetObject(), 1);

@@ -196,7 +196,7 @@ std::vector<int> Career::OpenSpecialNodes(int trophyId) {
 
 void Career::FocusClicked() {
     if (IsAnimating()) return;
-    // Trophies are selected first, then levels, special levels and the choice of a club.
+    // The order in which open nodes are selected: trophies, levels, special levels, and the choice of a club.
     static constexpr CareerNodeType kPriority[] = {CareerNodeType::Reward, CareerNodeType::Pratcise,
                                                    CareerNodeType::Special, CareerNodeType::Interactive};
     using SortKey = std::pair<ptrdiff_t, float>;

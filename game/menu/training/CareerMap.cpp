@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// Positions on the map, relative to its left edge and vertical centre.
+// The x position of the first node, the horizontal distance between nodes, and the y position of nodes beside the road.
 constexpr float kFirstX = 260, kNodeSpacing = 240, kBesideRoadY = 130;
 
 /// The position of the node with this index on the road. Fractional indices are positions between two nodes.

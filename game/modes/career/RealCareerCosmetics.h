@@ -26,8 +26,8 @@ public:
     };
     static LockReason LockReasonOf(const Item& item);
 
-    /// Equips the club with an item. For a kit, `asHomeKit` selects whether it is the home or the away kit. If the club
-    /// already uses it as the other one, swaps the two kits. Returns false if nothing changes.
+    /// Selects an item for the club to use. For a kit, `asHomeKit` selects whether it becomes the home or the away kit.
+    /// If it is already the other one, the two kits are swapped. Returns false if nothing changes.
     static bool Equip(const Item& item, bool asHomeKit = true);
     /// Buys an item. Returns false if the item isn't for sale or the player has too few coins.
     static bool Buy(const Item& item);

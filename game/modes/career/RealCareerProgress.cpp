@@ -156,8 +156,8 @@ TeamStats* RealCareerProgress::GetStatsForTeam(int teamId) {
 
 namespace {
 
-/// The relative odds of scoring or assisting in a simulated match, for each role. The squad is sorted from attackers to
-/// goalkeepers; `end` is the index after the last footballer with this role.
+/// A role's relative odds of scoring (`goals`) and assisting (`assists`) in a simulated match. The squad is sorted from
+/// attackers to goalkeepers; `end` is the index after the last footballer with this role.
 struct SquadRole {
     size_t end;
     TeamPositionType role;
@@ -222,8 +222,8 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
     }
 }
 
-/// In case of a tie, selects the first footballer in the order of the league table or, if all values are 0, the last
-/// one.
+/// If several footballers share the highest value, returns the first one in the order of the league table. If all
+/// values are 0, returns the last one.
 auto RealCareerProgress::GetBestPlayer(Stat stat, int clubId) const -> BestPlayer {
     const auto scoreOf = [stat](const PlayerStats& stats) {
         return stat == Stat::Goals ? stats.Goals() : stat == Stat::Assists ? stats.Assists() : stats.Hattricks();

@@ -25,8 +25,8 @@ struct DailyChallengeProgressLadderItem {
 struct DailyChallengeProgressLadder {
     static void Describe(Type<DailyChallengeProgressLadder>& type);
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;
-    /// The head start of the AI opponents, in cycles of daily challenges. It is multiplied by the division, which
-    /// starts at 0.
+    /// The AI opponents' head start, in cycles of daily challenges per division. There is none in the lowest division
+    /// (0).
     static constexpr int kHeadStartCycles = 2;
 
     std::vector<DailyChallengeProgressLadderItem> items;  ///< leader first

@@ -25,8 +25,8 @@ SeasonTable PlayGroup(const Cup& cup, int number, int team, std::span<const Seas
 
 // ---- First knockout round ----
 
-/// Determines the opponents of the four best third-placed teams in cups with six groups. `groups` are the groups of
-/// these teams. `opponents` lists the same groups in the order in which they play the winners of groups B, C, E and F.
+/// Assigns the four best third-placed teams to group winners, in cups with six groups. `groups` names the groups of
+/// these teams. `opponents` lists the same groups in the order of their opponents: the winners of groups B, C, E and F.
 struct ThirdPlaces {
     std::string_view groups, opponents;
 };

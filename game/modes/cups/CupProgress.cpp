@@ -394,8 +394,8 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
 }
 
 void CupProgress::CompleteTieAfterReplay(const CupMatchProgressNode& first, CupMatchProgressNode& second) {
-    // Subtract the goal that the opponents got for winning the shoot-out, because the new aggregate score decides the
-    // tie.
+    // Don't count the opponents' extra goal for winning the shoot-out, because the replayed first leg has changed the
+    // aggregate score.
     const int theirs = second.theirScore - (second.wasShootout ? 1 : 0);
     if (!second.wasPlayed || first.myScore + second.myScore <= first.theirScore + theirs) return;
     second.theirScore = theirs;

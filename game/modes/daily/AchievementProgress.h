@@ -28,8 +28,8 @@ public:
     virtual void OnStageReached(const AchievementDefinition& achievement, int stage) = 0;
 };
 
-/// Stores the player's progress on all achievements. Other code reports events through ProgressEvents. New progress is
-/// saved the next time that any data is saved.
+/// Stores the player's progress on all achievements. Other code reports events through ProgressEvents. New progress
+/// isn't saved immediately, but together with the next save of other data.
 class AchievementProgress : public SingleObjectStore<AchievementProgressSave> {
 public:
     /// Loads the store on first use.
@@ -50,7 +50,7 @@ public:
     int NextUnclaimedStage(const AchievementDefinition& achievement) const;
 
     void AddProgress(int id, float value);
-    /// Resets the count of a streak, such as consecutive wins, to the last stage reached.
+    /// Resets the count of a streak, such as consecutive wins, to the threshold of the last stage reached.
     void ResetStage(int id);
     /// Pays the reward for the next unclaimed stage. Returns the coins, or 0 if there is nothing to claim.
     int ClaimReward(const AchievementDefinition& achievement);

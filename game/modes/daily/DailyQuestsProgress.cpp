@@ -238,8 +238,7 @@ const DailyQuestRewardProgressItem* DailyQuestsProgress::ActiveReward() const {
     return nullptr;
 }
 
-/// The first coin reward is 100 coins. Each earlier coin reward on the track adds 50 coins, and each earlier kit
-/// subtracts 50.
+/// A coin reward pays 100 coins, plus 50 for each earlier coin reward on the track, and minus 50 for each earlier kit.
 int DailyQuestsProgress::CoinsFor(const DailyQuestRewardProgressItem& requested) const {
     constexpr int kFirst = 100, kStep = 50;
     if (requested.type != DailyQuestRewardType::Coins) return 0;

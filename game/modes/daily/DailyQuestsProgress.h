@@ -41,7 +41,8 @@ struct DailyQuestsProgressSave {
 /// claimed quest. Other code reports events through ProgressEvents.
 class DailyQuestsProgress : public IGameModeProgressNoKit {
 public:
-    /// Loads the save file on first use. If there is none, there are no quests until Prepare has been called.
+    /// The singleton, which loads its save file on first use. If there is no save file, call Prepare to create the
+    /// quests.
     static DailyQuestsProgress& Instance();
     static constexpr int kQuestCount = 3;
 

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// If the clock is set back by up to this many seconds, the deadline stays the same.
+/// The deadline is only adjusted if the clock has been set back by more than this many seconds.
 constexpr int64_t kClockTolerance = 3600;
 
 int64_t Now() { return World::Get().clock.UtcSeconds(); }

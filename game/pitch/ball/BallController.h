@@ -85,8 +85,8 @@ public:
     /// Taps the ball so that it rolls slightly ahead.
     void NudgePass(float elevation, float shotPower, Vec3 direction);
 
-    /// Notifies the goals of a shot in `prepareTime` seconds (0 if unknown), so that the goalkeepers can react. Doesn't
-    /// kick the ball.
+    /// Notifies the goals of an upcoming shot, so that the goalkeepers can react. Doesn't kick the ball. `prepareTime`
+    /// is the time until the shot in seconds, or 0 if unknown.
     void PrepareAngleShoot(Vec3 target, float shotPower, float prepareTime = 0);
     void PreparePenaltyAngleShoot(Vec2 angle, float shotPower, bool left);
 
@@ -104,8 +104,8 @@ public:
     bool IsBallMovingToTarget() const { return IsMoving() && isHeadingForTarget; }
     /// Whether the ball is a shot that is too fast for this footballer to take, so that it bounces off him.
     bool WillBounceOff(const BallOwner& player) const;
-    /// Starts to check whether the ball stays on course to its target. After a deflection, pass false for
-    /// `isNewTarget`, so that a ball that was already off course stays off course.
+    /// Starts checking whether the ball stays on course to its target. If `isNewTarget` is false (after a deflection),
+    /// a ball that was already off course still counts as off course.
     void SetBallTargetVariables(bool isNewTarget = true);
 
     /// Moves the ball to a position, and discards line crossings that haven't been reported yet.
@@ -119,7 +119,7 @@ public:
 
     /// The radius within which footballers can take the ball.
     float Radius() const;
-    /// Sets the radius of the collider that detects goals and, unless `colliderOnly` is true, of the ball itself.
+    /// Sets the radius of the collider for goal detection and, unless `colliderOnly` is true, of the ball itself.
     void SetRadius(float radius, bool colliderOnly = false);
     Collider* ObtainCollider() const { return obtainCollider; }
     Collider* GoalCollider() const { return goalCollider; }
@@ -166,10 +166,10 @@ public:
     void CollisionEnter(Object& other, Vec3 point, Vec3 impulse);
     /// Called when the ball is about to reach a footballer. Gives it to him if he can take it.
     void TryGiveTo(BallOwner& player);
-    /// Whether a high ball is about to reach the opposing goalkeeper. If so, it passes over `player`, because the
+    /// Whether a high ball is about to reach the opposing goalkeeper. Such a ball passes over `player`, because the
     /// goalkeeper can reach higher.
     bool IsForOpposingKeeper(const BallOwner& player) const;
-    /// Whether the ball bounces off a footballer who hasn't taken it. High, fast balls from his own team fly past him
+    /// Whether a ball that `player` hasn't taken bounces off him. High, fast balls from his teammates fly past him
     /// instead.
     bool IsBlockedBy(const BallOwner& player) const;
     /// Called when the ball bounces off a footballer, who then counts as the last one to touch it.

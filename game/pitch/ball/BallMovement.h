@@ -39,7 +39,8 @@ public:
     /// Takes a corner kick or a penalty. The ball is as fast as a shot, but falls as slowly as a pass.
     void ShootByAngle(Vec2 angle, float shotPower);
     void PassByAngle(Vec2 angle, float shotPower, KickType type);
-    // Notifies the goals of an upcoming kick, without kicking the ball.
+    // Notifies the goals of an upcoming kick, without kicking the ball. `prepareTime` is the time until the kick, in
+    // seconds.
     void PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime);
     void PreparePenaltyShootByAngle(Vec2 angle, float shotPower);
 
@@ -77,8 +78,8 @@ public:
     void OnDeflected();
     /// Notifies the goals of the ball's current course, as if it had just been kicked.
     void NotifyGoals() const;
-    /// The seconds until the ball reaches the target or stops before it, or -1 if the ball is moving away from the
-    /// target.
+    /// The time in seconds until the ball reaches `target` or stops before it, or -1 if the ball is moving away from
+    /// `target`.
     float TimeToReach(Vec3 target) const;
     float TimeToReach() const { return TimeToReach(moveTarget); }
     /// The first point on the ball's path that a runner can reach at least `secondsBefore` seconds before the ball, or

@@ -83,7 +83,7 @@ public:
     /// The footballer's maximum speed without the ball and without sprinting.
     float RunSpeedWithoutBall() const { return MaxSpeed(false, false); }
     virtual float BaseRunSpeed() const { return 0; }
-    /// The additional time that the footballer needs to start and stop running when he receives a pass, in seconds.
+    /// The extra time in seconds that the footballer needs to start and stop running when he receives a pass.
     virtual float GetPaseeTimeOffset() const { return 0.1f; }
     virtual void SetAnimSpeed(float) {}
     virtual void SetGlobalLocomotionSpeedMod(float) {}

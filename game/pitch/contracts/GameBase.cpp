@@ -26,8 +26,8 @@ Vec3 ClosestApproach(Vec3 offset, Vec3 relativeVelocity, float seconds) {
     return offset + relativeVelocity * std::clamp(-glm::dot(offset, relativeVelocity) / (speed * speed), 0.0f, seconds);
 }
 
-/// Predicts the offset between two footballers at their closest approach. If one of them has the ball, returns their
-/// current offset, because a tackler would otherwise be pushed away before he reaches the ball.
+/// The predicted offset between two footballers at their closest approach. If one of them has the ball, their current
+/// offset, because a tackler would otherwise be pushed away before he reaches the ball.
 Vec3 ClosestApproach(const SoccerPlayer& a, const SoccerPlayer& b) {
     constexpr float kLookAhead = 0.2f;
     const Vec3 offset = Flat(b.Position() - a.Position());
@@ -189,8 +189,7 @@ void GameBase::UpdatePlayerInfo() {
     }
 }
 
-/// Pushes two footballers apart, at a limited speed, if they are too close or soon will be. A goalkeeper stays where he
-/// is.
+/// Pushes two footballers apart, at a limited speed, if they are too close or soon will be. Goalkeepers aren't pushed.
 void GameBase::PushApart(const PlayerPair& pair) const {
     constexpr float kMaxSpeed = 6;
     const float shareOfFirst = pair.playerA->IsGoalkeeper() ? 0 : pair.playerB->IsGoalkeeper() ? 1 : 0.5f;

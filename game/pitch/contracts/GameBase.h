@@ -18,10 +18,10 @@ class Stadium;
 class TackleLine;
 class Team;
 
-/// Base class of MatchRules and LevelRules, which manage the state of play in matches and levels. Footballers, the
-/// ball, the controls and the team AI query this state and report events.
+/// Base class of MatchRules and LevelRules, which manage a match or a training level. Footballers, the ball, the
+/// controls and the team AI query its state and report events to it.
 ///
-/// It also measures distances between footballers, pauses the game and leaves the scene.
+/// It also measures distances between footballers, pauses the game and returns to the menu.
 class GameBase : public Component, public LoadingHost {
 public:
     static void Describe(Type<GameBase>&) {}
@@ -88,8 +88,8 @@ public:
     virtual void QuitClicked(bool finished);
     bool IsLoading() const { return isLoading; }
     void BgLoaded(LoadingAnimBase& animation) override;
-    /// Shows a rewarded video ad, and waits until it is over. Finishes immediately if `rewarded` is false or no ad is
-    /// available.
+    /// Shows a rewarded video ad, and waits until it is over. `placement` names the place in the game that offers it.
+    /// Finishes immediately if `rewarded` is false or no ad is available.
     Routine WaitForAd(bool rewarded, std::string placement);
     bool IsAdFinished() const { return isAdFinished; }
 
@@ -106,7 +106,7 @@ public:
     /// apart those who are too close together.
     void UpdatePlayerInfo();
     const PlayerInfo* GetPlayerInfo(int myId, int hisId) const;
-    /// The offset by which a bystander, such as the referee, has to move to avoid approaching footballers.
+    /// The offset by which a bystander, such as the referee, should move to avoid colliding with footballers.
     Vec3 AvoidanceOffset(Vec3 position, Vec3 velocity) const;
 
     void OnCreate() override;

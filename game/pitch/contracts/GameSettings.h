@@ -11,8 +11,8 @@ public:
 
     bool allowShooting = true, allowShortPass = true, useShortPassMaxRange = true, allowDirectPass = true;
     bool allowMovement = true;
-    /// If false, legacy AI footballers don't tackle, and all footballers can take a loose ball while they are sliding
-    /// or falling.
+    /// If false, legacy AI footballers don't tackle, and all footballers can take a loose ball even while sliding or
+    /// falling.
     bool allowTackle = true;
     bool allowSprint = true;
     float shortPassMinRange = 1, shortPassMaxRange = 12;

@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 class BallOwner;
 
-/// The predicted course of a shot, which a goal (Branka) reports to its goalkeeper.
+/// The predicted flight of a shot, reported by a goal (Branka) to its goalkeeper.
 struct ShotPrediction {
     Vec3 point{0};          ///< where the goalkeeper can meet the ball; the end of its path if it doesn't reach him
     float timeToGoal = 0;   ///< seconds until the ball reaches the goal line, or stops before it
@@ -27,7 +27,7 @@ public:
     virtual void SetCompleteBlock(bool blocked) = 0;
     /// Sets whether the ball collides with the goalkeeper while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*on*/) {}
-    /// Whether the goalkeeper chooses his own position against an attacker. Otherwise, SoccerPlayer positions him.
+    /// Whether the goalkeeper positions himself when an attacker approaches. If not, SoccerPlayer positions him.
     virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal
     virtual void RemoveTarget() = 0;  ///< called when the ball moves away again

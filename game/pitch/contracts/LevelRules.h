@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The interface through which footballers, the ball and the controls access a training level. By default, functions do
-/// nothing.
+/// The interface through which footballers, the ball and the controls access a training level. The default
+/// implementations do nothing.
 class LevelRules : public GameBase {
 public:
     LevelRules() : GameBase(SceneKind::Level) {}
@@ -24,7 +24,8 @@ public:
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
     virtual int PratciseId() const { return 0; }          ///< the ID of the level's definition in the career
 
-    /// Called when the ball has entered a goal, or has gone out over a goal line or touchline.
+    /// Called when the ball has entered a goal (`goal`), or has gone out over a goal line (`behindGoal`) or touchline
+    /// (`aut`).
     virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class Branka;
 class GameSettings;
 
-/// The interface through which footballers, the ball and the controls access a match. There is no instance in training
+/// The interface through which footballers, the ball and the controls access a match. Instance() is nullptr in training
 /// levels and menus.
 class MatchRules : public GameBase {
 public:
@@ -71,7 +71,7 @@ public:
     virtual void StartClock() {}
     virtual void SwitchVirtualCamera(int /*index*/) {}
     virtual void ToggleBrankaEnabled(bool /*isLeft*/, bool /*on*/) {}
-    /// Shows or hides the countdown while a goalkeeper holds the ball.
+    /// Shows or hides the countdown that limits how long the player's goalkeeper may hold the ball.
     virtual void ToggleTimer(bool) {}
     virtual bool IsTimerActive() const { return false; }
     virtual void UpdateBrankarTimer(int /*seconds*/) {}

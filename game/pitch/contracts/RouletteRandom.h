@@ -15,7 +15,7 @@ public:
 
     void Clear();
     void AddItem(int id, int chance);
-    /// Removes all IDs that haven't been added again since Clear.
+    /// Completes an update by removing all IDs that haven't been added again since Clear.
     void AfterClear();
     int GetRandomItem(Random& random) const;
 

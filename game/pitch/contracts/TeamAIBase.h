@@ -8,7 +8,8 @@ class Regions;
 class SoccerPlayer;
 class Team;
 
-/// Controls the AI footballers of a team. Attached to the same object as the Team. By default, functions do nothing.
+/// Controls the AI footballers of a team. Attached to the same object as the Team. The default implementations do
+/// nothing.
 class TeamAIBase : public Component {
 public:
     static void Describe(Type<TeamAIBase>&) {}
@@ -34,7 +35,7 @@ public:
     virtual SoccerPlayer* KeeperShortPassReceiver() const { return nullptr; }
     virtual SoccerPlayer* KeeperLongPassReceiver() const { return nullptr; }
 
-    /// The grid of pitch regions that the whole team shares, or nullptr.
+    /// The grid of pitch regions shared by the whole team, or nullptr.
     virtual class Regions* Regions() const { return nullptr; }
     /// Raised when a team has updated its grid of pitch regions.
     static inline Event<TeamAIBase*> RegionsChanged;

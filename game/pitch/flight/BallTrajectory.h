@@ -19,8 +19,8 @@ struct TrajectorySample {
     int angle = 0;          ///< elevation of the kick in degrees
     int shotPowerPerc = 0;  ///< power of the kick in percent
     float distance = 0;     ///< distance covered until the ball stops
-    /// The times (in seconds) from which the ball stays below head height, and from which it is too slow to be
-    /// received.
+    /// Times in seconds: the ball stays below head height from `startRollTime` on, and is too slow to be received from
+    /// `midRollTime` on.
     float startRollTime = 0, midRollTime = 0;
     float firstBounceTime = 0;
     float maxY = 0;                 ///< maximum height, relative to a ball on the ground
@@ -35,7 +35,7 @@ struct TrajectorySample {
     float HeightAtDistance(float coveredDistance) const;
 };
 
-/// Simulates a flight with the same time steps as the real ball, but without obstacles.
+/// Simulates the flight of a ball with the same time steps as in the game, but without obstacles.
 class BallTrajectory {
 public:
     explicit BallTrajectory(const BallPhysicsProperties& ball, KickType type = KickType::Pass)

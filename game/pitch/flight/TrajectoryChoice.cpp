@@ -59,7 +59,7 @@ private:
         return Lerp(from.time, to.time, InverseLerp(from.value, to.value, distance));
     }
 
-    /// Sets the result, unless it is already set.
+    /// Sets the result of the check, unless an earlier call has already set it.
     void SetReason(Reason value) {
         if (reason == Reason::Unknown) reason = value;
     }

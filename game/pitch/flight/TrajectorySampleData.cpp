@@ -44,7 +44,7 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
     return {&sample, CheckSample(sample, requirements)};
 }
 
-/// Finds a softer alternative to `early`, a kick that arrives too soon. Tries powers between two steps of the grid.
+/// Searches for a kick that is softer than `early`, which arrives too soon. Tries powers between two steps of the grid.
 /// `hasSofter` is true if the grid already contains a suitable softer kick.
 TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
                                                                            const Requirements& requirements,

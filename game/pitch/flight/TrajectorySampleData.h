@@ -40,7 +40,8 @@ private:
     Preference preference = Preference::Nearer;
 };
 
-/// The best candidate, or nullptr if there are none. Unlike std::sort, it is safe if the comparer is inconsistent.
+/// The best candidate, or nullptr if there are none. Unlike std::sort, this is safe if `comparer` isn't a strict weak
+/// ordering.
 const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer);
 
 /// Interpolates between the four simulated kicks with the closest elevation and power.
@@ -94,8 +95,9 @@ public:
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
-    /// Appends to `found` the passes that cover `distance`, but arrive no earlier than `time`. If `lobDistance` isn't
-    /// 0, the ball has to be above head height at that distance. Returns the number of passes added.
+    /// Finds passes that cover `distance` but arrive no earlier than `time`, and appends them to `found`. If
+    /// `lobDistance` isn't 0, the ball has to be above head height at that distance. Returns the number of passes
+    /// added.
     int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
 
     enum class Kind { Pass, ThrowIn, Corner };

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<AnimationPreview> kAnimationPreview;
 
-/// Caches the state machines that MakePreviewMachine has built.
+/// Caches the state machines built by MakePreviewMachine.
 struct PreviewMachineCache {
     explicit PreviewMachineCache(World&) {}
     std::map<const StateTable*, std::shared_ptr<const StateTable>> previews;

@@ -35,7 +35,7 @@ const ComponentRegistration<EyesOnTheBall> kEyesOnTheBall;
 
 constexpr uint32_t kBoots[] = {0xffd93b, 0xff5a26, 0x7fe3c8, 0xf3f3ee, 0x2a3048, 0x37d0e8};
 
-/// The footballer's own face or, if he has none, his team's. Returns nullptr if he should get the default face.
+/// The footballer's own face, or his team's face as a fallback. Returns nullptr if neither is defined.
 const FaceDefinition* FaceOf(const Outfit& outfit, const FaceDatabase& faces) {
     if (outfit.face) return outfit.face;
     for (const int id : {outfit.player ? outfit.player->FaceId() : 0, outfit.team ? outfit.team->faceId : 0}) {

@@ -33,11 +33,11 @@ void DressFootballer(SoccerPlayer& footballer, const Outfit& outfit);
 Routine AddShirtNumber(SoccerPlayer& footballer);
 
 /// All materials of an outfit, including skin and hair. Load their textures before you call DressFootballer, because
-/// the footballer first appears in plain colours otherwise.
+/// the footballer would otherwise appear in plain colours at first.
 std::vector<Material> OutfitMaterials(const Outfit& outfit);
 
-/// Dresses a model in a menu or gallery. Can be called again to change the outfit. Returns the part with the closed
-/// eyes, which is used for blinking, or nullptr.
+/// Dresses a model in a menu or gallery. Can be called again to change the outfit. Returns the closed eyes used for
+/// blinking, or nullptr if there are none.
 PlayerKitElement* DressModel(Object& model, const Outfit& outfit, bool isGoalkeeper);
 
 /// Dresses a match official in the kit with this id. His face is random.

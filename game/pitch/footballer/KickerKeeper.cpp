@@ -133,7 +133,8 @@ void Kicker::FinishGoalKick() {
     }
 }
 
-/// Gives the player control of the footballer on their team who is nearest to the ball's target.
+/// Gives the player control of the footballer in their team who is nearest to `target`. Called after a kick by either
+/// goalkeeper.
 void Kicker::SwitchControlAfterKeeperKick(Vec3 target) const {
     const MatchRules* match = MatchRules::Instance();
     if (!match) return;

@@ -17,7 +17,7 @@ struct KitElementIds {
 /// Chooses the parts of a footballer's model, such as head, hair and gloves. The same seeds always give the same parts.
 class KitElementsSetup {
 public:
-    /// The chosen hair and beard, or nullptr if the footballer has none.
+    /// The chosen hair and beard. Each is nullptr if the footballer has none.
     struct Selection {
         const KitElement *hair = nullptr, *beard = nullptr;
     };
@@ -49,7 +49,7 @@ public:
     /// Gives each chosen part its own low-detail mesh. Use this if the parts aren't combined by CreateCombinedMeshes.
     void AddLODs();
 
-    // The models of the parts chosen so far, in high and low detail.
+    // The high-detail and low-detail models of the parts chosen so far.
     const std::vector<SkinnedModel*>& HighPolyModels() const { return hiPoly; }
     const std::vector<SkinnedModel*>& LowPolyModels() const { return lowPoly; }
 

@@ -94,7 +94,8 @@ public:
     std::string machine;  ///< content address, such as "machines/footballer"
     std::vector<ProceduralAnimation> items;
 
-    /// The first record of an animation state, or nullptr. If `param` isn't 0, the record's `param` has to match, too.
+    /// The first record of an animation state, or nullptr. `param` selects one of several records of the same state; 0
+    /// matches any.
     const ProceduralAnimation* FindByHash(NameHash state, int param = 0) const;
     const ProceduralAnimation* FindByTypeParam(int typeParam) const;
     /// Replaces each record whose state name contains "*" with two records, in which "Left" and "Right" take its place.

@@ -83,8 +83,8 @@ Vec3 SoccerPlayer::FocusOffsetByTime(float seconds) const {
     return FocusOffsetByDistance(controller->RealAvgSpeed() * seconds);
 }
 
-/// The point where a tackle will reach the opponent. If the player's footballer is in the opponent's path, this point
-/// is halfway between them, because he would otherwise turn his back on the opponent and run ahead of him.
+/// The point where a tackle will reach the opponent. If the controlled footballer is in the opponent's path, this point
+/// is halfway between them, because he would otherwise turn around and run ahead of the opponent.
 Vec3 SoccerPlayer::TacklePoint(const SoccerPlayer& opponent) const {
     constexpr float kMinHeadOn = 0.8f;
     const Vec3 ahead = opponent.FocusOffsetByTime(tackleReach.time), offset = Flat(Position() - opponent.Position());
@@ -195,8 +195,8 @@ bool SoccerPlayer::FinishNormalTackle(int index, bool gkMode) {
     return true;
 }
 
-/// Wins the ball from the opponent. Also stops a ball that he has just kicked, because most opponents pass before the
-/// slide reaches them.
+/// Wins the ball from the opponent. Also stops the ball if the opponent has just kicked it, because most opponents pass
+/// before the slide reaches them.
 bool SoccerPlayer::FinishSlideTackle() {
     constexpr float kNudge = 0.2f;
     constexpr int kJustKicked = 30;  // in frames

@@ -66,7 +66,7 @@ public:
     class Regions* Regions() const {
         return regions;
     }
-    // Regions assigned to the footballer by the formation, or nullptr. Current formations only assign AttackRegion.
+    // The footballer's regions in the formation, or nullptr if unassigned. Current formations only assign AttackRegion.
     const Region* DefenseRegion() const { return defenseRegion; }
     const Region* AttackRegion() const { return attackRegion; }
     const Region* MoveAreaStart() const { return moveAreaStart; }
@@ -75,8 +75,8 @@ public:
     virtual const Region& RegionByPosition(Vec3 position) const;
     const Region& RegionByPos() const { return RegionByPosition(Position()); }
     virtual Vec3 GetPositionByLerp(float teamLerp) const;
-    /// Moves the footballer to his formation position. A `teamLerp` between 0 and 1 shifts the whole formation along
-    /// the pitch, from x = -100 to x = 100.
+    /// Moves the footballer to his formation position. `teamLerp` (0 to 1) shifts the whole formation along the pitch,
+    /// from x = -100 to x = 100.
     virtual void ResetPosition(std::optional<float> teamLerp = {});
 
     // ---- Movement ----

@@ -169,7 +169,7 @@ bool Branka::IsRelevant(const BallKick& kick) const {
     return glm::length(kick.velocity) > kMinSpeed || IsPenalty();
 }
 
-/// Predicts a kick after a short delay, because the goalkeeper needs time to notice that the shooter is winding up.
+/// Predicts the flight of a kick after a short delay, which simulates the goalkeeper's reaction time.
 Routine Branka::PredictLater(BallKick kick) {
     co_await Seconds(kMinPrepareDelay);
     pendingPrediction = nullptr;

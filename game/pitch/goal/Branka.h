@@ -43,11 +43,11 @@ public:
     /// The direction from the goal towards the pitch.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// Whether a point is behind the goal line. If `includeHrubka` (thickness) is true, the front of the posts counts
-    /// as the line.
+    /// Whether a point is behind the goal line. If `includeHrubka` (thickness) is true, the line is at the front of the
+    /// posts.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// Whether a point is behind the goal line, which is at the front of the posts if `includeHrubka` (thickness) is
-    /// true. Sets `clamped` to the point, moved back onto the line if necessary.
+    /// Whether a point is behind the goal line. If so, sets `clamped` to the nearest point on the line, otherwise to
+    /// `position`. If `includeHrubka` (thickness) is true, the line is at the front of the posts.
     bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const;
     /// The point where a path crosses the goal line, or nullopt. `addOffset` moves the line towards the pitch, and
     /// `includeHrubka` moves it to the front of the posts.

@@ -9,7 +9,7 @@ class ZadnaSiet : public GoalNet {
 public:
     static void Describe(Type<ZadnaSiet>& type);
 
-    /// Flattens the net. It then ignores hits until the next goal.
+    /// Flattens the net, and ignores hits until the next goal is scored.
     void Default();
     /// Called when a goal has been scored. The next hit makes the net bulge.
     void AfterGoal();

@@ -16,7 +16,8 @@ public:
     /// The scene's grid, or nullptr.
     static RegionFactory* Instance() { return instance; }
 
-    // Don't change this grid size, because the penalty areas in Regions are hard-coded for it.
+    // The number of cells along x and z. Don't change it, because the penalty areas in Regions are hard-coded for this
+    // grid size.
     int numRegionsX = 43, numRegionsY = 25;
     // Indices of the three cells in front of each goal.
     std::array<int, 3> homeGoalRegionIndexes{473, 516, 559}, awayGoalRegionIndexes{515, 558, 601};

@@ -178,8 +178,8 @@ RegionList Regions::Trajectory(const Region& from, const Region& to) const {
     const int stepX = to.x > from.x ? 1 : -1, stepY = to.y > from.y ? 1 : -1;
     RegionList crossed;
     for (int i = 0, j = 0; i < columns || j < rows;) {
-        // Negative if the line enters the next column before the next row, positive if it enters the next row first,
-        // and 0 if it passes through a corner.
+        // Negative if the line enters the next column first, positive if it enters the next row first, and 0 if it
+        // passes through a corner.
         const int first = (2 * i + 1) * rows - (2 * j + 1) * columns;
         if (first <= 0) ++i;
         if (first >= 0) ++j;
@@ -211,8 +211,8 @@ RegionList Regions::GetNeighbouringRegionsRing(const Region& region, int distanc
 }
 
 RegionList Regions::GetRegionsInDirection(const Region& region, Heading heading, glm::ivec2 distance) const {
-    // Each ring of cells is traversed along two arms. An arm begins in the direction `outward` from the centre, and
-    // extends in the direction `side`.
+    // One of the two arms along which each ring of cells is traversed. An arm starts in the direction `outward` from
+    // the centre, and continues in the direction `side`.
     struct Arm {
         glm::ivec2 outward, side;
     };

@@ -14,8 +14,8 @@ namespace Corvane::KeldarFootball {
 namespace Boards {
 constexpr Vec2 kSize{17.9f, 2.1f};
 Asset<Picture> AdvertisementTexture(std::span<const std::string> sponsors);
-/// A texture with only the background colours of the advertisements, which is shown until the real texture is ready.
-/// `sponsors` is the number of advertisements.
+/// A texture with only the background colours of the advertisements, shown until the real texture is ready. `sponsors`
+/// is the number of advertisements.
 std::shared_ptr<const Picture> PlaceholderTexture(size_t sponsors);
 /// Adds a board at `center` that faces `yaw`. It initially shows advertisement `first` out of `count`.
 void AddBoard(Mesh& mesh, Vec3 center, float yaw, size_t first, size_t count);

@@ -281,7 +281,7 @@ void StadiumScenery::BuildTunnels() {
     constexpr float kFrame = 0.8f, kStripe = 0.35f;
     constexpr Color kBack = Color::FromHex(0x16233c), kFloor = Color::FromHex(0x33486a),
                     kDark = Color::FromHex(0x0a1222), kDoor = Color::FromHex(0xffe2a8);
-    // The size of the tunnel at its entrance and at its far end: half its width, and its height.
+    // Half the width and the full height of the tunnel, at its entrance (`kMouth`) and at its far end (`kEnd`).
     constexpr Vec2 kMouth{kTunnelHalfWidth - kFrame, kTunnelHeight - kFrame}, kEnd{3.6f, 2.9f};
     constexpr float kEndFoot = 0.9f, kDoorWidth = 1.3f, kDoorHeight = 2.5f;
     Mesh inside, stripes;

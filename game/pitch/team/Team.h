@@ -39,7 +39,7 @@ public:
     std::string aiFormation;  ///< content address of an AITeamFormation
     int id = 0;
 
-    /// Whether both teams are the home team, both are the away team, or both are nullptr.
+    /// Whether `a` and `b` are on the same side (home or away), or are both nullptr.
     static bool IsSameTeam(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
 
     void Setup(int teamId, TeamSide side, FieldSide field);
@@ -104,9 +104,8 @@ public:
     void ResetPenaltyShooters() { previousShooterIndex = -1; }
     /// The footballer who should take a throw-in at `autPosition`, or nullptr if anybody may take it.
     SoccerPlayer* GetThrowinShooter(Vec3 autPosition) const;
-    /// Positions the outfield players for a corner kick. Returns the taker if this is the attacking team (`attackers`),
-    /// otherwise nullptr. `formation` describes the corner at x = 100 and negative z, and is mirrored for the other
-    /// corners.
+    /// Positions the outfield players for a corner kick. Returns the taker if `attackers` is true, otherwise nullptr.
+    /// `formation` describes the corner at x = 100 and negative z, and is mirrored for the other corners.
     SoccerPlayer* ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                        FieldSide side, StadiumCornerSide corner);
     /// Moves the outfield players out of the penalty area on this half. If `rotation` is true, also turns them towards

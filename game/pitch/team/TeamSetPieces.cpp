@@ -30,7 +30,8 @@ SoccerPlayer* Team::GetThrowinShooter(Vec3 autPosition) const {
 
 // ---- Positions ----
 
-/// Adds a small random offset to each footballer's position, but never moves him closer to the goal line.
+/// Places the footballers at their corner-kick positions, with small random offsets that never move them closer to the
+/// goal line.
 SoccerPlayer* Team::ApplyCornerFormation(const CornerKickFormation& formation, Vec3 lookTarget, bool attackers,
                                          FieldSide side, StadiumCornerSide corner) {
     constexpr float kMaxVariation = 1.5f;

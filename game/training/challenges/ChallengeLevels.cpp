@@ -19,7 +19,7 @@ public:
     const BaseCareerDefinition* Find(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
     }
-    /// The progress of the training mode, because the kit chosen there is also used in daily challenges.
+    /// The progress of the training mode, so that daily challenges use the kit chosen there.
     IGameModeProgress* Progress() override {
         CareerProgress& training = CareerProgress::Instance();
         return training.Prepare() ? &training : nullptr;

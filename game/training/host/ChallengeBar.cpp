@@ -10,8 +10,8 @@ const ComponentRegistration<ChallengeBar> kChallengeBar;
 
 constexpr float kRankShare = 1.0f / ChallengeBar::kRankCount;  // each rank's share of the bar
 
-/// The fraction of the bar to fill, 0 to 1. Each rank reached fills a third, and the progress of `rankedValue` towards
-/// the next rank is interpolated.
+/// The fraction of the bar to fill, 0 to 1. The bar is empty until the first rank is reached. Each rank fills a third,
+/// and values between two ranks are interpolated.
 float ComputeFill(const BaseChallengeDefinition& level, int reachedRanks, int rankedValue) {
     if (reachedRanks <= 0) return 0;
     if (reachedRanks >= ChallengeBar::kRankCount) return 1;

@@ -60,7 +60,7 @@ private:
     int CountReachedRanks(int value, bool isSuccess) const;
     bool HasTooFewAttemptsLeft() const;
 
-    /// The number of the attempt in which the player would complete the level if every attempt from now on succeeded.
+    /// The number of the attempt in which the player would complete the level if all remaining attempts succeeded.
     int EarliestFinalAttempt() const;
 
     const BaseChallengeDefinition* challenge = nullptr;

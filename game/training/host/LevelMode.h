@@ -57,8 +57,8 @@ public:
     /// Adds the mode's headline, coins and requirements to the result screen.
     virtual void FillResultScreen(PracticeResultUI&, const LevelOutcome&) {}
 
-    /// The mode of type `type` that contains `level`. If there is none, falls back to the first mode of this type, or
-    /// to a default mode without levels.
+    /// The game mode of this type that contains `level`. Falls back to the first mode of this type, or to a default
+    /// mode without levels.
     static LevelMode& Find(GameType type, int level);
     static LevelMode* FindByName(std::string_view name);
 };

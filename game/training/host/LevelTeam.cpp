@@ -21,8 +21,8 @@ constexpr int kDefaultTeamId = 3;
 /// Whether two shirts can be told apart from a distance.
 bool AreDistinguishable(const TeamJersey& a, const TeamJersey& b) { return ShirtContrast(a.id, b.id) >= kMinContrast; }
 
-/// The opponents' kit. Normally, this is the other kit of the player's club. If the two kits look too similar, it is a
-/// kit of a guest team.
+/// The opponents' kit: normally the other kit of the player's club or, if the two kits look too similar, a kit of
+/// another team.
 const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKit, const TeamJersey& playerJersey) {
     constexpr int kGuestTeamId = 4;
     const bool clashesWithAway = playerKit != KitType::Home && playerJersey.type == club.awayJersey.type;

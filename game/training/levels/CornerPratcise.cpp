@@ -91,8 +91,8 @@ private:
         if (wasTop) cornerSide = Opposite(cornerSide);
     }
     const StadiumCorner& Corner() const { return *Stadium::Instance()->Corner(cornerSide, cornerSubSide); }
-    /// Mirrors a position for the current corner of the pitch. The level's template only contains positions for one
-    /// corner.
+    /// Mirrors a position from the level's template to the corner used in this attempt. The template only contains
+    /// positions for one corner.
     Vec3 AdjustCornerPosition(const Object& position) const {
         const Vec3 mirror(OutwardSign(cornerSide), 1, cornerSubSide == StadiumCornerSide::Top ? -1 : 1);
         return position.Position() * mirror;

@@ -20,7 +20,7 @@ public:
                     &FloorIsLava::pattern3, &FloorIsLava::timerTr, &FloorIsLava::timerImg>();
     }
 
-    /// Sets up the level with one of three paths, which is selected at random.
+    /// Sets up the level with one of three paths, selected at random.
     void Init(const PratciseDefinition& level) override {
         PratciseWithEmotions::Init(level);
         const std::vector<Ref<PratciseCheckpoint>>* const patterns[] = {&pattern1, &pattern2, &pattern3};

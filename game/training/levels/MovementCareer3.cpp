@@ -41,7 +41,7 @@ public:
 private:
     static constexpr float kEnd = 20.5f;
 
-    /// The z coordinate to which an opponent runs next, at one of the ends of his lane. Initially, neighbouring
+    /// The z coordinate of the opponent's next destination, which is one end of his lane. Initially, neighbouring
     /// opponents run in opposite directions.
     float NextEnd(size_t i) const {
         constexpr float kAtEnd = 20;

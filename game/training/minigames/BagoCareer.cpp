@@ -175,8 +175,8 @@ private:
             if (Controls().IsSwipe() && !players[i]->IsLocked()) players[i]->SetAngle(positions[i]->Heading());
         }
     }
-    /// Draws the aim line in the direction of the pass. It is shorter for passes to the side, because those teammates
-    /// are closer.
+    /// Draws the aim line in the direction of the pass. It is shorter for passes to the side, because the teammates
+    /// there are closer.
     void DrawAim(const SoccerPlayer* owner) {
         constexpr float kLength = 49, kQuarterTurn = 90;
         if (!aimLine || Controls().IsSwipe()) return;

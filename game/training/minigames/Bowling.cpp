@@ -16,7 +16,7 @@ public:
     }
 
 protected:
-    /// `spread` is the maximum random offset of the pins from their default position.
+    /// `spread` is the maximum random offset of each pin from its default position.
     Bowling(const PileRules& rules, Vec3 spread) : PileGame(rules), spread(spread) {}
 
     void SetUpPile() override {

@@ -34,8 +34,8 @@ public:
         for (size_t i = 0; i < dummyMotions.size(); ++i) dummyMotions[i].Move(*panaksTr[i], DeltaTime());
     }
 
-    /// Called when the ball hits a box. The glowing box explodes after a delay, and any other hit scatters the boxes
-    /// nearby.
+    /// Handles the first box that the ball hits. If it is the glowing box, it explodes after a delay. Any other box
+    /// immediately scatters the boxes nearby.
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         constexpr float kRadius = 10;
         if (blockAll || !HasShotBeenTaken() || std::exchange(hasHitBox, true)) return;

@@ -26,7 +26,7 @@ void Coin::Rotate(float degrees) const {
     shadowTr->SetLocalRotation(rotation);
 }
 
-/// Sets the coin's height. The higher the coin, the smaller its shadow.
+/// Sets the coin's height, and adjusts the size of its shadow: the higher the coin, the smaller the shadow.
 void Coin::SetHeight(float height) const {
     constexpr float kMaxWidth = 0.6f, kShrinkFactor = 0.35f, kDepth = 0.3f;
     const Vec3 position = coinTr->LocalPosition();

@@ -16,7 +16,7 @@ public:
     /// Whether the coin is frozen and can't be taken.
     bool BlockCoin() const { return block; }
     void SetBlockCoin(bool blocked) { block = blocked; }
-    /// Rotates the coin and its shadow, but not its zone.
+    /// Rotates the coin and its shadow, but not its trigger zone.
     void Rotate(float degrees) const;
 
     void Update() override;

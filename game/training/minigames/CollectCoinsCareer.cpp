@@ -55,7 +55,8 @@ public:
         FreezeCoins(false);
     }
 
-    /// Updates the clock and the rival. Both start when the player takes the first coin.
+    /// Updates the coins, the clock and the rival. The clock and the rival only start once the player has taken the
+    /// first coin.
     void Update() override {
         constexpr float kSpin = 2;
         if (blockAll) return;
@@ -124,7 +125,7 @@ private:
         if (IsScoreChallenge()) Success(!IsLastCoin());
     }
     /// Called when the rival takes a coin. In a score challenge, the player can no longer get the coin's points.
-    /// Otherwise, the rival wins when he takes his tenth coin.
+    /// Otherwise, the player loses when the rival takes his tenth coin.
     void TakeByRival(const Coin& coin) {
         constexpr int kCoinsToWin = 10;
         constexpr float kRivalTextSize = 100;
@@ -157,8 +158,7 @@ private:
         if (enemyTarget == &coin) enemyTarget = nullptr;
         PlaceCoin(coin, coins.size() > 1 ? FindPosition(others) : PositionForOnlyCoin(others));
     }
-    /// The next position of the coin in games with a single coin. It is chosen so that both footballers have to race
-    /// for the coin.
+    /// The next position of the coin in games with a single coin, chosen so that both footballers have to race for it.
     Vec3 PositionForOnlyCoin(std::span<const Neighbour> footballers) const {
         constexpr float kFarApart = 20, kFieldRadius = 27;
         const Vec3 runner = Flat(Runner().Position()), rival = Flat(Rival().Position());

@@ -48,7 +48,8 @@ public:
         ResetAndBeginAttempt(first);
     }
 
-    /// Updates the clock and narrows the gate. Both start when the runner has passed the first gate.
+    /// Updates the clock and gradually narrows the current gate. Both only start once the runner has passed the first
+    /// gate.
     void Update() override {
         if (blockAll) return;
         constexpr float kShrinkRate = 0.1f;  // per second
@@ -106,7 +107,7 @@ private:
         }
         if (!blockAll) PlaceNextGate();
     }
-    /// Called when the gate has closed completely, or the ball has touched one of its cones.
+    /// Called when the gate has closed completely, or when the ball has touched one of the gate's cones.
     void MissGate() {
         if (!IsTimeChallenge() && !IsScoreChallenge()) return Fail();
         ++spawnedGates;

@@ -34,7 +34,7 @@ protected:
     /// Creates a single footballer without the ball, and gives the player control of him.
     SoccerPlayer& CreateRunner(const ControlLayout& layout);
     SoccerPlayer& CreateRival();
-    /// Hides the ball in games that don't need it. Also moves it onto the pitch, because a ball out of play would end
+    /// Hides the ball in games that don't need it, and moves it onto the pitch, because a ball out of play would end
     /// the attempt.
     void HideBall();
     /// Shows the level's instructions at a position on the screen.
@@ -53,12 +53,13 @@ protected:
     /// Updates the clock of a timed challenge, and fails the attempt when the time is up. Call every frame.
     /// `gracePeriod` is extra time in seconds for a shot that is still in the air.
     void UpdateClock(float gracePeriod = 0);
-    /// Adds points and one completed objective. The number displayed above `position` is `points` in a score challenge,
+    /// Adds points and one completed objective. Shows a number above `position`: `points` in a score challenge,
     /// otherwise `displayedCount`.
     void AddPoints(Vec3 position, int points = 100, int displayedCount = 1);
     /// Shows that the player has missed a target, without deducting points or time.
     void ShowMiss(Vec3 position);
-    /// Deducts 50 points or, in a timed challenge, 5 seconds because the player touched something forbidden.
+    /// Penalises the player for touching something forbidden. Deducts 50 points in a score challenge, or 5 seconds in a
+    /// timed challenge.
     void ApplyPenalty(Vec3 position);
     /// Text colours for gains, losses and misses.
     static constexpr Color kGreenTextColor{0, 1, 0, 1}, kRedTextColor{1, 0, 0, 1}, kOrangeTextColor{1, 0.65f, 0, 1};

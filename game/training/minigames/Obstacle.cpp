@@ -52,8 +52,8 @@ void Obstacle::ResetAll() {
     goal->ForEach<Collider>([](Collider& collider) { collider.SetEnabled(true); });
 }
 
-/// Sinks the goal into the ground when the runner approaches after the gate has opened, so that he doesn't run through
-/// the net.
+/// Once the gate is open, lowers the goal into the ground when the runner approaches, so that he doesn't run into the
+/// net.
 void Obstacle::UpdateAll() {
     constexpr float kTriggerDistance = 9, kSinkSpeed = 10, kMinHeight = -5;
     if (!goal || !gate->IsOpen()) return;
@@ -71,7 +71,7 @@ void Obstacle::PanakHit(const PratciseCheckpoint& zone) {
     if (auto* target = zone.GetObject().GetInChildren<Target>()) target->ShowHit(true);
 }
 
-/// Opens the gate and disables its zones, which fail the attempt when touched.
+/// Opens the gate and disables its trigger zones, which would otherwise fail the attempt when touched.
 void Obstacle::ObstacleState(bool failed) {
     if (!gate || gate->IsOpen()) return;
     gate->Open(failed);

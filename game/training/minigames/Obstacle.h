@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 class Target;
 
-/// An obstacle on a race course, which consists of zones. If it has a gate, the runner has to complete a task to open
-/// it.
+/// An obstacle on a race course, made up of trigger zones. If it has a gate, the runner has to complete a task to open
+/// the gate.
 ///
 /// The `intData` of a zone is 1 if the runner should touch the zone, -1 if he should avoid it, and 0 once he has
 /// touched it. The obstacle only shows the effects; ObstacleCourse awards or deducts points and time.
@@ -24,7 +24,7 @@ public:
     virtual void ResetAll();
     /// Called every frame of an attempt.
     virtual void UpdateAll();
-    /// Called when the runner has hit the dummy in this zone.
+    /// Called when the runner has hit the dummy in `zone`.
     virtual void PanakHit(const PratciseCheckpoint& zone);
     /// Called when the runner has taken a coin.
     virtual void UpdateObstacle() {}

@@ -47,8 +47,8 @@ protected:
 private:
     void CollectZone(PratciseCheckpoint& zone);
     void UpdateCameraTarget();
-    /// Makes the buttons show "sprint" and "shoot", even if the runner doesn't have the ball. Call every frame, because
-    /// the controls also update these labels.
+    /// Labels the buttons "sprint" and "shoot", even if the runner doesn't have the ball. Call every frame, because the
+    /// controls also update these labels.
     void UpdateButtonLabels() const;
 
     const CourseRules rules;

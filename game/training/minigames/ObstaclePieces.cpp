@@ -192,8 +192,8 @@ private:
 
 // ---- A line with an opening ----
 
-/// An obstacle with a line across the track that the runner may only cross through an opening. The opening moves with
-/// each attempt.
+/// An obstacle with a line across the track that the runner may only cross through an opening. The opening is in a
+/// different place in each attempt.
 class ObstacleLine final : public Obstacle {
 public:
     static void Describe(Type<ObstacleLine>& type) {

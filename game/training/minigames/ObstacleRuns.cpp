@@ -54,8 +54,8 @@ private:
     Ref<Object> slalom, marker;
 };
 
-/// A run away from a chaser, through openings in several lines across the pitch. The attempt fails if the runner
-/// touches a line or a red zone, or loses the ball.
+/// A mini-game in which the runner escapes from a chaser through openings in several lines across the pitch. The
+/// attempt fails if the runner touches a line or a red zone, or loses the ball.
 class ObstacleRunCareer final : public Gauntlet {
 public:
     static void Describe(Type<ObstacleRunCareer>& type) {

@@ -50,8 +50,8 @@ public:
         FreezeCamera();
     }
 
-    /// Prepares an attempt. The time, the score and the number of attempts aren't reset, because they are counted
-    /// across the whole level.
+    /// Prepares the next attempt. Doesn't reset the time, the score or the number of attempts, which are counted across
+    /// the whole level.
     void Restart(bool first) override {
         isLessonOver = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
         Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});

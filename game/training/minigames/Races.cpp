@@ -140,7 +140,7 @@ public:
 private:
     enum class ShotState { Waiting, HasBall, InFlight, Done };
 
-    /// Enters the next state of the shot. The shoot button is only visible while the runner has the ball. Otherwise,
+    /// Enters the next state of the shot. Only shows the shoot button while the runner has the ball. At other times,
     /// holding the button would make him chase the ball, even into closed gates.
     void EnterShotState(ShotState next) {
         shotState = next;

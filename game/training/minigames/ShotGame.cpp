@@ -78,7 +78,7 @@ void ShotGame::BeginShot() {
     Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
-/// Calibrates how the length of a swipe determines the power of the shot.
+/// Calibrates how the length of a swipe maps to the power of the shot.
 void ShotGame::CalibrateSwipes() {
     if (rules.swipeLengths) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
@@ -95,8 +95,8 @@ void ShotGame::Next() {
     Host().penaltyArrow->Hide();
 }
 
-/// Reports a success. In a timed challenge, a shot taken before the time was up still counts if it hits during the
-/// grace period.
+/// Reports a success. In a timed challenge, a hit during the grace period is recorded as if it had happened at the time
+/// limit.
 void ShotGame::Success(bool checkpoint) {
     const float elapsedTime = timer;
     if (IsTimeChallenge()) timer = std::min(timer, timeLimit);

@@ -33,10 +33,10 @@ public:
 protected:
     explicit ShotGame(const ShotRules& rules) : rules(rules) {}
 
-    /// Prepares everything for a shot: the ball, the kicker, the camera and the controls. Call from Restart, and before
-    /// each further shot of the same attempt.
+    /// Prepares the ball, the kicker, the camera and the controls for a shot. Call from Restart, and before each
+    /// further shot of the same attempt.
     void BeginShot();
-    /// True once per shot, in the first frame in which the ball moves. Call every frame.
+    /// Whether the ball was shot in this frame. Call every frame. Returns true only once per shot.
     bool DetectShot();
     bool HasShotBeenTaken() const { return ballShot; }
     /// Extra time in seconds for a shot that is still in the air when the time is up.

@@ -12,8 +12,8 @@ namespace {
 /// Shows or hides the target image on a zone.
 void ShowTarget(const PratciseCheckpoint& zone, bool shown) { zone.GetObject().Find("Target")->SetActive(shown); }
 
-/// Base class of games with a grid of twelve target cells in the goal mouth, numbered from bottom to top. A hit cell
-/// stays cleared until the game ends.
+/// Base class of games with a grid of twelve target cells in the goal mouth, numbered row by row from the bottom. A hit
+/// cell stays cleared until the game ends.
 class GridGame : public ShotGame {
 public:
     static void Describe(Type<GridGame>& type) {

@@ -43,7 +43,7 @@ protected:
 
     // ---- Differences between games ----
 
-    /// Sets up the targets for the next shot.
+    /// Sets up the targets for the next shot. `first` is true for the first shot of a game.
     virtual void SetUpTargets(bool first) = 0;
     /// Whether the ball may still hit a target.
     virtual bool MayStillHit() const = 0;

@@ -51,7 +51,7 @@ std::string ToKebabCase(std::string_view name) {
     return result;
 }
 
-/// Lays out all rows immediately instead of at the end of the frame.
+/// Updates all StackLayouts immediately instead of at the end of the frame.
 void ArrangeRows(World& world) {
     world.ForEach<StackLayout>([](StackLayout& row) { row.ArrangeChildren(); });
 }

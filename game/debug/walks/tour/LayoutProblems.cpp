@@ -51,7 +51,6 @@ private:
 
 }  // namespace
 
-/// The text's minimum font size, divided by the font size at which the text fits its rectangle.
 float RelativeTextSize(const Text& text) {
     constexpr float kLeast = 0.1f;
     const Rect* rect = text.GetObject().GetRect();

@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 
 // Functions that detect layout problems on the current screen.
 
-/// The size of a text at its minimum font size, relative to the available space. If the result is greater than 1, the
-/// text is truncated.
+/// The text's minimum font size, divided by the font size at which the text fits its rectangle. If the result is
+/// greater than 1, the text is truncated.
 float RelativeTextSize(const Text& text);
 
 /// How far a text is below the minimum readable size of 27.5 layout units (1.7 mm on a 6.1-inch phone). 0 or negative
@@ -32,8 +32,8 @@ struct CoveredGraphic {
     const Graphic* graphic;
     const Control* control;
 };
-/// All texts, images and gauges that are partly or fully covered by a control. The panel on which the control lies, and
-/// everything behind it, is ignored.
+/// All texts, images and gauges that are partly or fully covered by a control. Ignores the panel on which the control
+/// lies, and everything behind that panel.
 std::vector<CoveredGraphic> FindCoveredGraphics(World& world);
 
 /// The topmost object that fills the whole screen and receives touches, or nullptr.

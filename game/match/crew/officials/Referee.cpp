@@ -78,8 +78,8 @@ void Referee::PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle) {
     if (hasLongWhistle) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
 }
 
-/// Plays a short whistle. Called by the animation when the referee's hand has reached his mouth. Long whistles are
-/// played earlier.
+/// Plays a short whistle. Called by an animation event when the referee's hand reaches his mouth. Does nothing for a
+/// long whistle, which has already been played.
 void Referee::PlayWhistle() {
     if (!isLongWhistle) AudioManager::Play(SoundType::WhistleShort);
 }

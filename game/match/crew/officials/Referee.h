@@ -35,8 +35,8 @@ public:
     void ApplyRootMotion(Animator& from) override;
 
 protected:
-    /// How far the official may be from his destination. He stops within `stopDistance`, starts to run beyond
-    /// `runDistance`, and sprints beyond `sprintDistance`.
+    /// The distances to the destination at which an official changes his pace. He stops within `stopDistance`, starts
+    /// to run beyond `runDistance`, and sprints beyond `sprintDistance`.
     struct FollowDistances {
         static void Describe(Type<FollowDistances>& type);
         float stopDistance = 20, runDistance = 25, sprintDistance = 30;
@@ -46,7 +46,7 @@ protected:
     virtual std::optional<Vec3> PositionToWatch() const = 0;
     /// Where the official should stand to watch `watchedPosition`.
     virtual Vec3 StandingPositionFor(Vec3 watchedPosition) const { return watchedPosition; }
-    /// The official's fixed position for a restart, or nullopt if he should just stand near `watchedPosition`.
+    /// The official's fixed position for a restart, or nullopt if he should stand near `watchedPosition` instead.
     virtual std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const;
     /// Clamps a position to the area in which the official may move.
     virtual Vec3 ClampPosition(Vec3 position) const { return position; }

@@ -48,8 +48,8 @@ std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watc
                     : Referee::RestartPosition(state, watchedPosition);
 }
 
-/// Keeps the assistant on his touchline. Otherwise, he would run onto the pitch, because his animations turn him when
-/// he starts to run.
+/// Keeps the assistant on his touchline, because the animation that starts a run could otherwise carry him onto the
+/// pitch.
 Vec3 RefereeAssistant::ClampPosition(Vec3 position) const {
     return isBeforeMatch ? position : Vec3(position.x, 0, -GoalLineDirection() * kTouchline);
 }

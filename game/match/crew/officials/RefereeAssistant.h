@@ -29,7 +29,8 @@ protected:
     Vec3 ClampPosition(Vec3 position) const override;
 
 private:
-    /// The sign of x in this assistant's half, -1 or 1. The z of his touchline has the opposite sign.
+    /// The sign of the x coordinates in this assistant's half (-1 or 1). The z coordinate of his touchline has the
+    /// opposite sign.
     float GoalLineDirection() const { return OutwardSign(fieldSide); }
 
     Ref<RefereeFlag> flag;

@@ -34,8 +34,8 @@ std::optional<Vec3> RefereeMain::RestartPosition(GameState state, Vec3 watchedPo
 }
 
 void RefereeMain::UpdateMovement(float distance) {
-    // The referee backs off if the ball is closer than `stopDistance - kTooClose`, unless it is high enough to fly over
-    // him.
+    // The referee backs away when he is this much closer to the ball than `stopDistance`, unless the ball is high
+    // enough to fly over him.
     constexpr float kTooClose = 5, kFlyoverHeight = 2;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
@@ -49,7 +49,7 @@ void RefereeMain::UpdateMovement(float distance) {
     if (IsLeavingField()) Stop();
 }
 
-/// Whether the referee is outside the area in which he may move, and his next step wouldn't bring him closer to it.
+/// Whether the referee has left the area in which he may move, and his next step wouldn't bring him closer to it.
 bool RefereeMain::IsLeavingField() const {
     constexpr Vec2 kFieldSize{80, 55};
     const auto excess = [&](Vec3 position) {

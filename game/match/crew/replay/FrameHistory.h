@@ -13,7 +13,7 @@ public:
 
     FrameHistory() { frames.reserve(kCapacity); }
     int Count() const { return int(frames.size()); }
-    /// Adds an entry and returns it, to be filled in by the caller. When the buffer is full, the oldest entry is reused
+    /// Adds an entry and returns it. The caller must overwrite all of its values, because old entries are reused
     /// without being cleared.
     T& Add() {
         if (Count() < kCapacity) return frames.emplace_back();

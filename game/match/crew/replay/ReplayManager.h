@@ -47,7 +47,7 @@ public:
     void LateUpdate() override;
 
 private:
-    /// The attack or penalty to show in the next replay. Both fields are measured in frames.
+    /// The attack or penalty to show in the next replay: its length and the time since its end, both in frames.
     struct Highlight {
         int frameCount = 0;
         int framesSinceEnd = 0;
@@ -79,7 +79,7 @@ private:
     FrameHistory<int> wasPlayingHistory;  // 1 for a frame of play, 0 for a stoppage
     int framesSincePlacement = 0;         // since the footballers were last repositioned
     std::optional<Highlight> highlight;   // empty once play has resumed
-    // the current frame, 1 to RecordedFrameCount(), and where the replay started
+    // The current frame and the first frame of the replay, both from 1 to RecordedFrameCount().
     float currentFrame = 1, startFrame = 1;
     float playbackSpeed = 1;
     bool isActive = false;  // true from the request for a replay until its end; it opens in the next frame

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const ComponentRegistration<VirtualCameraManager> kVirtualCameraManager;
-// The index of the first camera shot from the corner. The next shot only continues the same camera movement, so it
-// isn't counted separately.
+// The index of the first camera shot from the corner. The next shot continues the same camera movement, so both count
+// as one.
 constexpr int kCornerShot = 2;
 
 }  // namespace
@@ -102,7 +102,7 @@ std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     return positions;
 }
 
-/// Cuts to the corner camera once the scorer celebrates. Every other camera is shown for at least kMinShotTime seconds.
+/// Cuts to the corner camera once the scorer celebrates, but not immediately after another cut.
 void VirtualCameraManager::Update() {
     constexpr double kMinShotTime = 0.7;
     if (!shownGoal || !shownGoal->scorer || shownGoal->isOwnGoal) return;
@@ -154,7 +154,8 @@ void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance
     cameraController->Show(reactionCamera, kBlendTime);
 }
 
-/// Whether a goal is being shown. This ends after nine seconds at the latest, because a celebration may never end.
+/// Whether the cameras are showing a goal. Returns false after nine seconds at the latest, in case the celebration
+/// never ends.
 bool VirtualCameraManager::IsShowing() {
     constexpr double kMaxDuration = 9;
     return shownGoal && GetWorld().clock.Time() - shownGoal->startTime < kMaxDuration;

@@ -15,7 +15,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Moves a footballer to `from`, and makes him run to `to` after `delay` seconds. Cancels his current animation first,
-/// because he would otherwise slide in its pose.
+/// because he would otherwise slide across the pitch in its pose.
 Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();

@@ -120,8 +120,8 @@ Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// Waits before the goalkeeper kicks the ball: one second in an AI team; in the player's team until a tap, but no
-/// longer than four seconds. Ends early if the goalkeeper loses the ball.
+/// Waits before the goalkeeper kicks the ball. AI teams wait one second. In the player's team, he waits for a tap, for
+/// four seconds at most. Ends early if he loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;

@@ -25,7 +25,7 @@ bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
     const int lead = std::abs(goals.home - goals.away);
     if (!bothHaveKicked) {
         if (round > kRounds || lead == 0) return false;
-        // The away team's remaining kicks, including the one in this round.
+        // The number of kicks that the away team has left, including its kick in this round.
         const int kicksLeft = kRounds + 1 - round;
         return goals.home > goals.away ? lead > kicksLeft : lead >= kicksLeft;
     }
@@ -177,7 +177,8 @@ Routine Shootout::WatchPenalty() {
     }
 }
 
-/// Whether the ball can still go in: it moves towards the goal, or is near the goal and still fast enough.
+/// Whether the ball can still go in, because it is moving towards the goal, or is close to the goal and still fast
+/// enough.
 bool Shootout::BallMovementCheck() const {
     constexpr float kMinSpeed = 4;
     const BallController& ball = *BallController::Instance();
@@ -239,8 +240,9 @@ Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
 
 // ---- Practice tutorial ----
 
-/// Explains how to shoot before the player's first kick, and how to save before the opponents' first kick. Each text
-/// waits for a tap. With swipe controls, a hand also demonstrates the shot until the player has scored.
+/// Explains how to shoot before the player's first kick, and how to save before the opponents' first kick. Each
+/// explanation stays until the player taps. With swipe controls, a hand also demonstrates the shot until the player has
+/// scored.
 Routine Shootout::ShowTutorial() {
     constexpr Vec2 kBesideTaker{330, -150};
     std::vector<std::string> texts;

@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// The point at the given `z` on the line from a footballer to the thrower.
+/// The point with the given z coordinate on the line from a footballer to the thrower.
 Vec3 PointTowardsThrower(const SoccerPlayer& player, Vec3 thrower, float z) {
     constexpr float kMaxX = 98;
     const Vec3 position = player.Position();

@@ -147,7 +147,7 @@ void MenuFootballer::UpdateBlinking() {
 void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     camera->SetEnabled(image.IsActive() && !isPreparingToRender);
     if (!image.IsActive()) return;
-    // The camera's distance from the footballer is -z, because he stands at the origin of the camera's parent.
+    // The footballer stands at the origin of the camera's parent, so the camera's distance from him is -z.
     const Vec3 eyePosition = camera->GetObject().LocalPosition();
     const float viewHeight = 2 * -eyePosition.z * std::tan(Radians(camera->fieldOfView) / 2);
     const float pixelSize = 1 / image.GetObject().GetInParents<Canvas>()->ScaleFactor();
@@ -161,7 +161,7 @@ void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     rect.SetAnchor({0.5f, 0});
     rect.SetPivot({0.5f, 0.5f - eyePosition.y / viewHeight});
     rect.SetSizeDelta(textureSize * pixelSize);
-    // Align the image with the screen's pixels, so that it stays sharp.
+    // Snap the image to whole pixels, so that it stays sharp.
     rect.SetPosition(Vec2(0));
     const Vec2 corner = RectToScreen(image.GetObject(), rect.LocalArea().min);
     rect.SetPosition((glm::round(corner) - corner) * pixelSize);

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 class SquadShirt : public Component {
 public:
     static void Describe(Type<SquadShirt>& type);
-    /// Shows a shirt. If `lineupIndex` is 0, it is the goalkeeper's shirt, which has its own colour.
+    /// Shows a shirt in the team's colour or, for the goalkeeper (`lineupIndex` 0), in the goalkeeper's colour.
     void Show(Color teamColor, int lineupIndex, int number);
 
 private:

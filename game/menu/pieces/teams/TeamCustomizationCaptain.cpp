@@ -39,7 +39,7 @@ void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     dropped.Raise(captainRow);
 }
 
-/// How far the finger is above the visible rows or, if negative, below them. 0 while it is over the rows.
+/// The finger's distance from the visible rows: positive above them, negative below them, and 0 over them.
 float TeamCustomizationCaptain::DistanceOutsideList() const {
     const Object& list = GetObject().GetInParents<ScrollView>()->GetObject();
     const Area view = list.GetRect()->LocalArea();

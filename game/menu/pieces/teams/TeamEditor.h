@@ -32,7 +32,7 @@ protected:
     int CurrentCaptainId() const { return captainId; }
     size_t CaptainRow() const;
 
-    // Override these functions in editors that can also rename the team.
+    // Hooks for editors that can also rename the team.
     virtual void OnTeamChanged() {}                       ///< called when another team is opened
     virtual bool IsTeamRenamed() const { return false; }  ///< true if the team itself was renamed
     virtual void RestoreTeamNames() {}                    ///< restores the team's own names

@@ -32,8 +32,8 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
         footballers[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
         Text& name = *footballers[i]->FindDescendant("Name")->Get<Text>();
         name.SetContent(label.lastName);
-        // Longer names are condensed to this width, so that neighbouring names don't overlap. Strikers are further
-        // apart.
+        // Longer names are condensed to this width, so that neighbouring names don't overlap. Strikers stand further
+        // apart, so their names can be wider.
         const float maxWidth = i < kFirstStriker ? 136.0f : 196.0f;
         name.GetObject().SetLocalScale({std::min(maxWidth / name.PreferredWidth(), 1.0f), 1, 1});
     }

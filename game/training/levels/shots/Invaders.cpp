@@ -18,8 +18,7 @@ public:
                     &Invaders::borders>();
     }
 
-    /// Sets up the level. The opponents come from the far side or the near side of the pitch, which is selected at
-    /// random.
+    /// Sets up the level, and randomly selects the side of the pitch from which the opponents come.
     void Init(const PratciseDefinition& level) override {
         constexpr int kMaxPerStream = 5;
         constexpr float kPace = 0.675f;

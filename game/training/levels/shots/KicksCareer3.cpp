@@ -45,8 +45,8 @@ public:
         branka->SetActive(false);  // because the camera is behind it
         if (!first) Play();
     }
-    /// Begins the attempt. With swipe controls, shows where to tap until the first success, because goal kicks in
-    /// matches are aimed with a swipe instead.
+    /// Begins the attempt. With swipe controls, the tutorial hand shows where to tap until the first success, because
+    /// goal kicks in matches are aimed with a swipe instead.
     void Play() override {
         BeginAttempt();
         if (Controls().IsSwipe() && Host().ActualObjectives() == 0)

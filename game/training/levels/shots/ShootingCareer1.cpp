@@ -21,8 +21,8 @@ public:
 private:
     static constexpr float kMaxFlightTime = 3;
 
-    /// Prepares the shot, and returns the range of positions for the shooter. It is further from the goal after each
-    /// success.
+    /// Prepares the shot, and returns the range of positions for the shooter. The range moves further from the goal
+    /// after each success.
     ShooterRange PrepareAttempt() override {
         static constexpr ShooterRange kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;

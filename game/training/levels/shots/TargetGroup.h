@@ -11,7 +11,7 @@ class TargetGroup {
 public:
     /// Collects all targets among the descendants of `root`, and stores their positions relative to it.
     void CollectTargets(const Object& root);
-    /// Stands all targets up again at their original positions in the wall.
+    /// Stands all targets up again at their original positions.
     void StandUp() const;
     /// Hides fallen targets until StandUp is called.
     void HideFallen() const;
