@@ -48,8 +48,8 @@ private:
     const std::string description;  // for error messages
     unsigned program = 0;
     mutable std::vector<unsigned> shaderObjects;  // empty after FinishCompiling()
-    mutable std::map<const char*, int>
-        uniformLocations;  // uniform locations by the address of the name's string literal
+    // Uniform locations by the address of the name's string literal.
+    mutable std::map<const char*, int> uniformLocations;
 };
 
 class ShaderVariants;

@@ -37,8 +37,8 @@ struct ColliderProxy {
     RoundedBox shape;
     Vec3 displacement{0};  ///< movement of the centre during this step
     ListenerCache listenerCache;
-    std::unique_ptr<KinematicCollider>
-        kinematicCollider;  ///< the collider in Bullet; nullptr for triggers and dynamic bodies
+    /// The collider in Bullet; nullptr for triggers and dynamic bodies.
+    std::unique_ptr<KinematicCollider> kinematicCollider;
 };
 
 /// All active colliders, sorted by x to find overlapping pairs quickly (sweep and prune).

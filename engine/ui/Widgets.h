@@ -93,8 +93,8 @@ public:
     int maxLength = 0;  ///< maximum number of characters; 0: no limit
     std::function<char32_t(const std::string& content, size_t position, char32_t typed)> filterCharacter;
     Event<const std::string&> changed;
-    Event<const std::string&>
-        editingEnded;  ///< raised whenever editing ends, even if a press elsewhere or a closing dialog ends it
+    /// Raised whenever editing ends, even if a press elsewhere or a closing dialog ends it.
+    Event<const std::string&> editingEnded;
     bool IsEditing() const { return isEditing; }
     /// The number of characters before the cursor.
     size_t CursorIndex() const { return cursorIndex; }

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 /// appears, key presses and touches within `delayedInputGroup` are ignored, so that the player doesn't press a button
 /// by accident.
 ///
-///     "ButtonNavigation": { "defaultButtons": ["Continue"], "selectionRing": "ChoiceRing", "delayedInputGroup": "Safe"
-///     }
+///     "ButtonNavigation": { "defaultButtons": ["Continue"], "selectionRing": "ChoiceRing",
+///                           "delayedInputGroup": "Safe" }
 class ButtonNavigation : public Component {
 public:
     static void Describe(Type<ButtonNavigation>& type);
@@ -27,8 +27,8 @@ private:
 
     /// If no button is selected, a key press activates the first available button in this list.
     std::vector<Ref<Button>> defaultButtons;
-    Ref<Group>
-        delayedInputGroup;  ///< ignores touches until the player has noticed the window; null if the player opened it
+    /// Ignores touches until the player has noticed the window; null if the player opened it.
+    Ref<Group> delayedInputGroup;
     Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select
     Ref<Button> selectedButton;
     NoticeDelay noticeDelay;

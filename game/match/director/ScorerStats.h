@@ -18,8 +18,8 @@ private:
     void UpdateAchievements();
 
     MatchStage& stage;
-    std::map<const SoccerPlayer*, MatchReport::Footballer>
-        statsByPlayer;  // keyed by pointer instead of id, because a club may play against itself
+    // Keyed by pointer instead of id, because a club may play against itself.
+    std::map<const SoccerPlayer*, MatchReport::Footballer> statsByPlayer;
 };
 
 }  // namespace Corvane::KeldarFootball

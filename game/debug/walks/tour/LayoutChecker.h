@@ -44,8 +44,8 @@ private:
     };
     struct ScreenReport {
         std::string screenName;
-        std::map<std::pair<std::string_view, std::string>, LayoutIssue>
-            issues;  // by type of problem and name of the object
+        // By type of problem and name of the object.
+        std::map<std::pair<std::string_view, std::string>, LayoutIssue> issues;
     };
     /// A displayed text, with its original content and its translation.
     struct TranslatedText {
