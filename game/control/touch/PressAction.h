@@ -2,8 +2,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Who has the ball when the player presses a button. In the states that begin with "Just", possession has changed too
-/// recently for the player to notice, so the press is meant for the previous situation.
+/// The possession of the ball when the player presses a button. In the states that begin with "Just", possession has
+/// changed too recently for the player to notice, so the press is meant for the previous situation.
 enum class BallPossession {
     Mine,           ///< the controlled footballer has the ball, or is taking a set piece
     JustFetched,    ///< like Mine, but the player has just been tapping Shoot to get the ball

@@ -20,7 +20,7 @@ struct SetPiece {
     explicit operator bool() const { return kind != None; }
     /// The kind of set piece if the player's team takes it, otherwise None.
     Kind KindForHumanTeam() const { return isForHumanTeam ? kind : None; }
-    /// The current set piece. Its kind is None if there isn't one.
+    /// The current set piece. If no set piece is being taken, `kind` is None.
     static const SetPiece& Current();
 };
 

@@ -130,7 +130,7 @@ void SoccerPlayer::SetTackleTarget(SoccerPlayer* target) {
 }
 
 void SoccerPlayer::TacklePlayer(bool isSlide, int gkMode) {
-    if (isSlide) tackleTarget = nullptr;  // a slide wins the ball from whoever has it when he arrives
+    if (isSlide) tackleTarget = nullptr;  // a slide can win the ball from any opponent
     if (!isSlide && !tackleTarget) return;
     Lock(true);
     controller->TackleAnim(isSlide, gkMode);

@@ -19,7 +19,7 @@ protected:
     static constexpr AimRange kDefaultAimRange{
         .minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .arrowSize = 2, .hasAimLine = true};
 
-    /// Raises swiped shots, which would otherwise roll along the grass and stop before the goal.
+    /// Increases the elevation of swiped shots, because they would otherwise roll and stop short of the goal.
     static void IncreaseSwipeShotElevation();
     /// Calibrates the power of swipes: a swipe from the ball to the crossbar has full power. Call after StartAiming.
     static void CalibrateSwipePower(Branka& goal);

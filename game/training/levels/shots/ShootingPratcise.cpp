@@ -71,7 +71,7 @@ public:
         if (!goal) Fail();
     }
 
-    /// Fails the attempt if the shot came from outside the zone, or if the ball stops before the goal. Also disables
+    /// Fails the attempt if the shot came from outside the zone, or if the ball stops short of the goal. Also disables
     /// shooting until the footballer has had the ball for half a second, to ignore taps that were meant to fetch the
     /// ball.
     void Update() override {
