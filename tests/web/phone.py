@@ -26,7 +26,7 @@ def letters(text):
 
 
 class Died(Exception):
-    """The browser or its page has crashed."""
+    """The browser or its page has crashed, or no longer responds."""
     SIGNS = "invalid session id", "tab crashed", "unknown error"  # WebKit only reports "unknown error" at first
 
 
@@ -46,9 +46,13 @@ class Phone:
         if os.geteuid() == 0:
             arguments.append("--no-sandbox")  # Chromium doesn't start as root with its sandbox
         screen = {"width": width, "height": height, "pixelRatio": ratio, "touch": True, "mobile": True}
-        answer = self.ask("POST", "/session", {"capabilities": {"firstMatch": [
-            {"browserName": "chrome", "goog:loggingPrefs": {"browser": "ALL"},
-             "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}, {}]}})
+        try:
+            answer = self.ask("POST", "/session", {"capabilities": {"firstMatch": [
+                {"browserName": "chrome", "goog:loggingPrefs": {"browser": "ALL"},
+                 "goog:chromeOptions": {"args": arguments, "mobileEmulation": {"deviceMetrics": screen}}}, {}]}})
+        except Died:  # about 1 in 200 WebKit windows never opens
+            self.close_driver()
+            raise
         self.address += "/session/" + answer["sessionId"]
         self.is_webkit = answer["capabilities"]["browserName"] == "MiniBrowser"
         if self.is_webkit:  # its window has a toolbar
@@ -67,7 +71,12 @@ class Phone:
         return self
 
     def __exit__(self, *_):
-        self.ask("DELETE", "")
+        try:
+            self.ask("DELETE", "")
+        finally:
+            self.close_driver()
+
+    def close_driver(self):
         self.driver.terminate()
         self.driver.wait()
 
@@ -81,6 +90,8 @@ class Phone:
             problem = json.load(refusal)["value"]
             kind = Died if problem["error"] in Died.SIGNS else RuntimeError
             raise kind((problem["message"] or problem["error"]).splitlines()[0]) from None
+        except TimeoutError:
+            raise Died("it doesn't respond") from None
 
     def open(self, address):
         self.ask("POST", "/url", {"url": address})
