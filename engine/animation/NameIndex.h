@@ -29,9 +29,9 @@ private:
     /// The index of the slot that contains the name, or of the free slot where it belongs.
     size_t FindSlot(NameHash name) const {
         const size_t mask = slots.size() - 1;
-        size_t position = name & mask;
-        while (slots[position].name != name && slots[position].name) position = (position + 1) & mask;
-        return position;
+        size_t slotIndex = name & mask;
+        while (slots[slotIndex].name != name && slots[slotIndex].name) slotIndex = (slotIndex + 1) & mask;
+        return slotIndex;
     }
     void Grow() {
         const std::vector<Slot> oldSlots = std::exchange(slots, std::vector<Slot>(slots.size() * 2));

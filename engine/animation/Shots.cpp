@@ -95,9 +95,9 @@ void CameraController::RestoreFraming() {
     savedFraming.reset();
 }
 
-void CameraController::OnFrozenChanged(bool isHeld) {
+void CameraController::OnFrozenChanged(bool isFrozen) {
     if (!outputCamera) return;
-    if (isHeld) {
+    if (isFrozen) {
         stateBeforeFreeze = {layers, savedFraming, CurrentFraming()};
     } else if (stateBeforeFreeze) {
         layers = std::move(stateBeforeFreeze->layers);

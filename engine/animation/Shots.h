@@ -76,7 +76,7 @@ private:
     Framing CurrentFraming() const;
     void ApplyFraming(const Framing& framing);
     void RestoreFraming();
-    void OnFrozenChanged(bool isHeld);
+    void OnFrozenChanged(bool isFrozen);
 
     Ref<Camera> outputCamera;
     std::vector<Layer> layers{1};  // each layer is blended over the previous ones; the first is fully visible

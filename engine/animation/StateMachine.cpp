@@ -22,8 +22,7 @@ float ActiveState::NormalizedClipTime() const {
     return float(state->mainClip.clip->loops ? time - std::floor(time) : std::min(time, 1.0));
 }
 
-StateMachine::StateMachine(std::shared_ptr<const StateTable> machine)
-    : table(machine ? std::move(machine) : EmptyTable()) {
+StateMachine::StateMachine(std::shared_ptr<const StateTable> table) : table(table ? std::move(table) : EmptyTable()) {
     Reset();
 }
 
@@ -137,7 +136,7 @@ void StateMachine::TryTransitions() {
     EnterState(transition->targetStateIndex, start + double(info.offset), info.blend);
 }
 
-void StateMachine::EnterState(int index, double time, float blend) {
+void StateMachine::EnterState(int stateIndex, double time, float blendTime) {
     if (activeCount > 1) LeaveState(activeStates[size_t(activeCount) - 2]);  // ends the running transition
     if (activeCount == kMaxActiveStates) {
         std::shift_left(activeStates.begin(), activeStates.end(), 1);
@@ -145,8 +144,8 @@ void StateMachine::EnterState(int index, double time, float blend) {
         activeStates[0].weight = 1;
     }
     if (activeCount) ++startedTransitionCount;
-    const StateTable::State& state = table->States()[size_t(index)];
-    ActiveState& next = activeStates[size_t(activeCount++)] = {&state, time, blend};
+    const StateTable::State& state = table->States()[size_t(stateIndex)];
+    ActiveState& next = activeStates[size_t(activeCount++)] = {&state, time, blendTime};
     for (size_t i = 0; i < next.latchedValues.size(); ++i)
         next.latchedValues[i] = ParameterValue(state.latchedParameters[i], 0);
     next.offset = ParameterValue(state.offsetParameter, 0);
@@ -154,7 +153,7 @@ void StateMachine::EnterState(int index, double time, float blend) {
     next.overlayWeight = ParameterValue(state.overlayParameter, 0);
     stateChanges.push_back({&state, true, false, TakeSnapshot(next)});
     next.weight = activeCount > 1 ? 0 : 1;
-    if (activeCount > 1 && blend <= 0) EndBlend();
+    if (activeCount > 1 && blendTime <= 0) EndBlend();
 }
 
 void StateMachine::EndBlend() {

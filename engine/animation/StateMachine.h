@@ -94,7 +94,7 @@ private:
     /// The first transition whose conditions are met, or nullptr.
     const StateTable::Transition* FindTransition() const;
     void TryTransitions();
-    void EnterState(int index, double time, float blend);
+    void EnterState(int stateIndex, double time, float blendTime);
     void EndBlend();
     void LeaveState(const ActiveState& state);
 

@@ -88,14 +88,14 @@ private:
         (static_cast<Owner*>(owner)->*Method)(args...);
     }
 
-    template <class Match>
-    void Remove(Match match) {
+    template <class Predicate>
+    void Remove(Predicate shouldRemove) {
         if (raiseDepth) {
             for (Listener& listener : listeners) {
-                if (match(listener)) listener.owner = nullptr;
+                if (shouldRemove(listener)) listener.owner = nullptr;
             }
         } else {
-            std::erase_if(listeners, match);
+            std::erase_if(listeners, shouldRemove);
         }
     }
 

@@ -26,11 +26,11 @@ public:
     bool isStopped = false;
     bool isLongWaitLogged = false;
 
-    bool CanResume(bool endOfFrame) const {
+    bool CanResume(bool isEndOfFrame) const {
         const Routine::Wait& wait = callStack.back().promise().wait;
-        if (wait.endsAtEndOfFrame != endOfFrame) return false;
+        if (wait.endsAtEndOfFrame != isEndOfFrame) return false;
         const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
-        if (!isNewFrame && !(endOfFrame && !waitBeganAtEndOfFrame)) return false;
+        if (!isNewFrame && !(isEndOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // accumulated frame times fall slightly short of round numbers
         return clock.Time() + kRounding >= wait.earliestScaledTime &&
                clock.RealTime() + kRounding >= wait.earliestRealTime &&
@@ -40,9 +40,9 @@ public:
 
 const Clock& Routine::promise_type::Now() const { return runningRoutine->clock; }
 
-void Routine::Push(RunningRoutine& running, Handle inner) {
-    inner.promise().runningRoutine = &running;
-    running.callStack.push_back(inner);
+void Routine::Push(RunningRoutine& runningRoutine, Handle innerHandle) {
+    innerHandle.promise().runningRoutine = &runningRoutine;
+    runningRoutine.callStack.push_back(innerHandle);
 }
 
 RoutineScheduler::RoutineScheduler(const Clock& clock) : clock(clock) {}
@@ -92,15 +92,15 @@ void RoutineScheduler::StopAll(const Entity& owner) {
     RemoveEnded();
 }
 
-void RoutineScheduler::ResumeDue(bool endOfFrame) {
-    isAtEndOfFrame = endOfFrame;
+void RoutineScheduler::ResumeDue(bool isEndOfFrame) {
+    isAtEndOfFrame = isEndOfFrame;
     ++iterationDepth;
     const size_t count = runningRoutines.size();
     for (size_t i = 0; i < count; ++i) {
         RunningRoutine* routine = runningRoutines[i].get();
         if (!routine || routine->isStopped || routine->isExecuting) continue;
         if (IsSuspended(*routine)) continue;
-        if (routine->CanResume(endOfFrame)) {
+        if (routine->CanResume(isEndOfFrame)) {
             Resume(*routine);
             if (routine->isStopped) runningRoutines[i].reset();
         } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > longWaitThreshold) {

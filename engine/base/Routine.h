@@ -92,15 +92,15 @@ public:
                  .subject = &subject,
                  .location = location});
         }
-        auto await_transform(Routine inner) {
-            struct Inner {
-                RunningRoutine& running;
+        auto await_transform(Routine routine) {
+            struct RoutineAwaiter {
+                RunningRoutine& runningRoutine;
                 Handle handle;
                 bool await_ready() { return false; }
-                void await_suspend(std::coroutine_handle<>) { Push(running, handle); }
+                void await_suspend(std::coroutine_handle<>) { Push(runningRoutine, handle); }
                 void await_resume() {}
             };
-            return Inner{*runningRoutine, inner.handle};
+            return RoutineAwaiter{*runningRoutine, routine.handle};
         }
 
     private:
@@ -125,7 +125,7 @@ public:
 private:
     friend class RoutineScheduler;
     explicit Routine(Handle handle) : handle(handle) {}
-    static void Push(RunningRoutine& running, Handle inner);
+    static void Push(RunningRoutine& runningRoutine, Handle innerHandle);
 
     Handle handle;
 };
@@ -163,8 +163,8 @@ public:
 
 private:
     friend struct Routine::promise_type;
-    void ResumeDue(bool endOfFrame);
-    void Resume(RunningRoutine& running);
+    void ResumeDue(bool isEndOfFrame);
+    void Resume(RunningRoutine& routine);
     void RemoveEnded();
     bool IsSuspended(const RunningRoutine& routine) const;
 

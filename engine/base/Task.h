@@ -75,24 +75,24 @@ public:
         void unhandled_exception() { throw; }
 
         auto await_transform(Yield) {
-            struct Pause {
-                bool isOver;
-                bool await_ready() const { return !isOver; }
+            struct YieldAwaiter {
+                bool isTimeSliceOver;
+                bool await_ready() const { return !isTimeSliceOver; }
                 void await_suspend(std::coroutine_handle<>) {}
                 void await_resume() {}
             };
-            return Pause{taskStack->isTimeSliceOver && taskStack->isTimeSliceOver()};
+            return YieldAwaiter{taskStack->isTimeSliceOver && taskStack->isTimeSliceOver()};
         }
         template <class V>
-        auto await_transform(Task<V> inner) {
-            struct Inner {
+        auto await_transform(Task<V> task) {
+            struct TaskAwaiter {
                 Task<V> task;
-                TaskStack& calls;
+                TaskStack& taskStack;
                 bool await_ready() const { return false; }
-                void await_suspend(std::coroutine_handle<>) { task.PushOnto(calls); }
+                void await_suspend(std::coroutine_handle<>) { task.PushOnto(taskStack); }
                 V await_resume() { return task.handle.promise().Take(); }
             };
-            return Inner{std::move(inner), *taskStack};
+            return TaskAwaiter{std::move(task), *taskStack};
         }
     };
 

@@ -18,10 +18,10 @@ T Next(std::deque<T>& script, T fallback) {
 }
 
 template <class T>
-void RespondLater(World& world, std::function<void(T)> done, T response, int frames = 1) {
+void RespondLater(World& world, std::function<void(T)> onDone, T response, int frames = 1) {
     world.loadQueue.StartLoad(
-        [done = std::move(done), response] {
-            if (done) done(response);
+        [onDone = std::move(onDone), response] {
+            if (onDone) onDone(response);
             return true;
         },
         frames);
@@ -32,32 +32,32 @@ public:
     VideoStub(World& world, std::deque<VideoOutcome>& script, const std::string& title)
         : world(world), script(script), title(title) {}
 
-    void Load(std::function<void(bool)> done) override {
+    void Load(std::function<void(bool)> onDone) override {
         const bool fails = !script.empty() && script.front() == VideoOutcome::FailedToLoad;
         if (fails) script.pop_front();
-        const auto finish = [this, done = std::move(done)](bool isLoaded) {
+        const auto finish = [this, onDone = std::move(onDone)](bool isLoaded) {
             isReady = isLoaded;
-            if (done) done(isLoaded);
+            if (onDone) onDone(isLoaded);
         };
         RespondLater<bool>(world, finish, !fails);
     }
     bool IsReady() const override { return isReady; }
     bool IsShowing() const override { return isShowing; }
 
-    void Show(std::string_view, std::function<void(VideoOutcome)> done) override {
-        if (!std::exchange(isReady, false)) return RespondLater(world, std::move(done), VideoOutcome::FailedToLoad);
+    void Show(std::string_view, std::function<void(VideoOutcome)> onDone) override {
+        if (!std::exchange(isReady, false)) return RespondLater(world, std::move(onDone), VideoOutcome::FailedToLoad);
         const VideoOutcome outcome = Next(script, VideoOutcome::Rewarded);
         const bool closesEarly = outcome == VideoOutcome::Closed;
         if (outcome != VideoOutcome::Rewarded && !closesEarly) {
             const int frames = outcome == VideoOutcome::TimedOut ? kTimeLimitFrames : 1;
-            return RespondLater(world, std::move(done), outcome, frames);
+            return RespondLater(world, std::move(onDone), outcome, frames);
         }
         isShowing = true;
         VideoCard::Show(world, closesEarly ? kSecondsUntilEarlyClose : kVideoSeconds, title,
-                        [this, closesEarly, done = std::move(done)](bool wasCompleted) {
+                        [this, closesEarly, onDone = std::move(onDone)](bool wasCompleted) {
                             isShowing = false;
                             const bool isRewarded = wasCompleted && !closesEarly;
-                            if (done) done(isRewarded ? VideoOutcome::Rewarded : VideoOutcome::Closed);
+                            if (onDone) onDone(isRewarded ? VideoOutcome::Rewarded : VideoOutcome::Closed);
                         });
     }
 
@@ -71,9 +71,9 @@ private:
 class ReachabilityStub final : public Reachability {
 public:
     ReachabilityStub(World& world, std::deque<Result>& script) : world(world), script(script) {}
-    void Check(std::function<void(Result)> done) override {
+    void Check(std::function<void(Result)> onDone) override {
         const Result response = Next(script, Result::Connected);
-        RespondLater(world, std::move(done), response, response == Result::TimedOut ? kTimeLimitFrames : 1);
+        RespondLater(world, std::move(onDone), response, response == Result::TimedOut ? kTimeLimitFrames : 1);
     }
 
 private:
@@ -84,8 +84,8 @@ private:
 class ReviewStub final : public StoreReview {
 public:
     ReviewStub(World& world, std::deque<bool>& script) : world(world), script(script) {}
-    void RequestReview(std::function<void(bool)> done) override {
-        RespondLater(world, std::move(done), Next(script, true));
+    void RequestReview(std::function<void(bool)> onDone) override {
+        RespondLater(world, std::move(onDone), Next(script, true));
     }
 
 private:
@@ -96,8 +96,8 @@ private:
 class RemoteSettingsStub final : public RemoteSettings {
 public:
     RemoteSettingsStub(World& world, PlatformServices::SimulatedResponses& script) : world(world), script(script) {}
-    void Refresh(std::function<void(bool)> done) override {
-        RespondLater(world, std::move(done), Next(script.refreshResults, true));
+    void Refresh(std::function<void(bool)> onDone) override {
+        RespondLater(world, std::move(onDone), Next(script.refreshResults, true));
     }
     std::string Get(std::string_view key, std::string_view fallback) const override {
         const auto found = script.remoteSettings.find(key);

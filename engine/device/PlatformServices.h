@@ -19,12 +19,12 @@ enum class VideoOutcome {
 class RewardedVideos {
 public:
     virtual ~RewardedVideos() = default;
-    /// Loads a rewarded video. `done` is called once, in a later frame. `isReady` is false if loading has failed.
-    virtual void Load(std::function<void(bool isReady)> done = {}) = 0;
+    /// Loads a rewarded video. `onDone` is called once, in a later frame. `isReady` is false if loading has failed.
+    virtual void Load(std::function<void(bool isReady)> onDone = {}) = 0;
     virtual bool IsReady() const = 0;
-    /// Shows the loaded video. `placement` names the place in the game that offers it, e.g. the shop. `done` is called
-    /// once, in a later frame.
-    virtual void Show(std::string_view placement, std::function<void(VideoOutcome)> done) = 0;
+    /// Shows the loaded video. `placement` names the place in the game that offers it, e.g. the shop. `onDone` is
+    /// called once, in a later frame.
+    virtual void Show(std::string_view placement, std::function<void(VideoOutcome)> onDone) = 0;
     virtual bool IsShowing() const = 0;
 };
 
@@ -32,21 +32,21 @@ class Reachability {
 public:
     virtual ~Reachability() = default;
     enum class Result { Connected, NotConnected, TimedOut };
-    /// Checks the internet connection. Calls `done` once, in a later frame. The result is TimedOut if there is no
+    /// Checks the internet connection. Calls `onDone` once, in a later frame. The result is TimedOut if there is no
     /// response within the time limit.
-    virtual void Check(std::function<void(Result)> done) = 0;
+    virtual void Check(std::function<void(Result)> onDone) = 0;
 };
 
 class StoreReview {
 public:
     virtual ~StoreReview() = default;
-    virtual void RequestReview(std::function<void(bool wasShown)> done) = 0;
+    virtual void RequestReview(std::function<void(bool wasShown)> onDone) = 0;
 };
 
 class RemoteSettings {
 public:
     virtual ~RemoteSettings() = default;
-    virtual void Refresh(std::function<void(bool isFresh)> done) = 0;
+    virtual void Refresh(std::function<void(bool isFresh)> onDone) = 0;
     virtual std::string Get(std::string_view key, std::string_view fallback = {}) const = 0;
 };
 

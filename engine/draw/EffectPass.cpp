@@ -89,7 +89,7 @@ void EffectPass::Flush(unsigned shaderVariant) {
     indices.clear();
 }
 
-void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
+void EffectPass::AddStrip(const View& view, bool isFlat, bool isClosed) {
     const size_t count = strip.size();
     if (count < 2) return;
     const auto first = uint32_t(vertices.size());
@@ -100,7 +100,7 @@ void EffectPass::AddStrip(const View& view, bool liesFlat, bool isClosed) {
         const Vec3 out = Normalized(strip[isLast ? i : (i + 1) % count].position - step.position);
         const Vec3 along = Normalized(into + out);
         const Vec3 ray = Normalized(step.position - view.cameraPosition);
-        const Vec3 side = Normalized(glm::cross(liesFlat ? kUp : -ray, along));
+        const Vec3 side = Normalized(glm::cross(isFlat ? kUp : -ray, along));
         const float corner = std::min(1 / std::max(glm::dot(along, isFirst ? out : into), 0.01f), kMiterLimit);
         // How much the strip faces the camera, from 0 (seen edge-on) to 1. Used to make its soft edges about a pixel
         // wide at any angle.

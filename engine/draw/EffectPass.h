@@ -23,9 +23,9 @@ private:
     void AddLine(const Line& line, const View& view);
     void AddTrail(const Trail& trail, const View& view);
     void AddParticles(const Emitter& emitter, const View& view);
-    /// Adds the triangles of a ribbon through the points in `strip`. The ribbon lies on the ground if `liesFlat` is
+    /// Adds the triangles of a ribbon through the points in `strip`. The ribbon lies on the ground if `isFlat` is
     /// true, and otherwise faces the camera. If `isClosed` is true, the last point is connected to the first.
-    void AddStrip(const View& view, bool liesFlat, bool isClosed);
+    void AddStrip(const View& view, bool isFlat, bool isClosed);
     void Flush(unsigned shaderVariant);
 
     struct StripPoint {

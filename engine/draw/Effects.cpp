@@ -14,13 +14,13 @@ const ComponentRegistration<Emitter> kEmitter;
 void Gradient::Stop::Describe(Type<Stop>& type) { type.Fields<&Stop::at, &Stop::color>(); }
 void Gradient::Describe(Type<Gradient>& type) { type.Fields<&Gradient::stops>(); }
 
-Color Gradient::Evaluate(float share) const {
+Color Gradient::Evaluate(float position) const {
     if (stops.empty()) return {};
-    const auto next = std::ranges::find_if(stops, [&](const Stop& stop) { return stop.at >= share; });
+    const auto next = std::ranges::find_if(stops, [&](const Stop& stop) { return stop.at >= position; });
     if (next == stops.begin()) return stops.front().color;
     if (next == stops.end()) return stops.back().color;
     const Stop& previous = *(next - 1);
-    return Lerp(previous.color, next->color, InverseLerp(previous.at, next->at, share));
+    return Lerp(previous.color, next->color, InverseLerp(previous.at, next->at, position));
 }
 
 void Line::Describe(Type<Line>& type) {

@@ -18,7 +18,7 @@ struct Gradient {
         static void Describe(Type<Stop>& type);
     };
     std::vector<Stop> stops;
-    Color Evaluate(float share) const;
+    Color Evaluate(float position) const;
     static void Describe(Type<Gradient>& type);
 };
 

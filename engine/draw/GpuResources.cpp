@@ -206,15 +206,15 @@ void GpuResources::BindFrameGeometry(std::span<const MeshVertex> vertices, std::
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
 }
 
-void GpuResources::Draw(uint32_t firstIndex, uint32_t count, int instanceCount) {
+void GpuResources::Draw(uint32_t firstIndex, uint32_t indexCount, int instanceCount) {
     const auto* offset = reinterpret_cast<const void*>(size_t(firstIndex) * sizeof(uint32_t));
     if (instanceCount == 1) {
-        glDrawElements(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset);
+        glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT, offset);
     } else {
-        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(count), GL_UNSIGNED_INT, offset, instanceCount);
+        glDrawElementsInstanced(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT, offset, instanceCount);
     }
     ++statistics.drawCalls;
-    statistics.triangles += int(count / 3) * instanceCount;
+    statistics.triangles += int(indexCount / 3) * instanceCount;
 }
 
 void GpuResources::FreeUnused() {

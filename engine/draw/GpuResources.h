@@ -42,9 +42,9 @@ public:
 
     /// Uploads and binds geometry that is only used in this frame.
     void BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
-    /// Draws `count` indices of the bound geometry, starting at `firstIndex`. `instanceCount` is the number of
+    /// Draws `indexCount` indices of the bound geometry, starting at `firstIndex`. `instanceCount` is the number of
     /// instances.
-    void Draw(uint32_t firstIndex, uint32_t count, int instanceCount = 1);
+    void Draw(uint32_t firstIndex, uint32_t indexCount, int instanceCount = 1);
 
     DrawStatistics statistics;
 

@@ -18,12 +18,12 @@ constexpr unsigned kOutline = 2;  ///< an additional bit for the variants of the
 
 constexpr float kLimbReach = 2;  ///< how far limbs can reach beyond the bounds of the bind pose
 
-unsigned VariantOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatt) {
+unsigned VariantOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatte) {
     if (material.shading == Shading::Grass) return kShadowed | kMatt | kGrass;
     unsigned variant = isSkinned ? kSkinned : 0;
     if (material.shading == Shading::Lit) variant |= kShadowed;
     if (hasPicture) variant |= kPicture;
-    return variant == kShadowed && isMatt ? variant | kMatt : variant;
+    return variant == kShadowed && isMatte ? variant | kMatt : variant;
 }
 
 bool CastsShadow(const Material& material) {
@@ -121,7 +121,7 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
     }
 }
 
-void ModelPass::AddModel(Model& model, const View& view, bool isSeen, bool isCaster) {
+void ModelPass::AddModel(Model& model, const View& view, bool isVisible, bool castsShadow) {
     const Vec3 position = model.GetObject().Position();
     const float distance = glm::distance(position, view.cameraPosition), pixel = view.PixelSizeAt(position);
     DrawCall call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
@@ -136,10 +136,10 @@ void ModelPass::AddModel(Model& model, const View& view, bool isSeen, bool isCas
         }
         return false;
     };
-    if (isCaster && selectLevel(model.lowerDetailLevels.size())) shadowCalls.push_back(call);
-    gpuResources.hasDeferredUploads |= isSeen && pixel < model.minPixelSize;
+    if (castsShadow && selectLevel(model.lowerDetailLevels.size())) shadowCalls.push_back(call);
+    gpuResources.hasDeferredUploads |= isVisible && pixel < model.minPixelSize;
     const auto isFineEnough = [&](const Model::LevelOfDetail& lod) { return pixel >= lod.minPixelSize; };
-    if (!isSeen || !selectLevel(size_t(std::ranges::count_if(model.lowerDetailLevels, isFineEnough)))) return;
+    if (!isVisible || !selectLevel(size_t(std::ranges::count_if(model.lowerDetailLevels, isFineEnough)))) return;
     const size_t solidCount = opaqueCalls.size();
     AddSurfaces(call);
     if (opaqueCalls.size() > solidCount && uniformRows[call.uniformRowIndex].outlineWidth > 0)
@@ -173,10 +173,10 @@ void ModelPass::CollectDrawCalls(const View& view, const View* sunView) {
         Bounds bounds = BoundsOf(model.mesh);
         if (model.As<SkinnedModel>()) bounds = {bounds.min - kLimbReach, bounds.max + kLimbReach};
         const Mat4& place = model.GetObject().WorldMatrix();
-        const bool isCaster =
+        const bool castsShadow =
             sunView && std::ranges::any_of(model.materials, CastsShadow) && sunView->Intersects(bounds, place);
-        const bool isSeen = view.Intersects(bounds, place);
-        if (isSeen || isCaster) AddModel(model, view, isSeen, isCaster);
+        const bool isVisible = view.Intersects(bounds, place);
+        if (isVisible || castsShadow) AddModel(model, view, isVisible, castsShadow);
     });
     if (gpuResources.canDeferUploads) {
         for (auto* calls : {&opaqueCalls, &transparentCalls})

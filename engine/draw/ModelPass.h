@@ -52,7 +52,7 @@ private:
         std::shared_ptr<const Picture> picture{};
     };
     size_t AddUniformRow(const DrawCall& call);
-    void AddModel(Model& model, const View& view, bool isSeen, bool isCaster);
+    void AddModel(Model& model, const View& view, bool isVisible, bool castsShadow);
     void AddSurfaces(const DrawCall& whole);
     bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;

@@ -40,12 +40,12 @@ Renderer* Renderer::Current() { return current; }
 
 // ---- One camera ----
 
-void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target,
+void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
                             const Camera* camera) {
     const bool isFlat = !camera && !IsWorldVisible();
     visibleCanvases.clear();
     for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
-        const PaintedCanvas& canvas = canvasPaints[index];
+        const PaintedCanvas& canvas = paintedCanvases[index];
         const bool isShown =
             canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
@@ -61,8 +61,8 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, cons
     paintPass.Draw(visibleCanvases, isFlat);
 }
 
-void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& canvasPaints,
-                          const RenderTarget* target, Area pixels, Color background, bool drawsSky) {
+void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& paintedCanvases,
+                          const RenderTarget* target, Area viewport, Color background, bool hasSky) {
     const View view = View::FromCamera(camera);
     const View* shadowView = sunlight.SetUpShadowView(camera);
     modelPass.CollectDrawCalls(view, shadowView);
@@ -76,7 +76,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     // Bind the render target as late as possible, because phones only keep it in on-chip memory until another target is
     // bound.
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
-    glViewport(int(pixels.min.x), int(pixels.min.y), int(pixels.size.x), int(pixels.size.y));
+    glViewport(int(viewport.min.x), int(viewport.min.y), int(viewport.size.x), int(viewport.size.y));
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
@@ -89,7 +89,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     modelPass.DrawOpaque();
     crowdPass.Draw(view);
     modelPass.DrawOutlines();
-    if (drawsSky) sunlight.DrawSky(camera, gpuResources);
+    if (hasSky) sunlight.DrawSky(camera, gpuResources);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -97,7 +97,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     modelPass.DrawTransparent();
     effectPass.DrawSpots(view);
     effectPass.Draw(view, EffectLayer::World);
-    DrawCanvases(canvasPaints, target, &camera);
+    DrawCanvases(paintedCanvases, target, &camera);
     effectPass.Draw(view, EffectLayer::Canvas);
     glDepthMask(GL_TRUE);
 }
@@ -115,8 +115,8 @@ void Renderer::RunWithScreenSize(Vec2 size, Action action) {
 /// Renders a camera into an area of the target, in pixels. The area may extend beyond the target.
 void Renderer::DrawCameraInto(RenderTarget& target, Area area, Camera& camera, Color background) {
     RunWithScreenSize(area.size, [&] {
-        const auto& canvasPaints = world.GetService<CanvasSystem>().PaintCanvases(&camera);
-        DrawCamera(camera, canvasPaints, &target, area, background, false);
+        const auto& paintedCanvases = world.GetService<CanvasSystem>().PaintCanvases(&camera);
+        DrawCamera(camera, paintedCanvases, &target, area, background, false);
     });
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.FitToView(); });
     target.Resolve();
@@ -163,40 +163,40 @@ void Renderer::DrawRenderTextures() {
 
 // ---- The screen ----
 
-void Renderer::DrawCameras(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size) {
+void Renderer::DrawCameras(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size) {
     if (cameras.empty()) {
         glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
         glClearColor(kEmptyScreen.r, kEmptyScreen.g, kEmptyScreen.b, 1);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     }
     for (const Camera* camera : cameras) {
-        DrawCamera(*camera, canvasPaints, target, {{0, 0}, size}, camera->background.WithAlpha(1),
+        DrawCamera(*camera, paintedCanvases, target, {{0, 0}, size}, camera->background.WithAlpha(1),
                    !camera->isOrthographic);
     }
 }
 
-void Renderer::DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size,
+void Renderer::DrawAll(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size,
                        const RenderTarget* worldTarget) {
     if (worldTarget && IsWorldVisible()) {
-        DrawCameras(canvasPaints, worldTarget, worldTarget->Size());
+        DrawCameras(paintedCanvases, worldTarget, worldTarget->Size());
         worldTarget->Resolve();
         worldTarget->DrawScaledTo(stretchShader, target ? target->Framebuffer() : 0, size);
     } else {
-        DrawCameras(canvasPaints, target, size);
+        DrawCameras(paintedCanvases, target, size);
     }
 
     paintPass.SetUpScreenView(size);
-    DrawCanvases(canvasPaints, target, nullptr);
+    DrawCanvases(paintedCanvases, target, nullptr);
 }
 
 /// Renders the blurred backgrounds of dialogs that have just opened. Redraws everything at half the size, because the
 /// screen can't be read back, and copying every frame would use too much bandwidth on phones.
-void Renderer::BlurScreen(const std::vector<PaintedCanvas>& canvasPaints) {
+void Renderer::BlurScreen(const std::vector<PaintedCanvas>& paintedCanvases) {
     if (!IsAnyBlurDue()) return;
     gpuResources.hasDeferredUploads = false;
     const Vec2 half = glm::max(world.GetService<Screen>().size / 2.0f, Vec2(1));
     const RenderTarget target(int(half.x), int(half.y));
-    DrawAll(canvasPaints, &target, target.Size());
+    DrawAll(paintedCanvases, &target, target.Size());
     isBlurIncomplete = gpuResources.hasDeferredUploads;
 }
 

@@ -67,16 +67,17 @@ private:
     // The following functions draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr,
     // cameras render into it first, and the result is then scaled to fill `target`.
     void Draw(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
-    void DrawAll(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size,
+    void DrawAll(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size,
                  const RenderTarget* worldTarget = nullptr);
-    void DrawCameras(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, Vec2 size);
-    void BlurScreen(const std::vector<PaintedCanvas>& canvasPaints);
+    void DrawCameras(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size);
+    void BlurScreen(const std::vector<PaintedCanvas>& paintedCanvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const;
     bool IsAnyBlurDue() const;
     bool CoversScreen(const PaintedCanvas& canvas) const;
-    void DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target,
-                    Area pixels, Color background, bool drawsSky);
-    void DrawCanvases(const std::vector<PaintedCanvas>& canvasPaints, const RenderTarget* target, const Camera* camera);
+    void DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
+                    Area viewport, Color background, bool hasSky);
+    void DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
+                      const Camera* camera);
 
     World& world;
     GpuResources gpuResources;

@@ -139,9 +139,9 @@ void Shader::SetUniform(const char* name, const Vec4* values, int count) const {
 }
 
 void ShaderQueue::StartNextVariant() {
-    const auto [variants, key] = queuedVariants.front();
+    const auto [variants, defineMask] = queuedVariants.front();
     queuedVariants.pop_front();
-    compilingShaders.push_back(&variants->GetShader(key));
+    compilingShaders.push_back(&variants->GetShader(defineMask));
 }
 
 void ShaderQueue::CompileNext(bool isQuiet) {
@@ -162,22 +162,22 @@ bool ShaderQueue::WillBlock() const {
 }
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
-                               std::vector<std::string> defines, std::initializer_list<unsigned> immediateKeys,
-                               std::initializer_list<unsigned> deferredKeys, ShaderQueue& queue)
+                               std::vector<std::string> defines, std::initializer_list<unsigned> immediateMasks,
+                               std::initializer_list<unsigned> deferredMasks, ShaderQueue& queue)
     : content(content),
       vertexFile(std::move(vertexFile)),
       fragmentFile(std::move(fragmentFile)),
       defineNames(std::move(defines)) {
-    for (const unsigned key : immediateKeys) queue.Add(GetShader(key));
-    for (const unsigned key : deferredKeys) queue.Add(*this, key);
+    for (const unsigned defineMask : immediateMasks) queue.Add(GetShader(defineMask));
+    for (const unsigned defineMask : deferredMasks) queue.Add(*this, defineMask);
 }
 
-const Shader& ShaderVariants::GetShader(unsigned key) {
-    auto& shader = variants[key];
+const Shader& ShaderVariants::GetShader(unsigned defineMask) {
+    auto& shader = variants[defineMask];
     if (shader) return *shader;
     std::string defines;
     for (size_t i = 0; i < defineNames.size(); ++i) {
-        if (key >> i & 1) defines += defineNames[i] + " ";
+        if (defineMask >> i & 1) defines += defineNames[i] + " ";
     }
     shader = std::make_unique<Shader>(content, vertexFile, fragmentFile, defines);
     return *shader;

@@ -58,7 +58,7 @@ class ShaderVariants;
 class ShaderQueue {
 public:
     void Add(const Shader& shader) { compilingShaders.push_back(&shader); }
-    void Add(ShaderVariants& variants, unsigned key) { queuedVariants.emplace_back(&variants, key); }
+    void Add(ShaderVariants& variants, unsigned defineMask) { queuedVariants.emplace_back(&variants, defineMask); }
     /// Starts or finishes compiling one shader. If the driver blocks the game while it compiles (0.1 s or more on some
     /// phones), this only happens if `isQuiet` is true. Set `isQuiet` while nothing on the screen is moving.
     void CompileNext(bool isQuiet);
@@ -76,16 +76,16 @@ private:
 /// macro.
 class ShaderVariants {
 public:
-    /// The variants in `immediateKeys` are compiled immediately, those in `deferredKeys` soon afterwards, and all
+    /// The variants in `immediateMasks` are compiled immediately, those in `deferredMasks` soon afterwards, and all
     /// others on first use.
     ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile, std::vector<std::string> defines,
-                   std::initializer_list<unsigned> immediateKeys, std::initializer_list<unsigned> deferredKeys,
+                   std::initializer_list<unsigned> immediateMasks, std::initializer_list<unsigned> deferredMasks,
                    ShaderQueue& queue);
-    const Shader& GetShader(unsigned key);
+    const Shader& GetShader(unsigned defineMask);
     /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls FinishCompiling
     /// immediately, because a later call would wait for all GPU commands of the frame.
-    bool TryPrepare(unsigned key) {
-        const Shader& shader = GetShader(key);
+    bool TryPrepare(unsigned defineMask) {
+        const Shader& shader = GetShader(defineMask);
         if (shader.IsCompiling()) return false;
         shader.FinishCompiling();
         return true;

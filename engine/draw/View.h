@@ -41,11 +41,11 @@ struct View {
         for (int axis = 0; axis < 3; ++axis) {
             // The box is invisible if all its corners are outside the same clip plane.
             for (const float side : {-1.0f, 1.0f}) {
-                const auto inside = [&](const Vec4& v) { return v.w + side * v[axis]; };
-                const float spread = std::abs(inside(localToClip[0])) * halfSize.x +
-                                     std::abs(inside(localToClip[1])) * halfSize.y +
-                                     std::abs(inside(localToClip[2])) * halfSize.z;
-                if (inside(center) + spread < 0) return false;
+                const auto planeDistance = [&](const Vec4& v) { return v.w + side * v[axis]; };
+                const float halfExtent = std::abs(planeDistance(localToClip[0])) * halfSize.x +
+                                         std::abs(planeDistance(localToClip[1])) * halfSize.y +
+                                         std::abs(planeDistance(localToClip[2])) * halfSize.z;
+                if (planeDistance(center) + halfExtent < 0) return false;
             }
         }
         return true;

@@ -101,8 +101,8 @@ void ContactTracker::NotifyListeners(const ContactEvent& event, bool toFirstColl
     }
 }
 
-void ContactTracker::RemoveContacts(const ColliderProxy& collider) {
-    const auto involves = [&](const ContactPair& pair) { return pair.first == &collider || pair.second == &collider; };
+void ContactTracker::RemoveContacts(const ColliderProxy& proxy) {
+    const auto involves = [&](const ContactPair& pair) { return pair.first == &proxy || pair.second == &proxy; };
     std::erase_if(pairs, involves);
     for (ContactEvent& item : pendingEvents) {
         if (involves(item.pair)) item.pair.first = item.pair.second = nullptr;

@@ -21,7 +21,7 @@ class ContactTracker {
 public:
     void Update(const Broadphase& broadphase, const Solver& solver);
     /// Removes all contacts of a collider, without notifying listeners.
-    void RemoveContacts(const ColliderProxy& collider);
+    void RemoveContacts(const ColliderProxy& proxy);
 
 private:
     enum class ContactPhase { Ended, Continued, Began };

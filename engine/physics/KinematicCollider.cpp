@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-KinematicCollider::KinematicCollider(ColliderProxy& collider, Solver& solver) : collider(collider), solver(solver) {}
+KinematicCollider::KinematicCollider(ColliderProxy& proxy, Solver& solver) : collider(proxy), solver(solver) {}
 
 KinematicCollider::~KinematicCollider() { RemoveFromWorld(); }
 

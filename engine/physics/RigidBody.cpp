@@ -53,10 +53,10 @@ btRigidBody& RigidBody::GetSyncedBody() {
     return *bulletBody;
 }
 
-RoundedBox RigidBody::ToObjectSpace(const RoundedBox& world) const {
+RoundedBox RigidBody::ToObjectSpace(const RoundedBox& shape) const {
     const Object& object = body.GetObject();
     const glm::mat3 rotation = glm::mat3_cast(glm::conjugate(object.Rotation()));
-    return {rotation * (world.center - object.Position()), rotation * world.axes, world.halfExtents, world.radius};
+    return {rotation * (shape.center - object.Position()), rotation * shape.axes, shape.halfExtents, shape.radius};
 }
 
 Vec3 RigidBody::ClosestPoint(Vec3 point) const {
@@ -72,10 +72,10 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
     return closest;
 }
 
-void RigidBody::DetectColliderChange(ColliderProxy& collider) {
-    const RoundedBox localShape = ToObjectSpace(collider.shape);
+void RigidBody::DetectColliderChange(ColliderProxy& proxy) {
+    const RoundedBox localShape = ToObjectSpace(proxy.shape);
     const auto isSamePart = [&](const ChildShape& part) {
-        return part.collider == &collider && AreSimilar(part.shape, localShape);
+        return part.collider == &proxy && AreSimilar(part.shape, localShape);
     };
     ++(std::ranges::any_of(childShapes, isSamePart) ? unchangedColliderCount : changedColliderCount);
 }
@@ -97,10 +97,10 @@ void RigidBody::Rebuild() {
         RemoveFromWorld();
     }
     childShapes.clear();
-    physics.broadphase->ForEach([this](ColliderProxy& collider) {
-        if (collider.body != &body || collider.collider.IsTrigger()) return;
-        const RoundedBox localShape = ToObjectSpace(collider.shape);
-        childShapes.push_back({&collider, localShape, MakeBulletShape(localShape)});
+    physics.broadphase->ForEach([this](ColliderProxy& proxy) {
+        if (proxy.body != &body || proxy.collider.IsTrigger()) return;
+        const RoundedBox localShape = ToObjectSpace(proxy.shape);
+        childShapes.push_back({&proxy, localShape, MakeBulletShape(localShape)});
     });
     std::ranges::sort(childShapes, {}, [](const ChildShape& part) { return part.collider->creationNumber; });
     BuildCompoundShape();

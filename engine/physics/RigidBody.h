@@ -23,7 +23,7 @@ public:
 
     // Called by the solver before each step: first DetectColliderChange() for each collider of the body, then
     // ApplyColliderChanges(), which rebuilds the Bullet body if any collider has changed.
-    void DetectColliderChange(ColliderProxy& collider);
+    void DetectColliderChange(ColliderProxy& proxy);
     void ApplyColliderChanges();
     /// Copies the position and rotation computed by Bullet to the object.
     void SyncToObject(uint32_t stepNumber);

@@ -70,15 +70,14 @@ void Solver::Step(uint32_t stepNumber, float deltaTime, Broadphase& broadphase) 
 }
 
 void Solver::SyncBulletColliders(Broadphase& broadphase) {
-    broadphase.ForEach([this](ColliderProxy& collider) {
-        RigidBody* rigid = collider.body ? collider.body->rigidBody.get() : nullptr;
-        if (rigid || collider.collider.IsTrigger()) {
-            collider.kinematicCollider.reset();
-            if (!collider.collider.IsTrigger()) rigid->DetectColliderChange(collider);
+    broadphase.ForEach([this](ColliderProxy& proxy) {
+        RigidBody* rigid = proxy.body ? proxy.body->rigidBody.get() : nullptr;
+        if (rigid || proxy.collider.IsTrigger()) {
+            proxy.kinematicCollider.reset();
+            if (!proxy.collider.IsTrigger()) rigid->DetectColliderChange(proxy);
         } else {
-            if (!collider.kinematicCollider)
-                collider.kinematicCollider = std::make_unique<KinematicCollider>(collider, *this);
-            collider.kinematicCollider->Sync();
+            if (!proxy.kinematicCollider) proxy.kinematicCollider = std::make_unique<KinematicCollider>(proxy, *this);
+            proxy.kinematicCollider->Sync();
         }
     });
     for (RigidBody* body : bodies) body->ApplyColliderChanges();

@@ -31,7 +31,7 @@ public:
 /// have three steps: the caller gathers the data, a worker thread processes it, and the main thread takes the result.
 class LoadQueue {
 public:
-    explicit LoadQueue(ThreadPool& workers) : workers(workers) {}
+    explicit LoadQueue(ThreadPool& threadPool) : workers(threadPool) {}
 
     using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
     /// The part of a load that runs on a worker thread. It must not access shared data. Returns the number of pixels in

@@ -52,8 +52,8 @@ void SoundSource::PlayClip(std::string_view address, float relativeVolume, bool 
     voices.push_back({voiceId, endTime, relativeVolume, isOneShot});
 }
 
-template <class Match>
-void SoundSource::StopVoices(Match shouldStop) {
+template <class Predicate>
+void SoundSource::StopVoices(Predicate shouldStop) {
     SoundDevice* const device = GetWorld().GetService<SoundSystem>().Device();
     std::erase_if(voices, [&](const Voice& voice) {
         if (!shouldStop(voice)) return false;

@@ -78,8 +78,8 @@ private:
         bool isOneShot;
     };
     void PlayClip(std::string_view address, float relativeVolume, bool isOneShot);
-    template <class Match>
-    void StopVoices(Match shouldStop);
+    template <class Predicate>
+    void StopVoices(Predicate shouldStop);
 
     std::vector<Voice> voices;
     float volume = 1;

@@ -38,11 +38,11 @@ bool PlayerDatabase::UpdateExistingPlayer(const PlayerDefinition& player) {
 }
 
 /// Sets the `refPlayer` of a link. Returns the link, or nullptr if the footballer doesn't exist.
-const TeamPlayerDefinition* PlayerDatabase::ResolvePlayer(const TeamPlayerDefinition& link) const {
-    const PlayerDefinition* player = GetPlayerById(link.playerId);
+const TeamPlayerDefinition* PlayerDatabase::ResolvePlayer(const TeamPlayerDefinition& teamPlayer) const {
+    const PlayerDefinition* player = GetPlayerById(teamPlayer.playerId);
     if (!player) return nullptr;
-    link.refPlayer = player;
-    return &link;
+    teamPlayer.refPlayer = player;
+    return &teamPlayer;
 }
 
 // ---- Squads ----

@@ -63,7 +63,7 @@ public:
     void CheckNumberOfPlayers() const;
 
 private:
-    const TeamPlayerDefinition* ResolvePlayer(const TeamPlayerDefinition& link) const;
+    const TeamPlayerDefinition* ResolvePlayer(const TeamPlayerDefinition& teamPlayer) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<PlayerDatabase> = "players_v2";

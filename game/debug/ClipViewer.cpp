@@ -64,9 +64,9 @@ Ref<Object> ClipViewer::AddMarker(Color color, float size) {
     return &mark;
 }
 
-void ClipViewer::ShowState(int state) {
+void ClipViewer::ShowState(int stateIndex) {
     const int count = int(machine->States().size());
-    shownState = (state + count) % count;
+    shownState = (stateIndex + count) % count;
     progress = 0;
     SampleRootMotion();
     ShowPoses();

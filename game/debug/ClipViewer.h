@@ -25,7 +25,7 @@ private:
 
     Ref<Object> AddFigure(std::string_view name);
     Ref<Object> AddMarker(Color color, float size);
-    void ShowState(int state);
+    void ShowState(int stateIndex);
     void SampleRootMotion();
     void ShowPoses();
     void ShowEvents();

@@ -91,11 +91,11 @@ void CareerProgress::PartialNodesUpdate() {
     for (int i = 0; i < int(nodes.size()); ++i) SetNodeState(nodes[size_t(i)].id, i <= frontier, i < frontier);
 }
 
-void CareerProgress::SetNodeState(int careerId, bool open, bool completed) {
+void CareerProgress::SetNodeState(int careerId, bool isOpen, bool isCompleted) {
     CareerProgressNode& node = save->progress[careerId];
-    if (node.open == open && node.completed == completed) return;
-    node.open = open;
-    node.completed = completed;
+    if (node.open == isOpen && node.completed == isCompleted) return;
+    node.open = isOpen;
+    node.completed = isCompleted;
     node.seen = false;
 }
 

@@ -79,7 +79,7 @@ private:
     /// `careerId` is invalid.
     bool PrepareForChange(int careerId);
     /// Sets whether a node is open and completed. If this changes the node, also marks it as unseen.
-    void SetNodeState(int careerId, bool open, bool completed);
+    void SetNodeState(int careerId, bool isOpen, bool isCompleted);
 
     std::optional<CareerProgressSave> save;  ///< empty until it is loaded or created
 };

@@ -52,9 +52,9 @@ void PlayerStats::AddMatchStats(int newGoals, int newAssists, int newOwnGoals, b
     hattricks += newGoals / kHattrick;
 }
 
-float PlayerStats::AddRating(const MatchPerformance& match) {
+float PlayerStats::AddRating(const MatchPerformance& performance) {
     if (matchesPlayed == 0) return float(kMinRating);
-    const double rating = ToThousandths(std::clamp(ComputeRating(match), kMinRating, kMaxRating));
+    const double rating = ToThousandths(std::clamp(ComputeRating(performance), kMinRating, kMaxRating));
     const double previousTotal = ToThousandths(double(avgRating)) * (matchesPlayed - 1);
     avgRating = float(std::nearbyint((rating + previousTotal) / matchesPlayed) / 1000);
     return float(rating / 1000);

@@ -35,7 +35,7 @@ public:
     };
     /// Rates the footballer's performance in a match, and includes it in his average. Returns the rating, 1 to 10. Call
     /// AddMatchStats for the same match first.
-    float AddRating(const MatchPerformance& match);
+    float AddRating(const MatchPerformance& performance);
 
 private:
     int playerId = 0, matchesPlayed = 0, goals = 0, assists = 0, hattricks = 0, ownGoals = 0;

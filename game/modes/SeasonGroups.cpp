@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 // ---- Group ----
 
-SeasonProgressGroup::SeasonProgressGroup(int number, int teamCount, int legs)
-    : number(number), isOddNumberOfTeams(teamCount % 2 != 0), scheduler(teamCount + teamCount % 2, legs) {}
+SeasonProgressGroup::SeasonProgressGroup(int number, int teamCount, int legCount)
+    : number(number), isOddNumberOfTeams(teamCount % 2 != 0), scheduler(teamCount + teamCount % 2, legCount) {}
 
 void SeasonProgressGroup::AddTeam(int id) {
     if (IsFull()) return;

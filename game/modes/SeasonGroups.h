@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 /// A group with its table and fixtures. If the number of teams is odd, one of them has a bye in each round.
 class SeasonProgressGroup {
 public:
-    /// `number` starts at 1. `legs` is the number of games between each pair of teams, 1 or 2.
-    SeasonProgressGroup(int number, int teamCount, int legs = 2);
+    /// `number` starts at 1. `legCount` is the number of games between each pair of teams, 1 or 2.
+    SeasonProgressGroup(int number, int teamCount, int legCount = 2);
 
     /// Adds a team, unless the group is full.
     void AddTeam(int id);

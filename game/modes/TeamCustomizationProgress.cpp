@@ -65,17 +65,17 @@ void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
 // ---- Changes ----
 
 bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player,
-                                          const TeamDisplay::FootballerLabel& label) {
-    if (label == TeamDisplay::LabelOf(player)) return false;
+                                          const TeamDisplay::FootballerLabel& nameAndNumber) {
+    if (nameAndNumber == TeamDisplay::LabelOf(player)) return false;
     const TeamDisplay::FootballerLabel defaults = TeamDisplay::DefaultLabelOf(player);
     TeamCustomizationPlayer* existing = save.customPlayers.Find(player.playerId);
     TeamCustomizationPlayer updated = existing ? *existing : TeamCustomizationPlayer();
     updated.id = player.playerId;
-    updated.firstName = label.firstName;
-    updated.lastName = label.lastName;
-    if (label.number != defaults.number || updated.teamId == player.teamId) {
-        updated.jerseyNumber = label.number;
-        updated.teamId = label.number == defaults.number ? 0 : player.teamId;
+    updated.firstName = nameAndNumber.firstName;
+    updated.lastName = nameAndNumber.lastName;
+    if (nameAndNumber.number != defaults.number || updated.teamId == player.teamId) {
+        updated.jerseyNumber = nameAndNumber.number;
+        updated.teamId = nameAndNumber.number == defaults.number ? 0 : player.teamId;
     }
     const bool hasDefaultName = updated.firstName == defaults.firstName && updated.lastName == defaults.lastName;
     if (hasDefaultName && updated.teamId == 0) return RemovePlayer(player.playerId);

@@ -34,16 +34,16 @@ bool IsSolid(const QuadBatch& quads) {
 
 }  // namespace
 
-PaintPass::PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& queue)
+PaintPass::PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& shaderQueue)
     : screen(world.GetService<Screen>()),
       gpuResources(gpuResources),
       glyphAtlas(world.workers),
       panelShaders(world.GetService<Content>(), "plain.vert", "panel.frag", kPaintDefines, {0, kShade, kMiddle, kPlain},
-                   {kClipped, kClipped | kShade, kClipped | kPlain}, queue),
+                   {kClipped, kClipped | kShade, kClipped | kPlain}, shaderQueue),
       pictureShaders(world.GetService<Content>(), "plain.vert", "picture.frag", kPaintDefines, {kAmount},
-                     {kAmount | kClipped}, queue),
+                     {kAmount | kClipped}, shaderQueue),
       textShaders(world.GetService<Content>(), "plain.vert", "text.frag", kPaintDefines, {kAmount},
-                  {kAmount | kClipped}, queue) {}
+                  {kAmount | kClipped}, shaderQueue) {}
 
 // ---- Collecting quads ----
 
@@ -164,23 +164,23 @@ void PaintPass::CollectCanvasBatches() {
 }
 
 /// Creates a batch from the quads that were added since the last batch, if there are any.
-void PaintPass::AddBatch(std::vector<Batch>& target, Batch batch) {
-    batch.firstIndex = uint32_t(indices.size());
-    for (auto at = uint32_t(batch.firstIndex / 6 * 4); at < vertices.size(); at += 4) {
+void PaintPass::AddBatch(std::vector<Batch>& target, Batch drawCall) {
+    drawCall.firstIndex = uint32_t(indices.size());
+    for (auto at = uint32_t(drawCall.firstIndex / 6 * 4); at < vertices.size(); at += 4) {
         indices.insert(indices.end(), {at, at + 1, at + 2, at, at + 2, at + 3});
     }
-    batch.indexCount = uint32_t(indices.size()) - batch.firstIndex;
-    if (batch.indexCount > 0) target.push_back(batch);
+    drawCall.indexCount = uint32_t(indices.size()) - drawCall.firstIndex;
+    if (drawCall.indexCount > 0) target.push_back(drawCall);
 }
 
 /// Adds a batch of panel middles, sorted from front to back, so that the depth test can skip covered pixels of opaque
 /// panels.
-void PaintPass::AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& batch) {
+void PaintPass::AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& drawCall) {
     for (size_t end = middles.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
     }
     middles.clear();
-    AddBatch(target, batch);
+    AddBatch(target, drawCall);
 }
 
 // ---- Drawing ----
@@ -228,15 +228,15 @@ unsigned PaintPass::MiddleVariantOf(const QuadBatch& panel) {
     return (PanelPieces::IsPlain(panel.panelStyle) ? kPlain : kMiddle) | (panel.clip ? kClipped : 0u);
 }
 
-void PaintPass::Draw(const Batch& batch) {
-    const QuadBatch& quads = *batch.firstQuads;
-    const Shader& shader = VariantsOf(quads).GetShader(batch.shaderVariant);
+void PaintPass::Draw(const Batch& drawCall) {
+    const QuadBatch& quads = *drawCall.firstQuads;
+    const Shader& shader = VariantsOf(quads).GetShader(drawCall.shaderVariant);
     shader.Use();
     if (quads.clip) shader.SetUniform("clip", quads.clip->data(), int(quads.clip->size()));
-    if (quads.kind == QuadBatch::Kind::Panel) panelRows.BindRow(batch.panelRow);
+    if (quads.kind == QuadBatch::Kind::Panel) panelRows.BindRow(drawCall.panelRow);
     if (quads.kind == QuadBatch::Kind::Picture) gpuResources.Bind(quads.picture);
     if (quads.kind == QuadBatch::Kind::Text) glyphAtlas.Bind();
-    gpuResources.Draw(batch.firstIndex, batch.indexCount);
+    gpuResources.Draw(drawCall.firstIndex, drawCall.indexCount);
 }
 
 /// Draws the opaque parts from front to back, so that the depth test skips covered pixels.

@@ -14,7 +14,7 @@ class Screen;
 /// Draws the contents of canvases: panels, images and text.
 class PaintPass {
 public:
-    PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
+    PaintPass(World& world, GpuResources& gpuResources, ShaderQueue& shaderQueue);
     /// Sets up the view for drawing screen canvases into the bound render target. `size` is the size of the target,
     /// which can differ from the size of the screen.
     void SetUpScreenView(Vec2 size) const;
@@ -42,8 +42,8 @@ private:
     };
     void CollectBatches(std::span<const PaintedCanvas* const> canvases, const Area* area);
     void CollectCanvasBatches();
-    void AddBatch(std::vector<Batch>& target, Batch batch);
-    void AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& batch);
+    void AddBatch(std::vector<Batch>& target, Batch drawCall);
+    void AddMiddleBatch(std::vector<Batch>& target, std::vector<MeshVertex>& middles, const Batch& drawCall);
     void AddQuads(const QuadBatch& quads, bool isAloneInBatch);
     void AddPanel(const QuadBatch& quads, bool isAloneInBatch);
     MeshVertex ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParameters = kZero) const;
@@ -54,7 +54,7 @@ private:
     static unsigned VariantOf(const QuadBatch& quads);
     static unsigned MiddleVariantOf(const QuadBatch& panel);
     bool IsReady(const QuadBatch& quads);
-    void Draw(const Batch& batch);
+    void Draw(const Batch& drawCall);
     void DrawOpaque();
 
     const Screen& screen;

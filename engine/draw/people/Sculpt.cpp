@@ -25,11 +25,11 @@ void ControlCage::ConnectSections(const CrossSection& from, const CrossSection& 
     for (size_t i = 0; i < 4; ++i) AddFace({from[i], from[(i + 1) % 4], to[(i + 1) % 4], to[i]}, inside);
 }
 
-void ControlCage::CapSection(const CrossSection& section, bool isOpen) {
+void ControlCage::CapSection(const CrossSection& section, bool isHidden) {
     const auto face =
         std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, section); });
     face->cutNormal = Normal(face->corners);
-    face->isOpen = isOpen;
+    face->isOpen = isHidden;
 }
 
 void ControlCage::AddFace(const CrossSection& corners, Vec3 innerPoint) {

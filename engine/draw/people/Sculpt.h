@@ -17,9 +17,9 @@ public:
     CrossSection Add(Vec3 center, Vec3 right, Vec3 forward);
     /// Adds a block between two cross-sections. Where two blocks touch, the faces between them are removed.
     void ConnectSections(const CrossSection& from, const CrossSection& to);
-    /// Closes the mesh at a cross-section with a flat, sharp-edged face, e.g. at the end of a sleeve. If `isOpen` is
+    /// Closes the mesh at a cross-section with a flat, sharp-edged face, e.g. at the end of a sleeve. If `isHidden` is
     /// true, the face is left out, because it would never be visible.
-    void CapSection(const CrossSection& section, bool isOpen = false);
+    void CapSection(const CrossSection& section, bool isHidden = false);
 
 private:
     friend class DistanceField;

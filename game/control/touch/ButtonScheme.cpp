@@ -186,13 +186,13 @@ void ButtonScheme::BeginPress(const Binding& binding) {
 /// Ends a press and returns it. If the button's action has changed since the press began, the returned action is
 /// Nothing. A quick tap made just before the ball arrives still counts.
 ButtonScheme::Press ButtonScheme::EndPress(const Binding& binding) {
-    Press done = std::exchange(this->*binding.press, {});
+    Press endedPress = std::exchange(this->*binding.press, {});
     const PressAction currentMeaning = CurrentActionOf(binding);
-    const bool isTapForBall = done.action == PressAction::FirstTouch && done.IsTap();
-    if (isTapForBall) done.isCharging = false;
-    if (done.action != currentMeaning && !(isTapForBall && currentMeaning == PressAction::Kick))
-        done.action = PressAction::Nothing;
-    return done;
+    const bool isTapForBall = endedPress.action == PressAction::FirstTouch && endedPress.IsTap();
+    if (isTapForBall) endedPress.isCharging = false;
+    if (endedPress.action != currentMeaning && !(isTapForBall && currentMeaning == PressAction::Kick))
+        endedPress.action = PressAction::Nothing;
+    return endedPress;
 }
 
 bool ButtonScheme::Press::IsTap() const {
@@ -243,8 +243,8 @@ bool ButtonScheme::CanKickLate(const Press& press) const {
 }
 
 /// Whether a kick button was released during a trick, so that the kick has to wait until the trick is over.
-bool ButtonScheme::IsQueuedAfterTrick(const Press& done) const {
-    const bool isLate = done.action == PressAction::Kick && !done.isCharging;
+bool ButtonScheme::IsQueuedAfterTrick(const Press& press) const {
+    const bool isLate = press.action == PressAction::Kick && !press.isCharging;
     return isLate && orders.IsControllingFieldPlayer() && orders.HasBallOrSetPiece() &&
            orders.controller->IsSpecialMove();
 }
@@ -293,13 +293,14 @@ void ButtonScheme::HidePowerBar(const Binding&) { controls.PowerBar().EndChargin
 
 void ButtonScheme::OnPassClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.2f;
-    const Press done = EndPress(binding);
+    const Press endedPress = EndPress(binding);
     if (!IsReady(binding)) return;
-    if (done.isCharging && orders.ControlledPlayerHasBall())
+    if (endedPress.isCharging && orders.ControlledPlayerHasBall())
         return orders.Pass({.power = controls.PowerBar().ShotPower()});
-    if (done.action == PressAction::FirstTouch || IsQueuedAfterTrick(done)) orders.Pass({.power = kFirstTimePower});
-    if (done.action == PressAction::SwitchPlayer) orders.SwitchPlayer();
-    if (done.action == PressAction::Slide && !orders.controller->IsSprinting() && controls.UsesButtons())
+    if (endedPress.action == PressAction::FirstTouch || IsQueuedAfterTrick(endedPress))
+        orders.Pass({.power = kFirstTimePower});
+    if (endedPress.action == PressAction::SwitchPlayer) orders.SwitchPlayer();
+    if (endedPress.action == PressAction::Slide && !orders.controller->IsSprinting() && controls.UsesButtons())
         orders.Slide();
 }
 
@@ -308,13 +309,13 @@ void ButtonScheme::OnPassClick(const Binding& binding) {
 void ButtonScheme::OnShootClick(const Binding& binding) {
     constexpr float kFirstTimePower = 0.5f;  // there is no time for a backswing
     const bool isFirstTouch = shootPress.action == PressAction::FirstTouch && !orders.IsStickAimingShot();
-    const Press done = EndPress(binding);
+    const Press endedPress = EndPress(binding);
     if (!IsReady(binding)) return;
-    if (done.isCharging && orders.HasBallOrSetPiece())
+    if (endedPress.isCharging && orders.HasBallOrSetPiece())
         return orders.Shoot({.power = ShotPower(), .isFirstTouch = isFirstTouch});
-    if (IsQueuedAfterTrick(done)) return orders.Shoot({.power = kFirstTimePower});
-    const bool wasChase = done.hasChasedBall && !done.IsTap();
-    if (done.action == PressAction::FirstTouch && !wasChase)
+    if (IsQueuedAfterTrick(endedPress)) return orders.Shoot({.power = kFirstTimePower});
+    const bool wasChase = endedPress.hasChasedBall && !endedPress.IsTap();
+    if (endedPress.action == PressAction::FirstTouch && !wasChase)
         orders.Shoot({.power = kFirstTimePower, .isFirstTouch = true});
 }
 
@@ -342,13 +343,13 @@ void ButtonScheme::StopSprint(const Binding&) {
 
 /// Called when Special is released. A tap starts a trick, or a slide if there is no separate slide button.
 void ButtonScheme::OnSpecialClick(const Binding& binding) {
-    const Press done = EndPress(binding);
+    const Press endedPress = EndPress(binding);
     if (!IsReady(binding)) return;
     orders.SetSprinting(false);
-    const bool isTap = done.IsTap() || !controls.Layout().sprint;
+    const bool isTap = endedPress.IsTap() || !controls.Layout().sprint;
     if (!isTap || !controls.Layout().trick) return;
-    if (done.action == PressAction::Trick) orders.DoTrick();
-    if (done.action == PressAction::Slide && !controls.HasSlideButton() && controls.UsesButtons()) orders.Slide();
+    if (endedPress.action == PressAction::Trick) orders.DoTrick();
+    if (endedPress.action == PressAction::Slide && !controls.HasSlideButton() && controls.UsesButtons()) orders.Slide();
 }
 
 // ---- Dives ----
@@ -365,9 +366,9 @@ void ButtonScheme::OnDiveHeld(const Binding& binding) {
     (this->*binding.onClick)(binding);
 }
 
-void ButtonScheme::Dive(bool left) {
-    const bool isOffered = left ? controls.Layout().jumpLeft : controls.Layout().jumpRight;
-    if (isOffered && controls.IsFacingPenalty()) orders.Dive(left);
+void ButtonScheme::Dive(bool toLeft) {
+    const bool isOffered = toLeft ? controls.Layout().jumpLeft : controls.Layout().jumpRight;
+    if (isOffered && controls.IsFacingPenalty()) orders.Dive(toLeft);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -15,7 +15,8 @@ class Team;
 /// button is held, the harder the kick.
 class ButtonScheme {
 public:
-    ButtonScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
+    ButtonScheme(PlayerInputManager& inputManager, Orders& orderHandler)
+        : controls(inputManager), orders(orderHandler) {}
 
     /// Connects an on-screen button to its action. `name` is "Pass", "Shoot", "Special", "Slide", "DiveLeft" or
     /// "DiveRight". The first four are also the names of keys.
@@ -87,7 +88,7 @@ private:
     void OnShootClick(const Binding& binding);
     bool CanKick(const Binding& binding) const;
     bool CanKickLate(const Press& press) const;
-    bool IsQueuedAfterTrick(const Press& done) const;
+    bool IsQueuedAfterTrick(const Press& press) const;
     void StartCharging(Press& press);
     bool ChargeKick(const Press& press);
     float ShotPower() const;
@@ -102,7 +103,7 @@ private:
     void OnDiveReleased(const Binding&);
     void DiveLeft(const Binding&) { Dive(true); }
     void DiveRight(const Binding&) { Dive(false); }
-    void Dive(bool left);
+    void Dive(bool toLeft);
 
     PlayerInputManager& controls;
     Orders& orders;

@@ -176,7 +176,7 @@ private:
     void StartShot(const AimedShot& aimedShot);
     std::optional<Vec3> StickAim(const AimedShot& aimedShot) const;
     enum GoalOwner { Ours, Theirs };
-    const Branka* GoalInMatch(GoalOwner whose) const;
+    const Branka* GoalInMatch(GoalOwner goalOwner) const;
     const Branka* KeyAimedGoal() const;
     bool WouldEndInGoal(const Branka& goal, Vec3 direction) const;
     bool WouldMissGoal(Vec3 direction) const;
@@ -185,7 +185,7 @@ private:
     Vec3 DefaultShotDirection(const AimedShot& aimedShot) const;
     Vec3 AwayFromOwnGoal(Vec3 direction) const;
     Vec3 SnapToGoal(Vec3 direction) const;
-    Vec3 ShotTarget(Vec3 direction, const std::optional<AimedShot::SwipeData>& swiped) const;
+    Vec3 ShotTarget(Vec3 direction, const std::optional<AimedShot::SwipeData>& swipe) const;
     AimedShot ResolveSwipe(const Gesture& swipe, float power) const;
     Vec3 BallAtFootHeight() const;
     SwipeAim MakeSwipeAim(const Gesture& gesture, const Camera& camera) const;

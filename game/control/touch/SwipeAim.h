@@ -58,8 +58,8 @@ private:
 };
 
 /// The world position where a ray through a screen position hits one of the given layers, or empty if it hits nothing.
-/// Stores details of the hit in `found`, unless it is nullptr.
-std::optional<Vec3> RaycastFromScreen(Vec2 screen, uint32_t layers, Hit* found = nullptr);
+/// Stores the details in `hit`, unless it is nullptr.
+std::optional<Vec3> RaycastFromScreen(Vec2 screenPoint, uint32_t layers, Hit* hit = nullptr);
 
 /// Maps the duration of a swipe to a value from 0 (quick) to 1 (slow), which affects the flight of the ball.
 float SwipeTimeNormalized(float seconds);

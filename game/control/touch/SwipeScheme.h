@@ -20,7 +20,8 @@ enum class TouchFilter { All, SwipesOnly, Nothing };
 /// footballer chases the ball.
 class SwipeScheme {
 public:
-    SwipeScheme(PlayerInputManager& controls, Orders& orders) : controls(controls), orders(orders) {}
+    SwipeScheme(PlayerInputManager& inputManager, Orders& orderHandler)
+        : controls(inputManager), orders(orderHandler) {}
 
     Ref<SwipeTrail> trail;
     SwipeClampType allowedDirection = SwipeClampType::None;

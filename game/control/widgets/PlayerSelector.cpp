@@ -33,11 +33,11 @@ void PlayerSelector::ForceHide(bool hidden) {
     if (hidden) Show(false);
 }
 
-void PlayerSelector::SetAnchor(const Object* value) {
-    if (value) Show(true);
-    anchor = value;
+void PlayerSelector::SetAnchor(const Object* newAnchor) {
+    if (newAnchor) Show(true);
+    anchor = newAnchor;
     shouldSnapToTarget = true;
-    if (image) image->SetEnabled(value);
+    if (image) image->SetEnabled(newAnchor);
 }
 
 void PlayerSelector::SetOffsets(float near, float far) {

@@ -17,7 +17,7 @@ public:
     void ForceHide(bool hidden);
     bool ForceHidden() const { return forceHidden; }
     /// Makes the marker follow an object. Pass nullptr to hide it.
-    void SetAnchor(const Object* value);
+    void SetAnchor(const Object* newAnchor);
     /// Sets the height of the marker above its anchor, in layout units: `near` if the anchor is close to the camera,
     /// `far` if it is far away, and interpolated in between.
     void SetOffsets(float near, float far);

@@ -46,8 +46,8 @@ void TutorialHand::UpdatePositions() {
     endPosition = ToCanvasPosition(gesture.to);
 }
 
-void TutorialHand::SetPaused(bool value) {
-    isPaused = value;
+void TutorialHand::SetPaused(bool paused) {
+    isPaused = paused;
     if (isPaused) particles->Clear();
     UpdateVisibility();
 }

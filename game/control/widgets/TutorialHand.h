@@ -29,7 +29,7 @@ public:
     bool IsActive() const { return gesture.state != HandState::None; }
     HandState State() const { return gesture.state; }
     /// Pauses the gesture and hides the hand, or continues the gesture where it was paused.
-    void SetPaused(bool value);
+    void SetPaused(bool paused);
     bool IsPaused() const { return isPaused; }
     /// Fades the hand and its effects from one opacity to another, over a quarter of a second.
     void AlphaLerp(float from, float to) { fade = {from, to, 0}; }

@@ -66,16 +66,16 @@ void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& football
     if (hasFreeTeammate) timeWithPassOption += seconds;
 }
 
-/// Counts an action when it starts, which is when `isRunning` becomes true. If the bot hasn't requested the action
+/// Counts an action when it starts, which is when `isInProgress` becomes true. If the bot hasn't requested the action
 /// recently, also counts it as unintended. Pass false for `isCounted` to ignore actions that the bot can't choose, for
 /// example at a set piece.
-void BotStats::TrackAction(Action action, bool isRunning, bool isCounted) {
+void BotStats::TrackAction(Action action, bool isInProgress, bool isCounted) {
     constexpr double kRequestWindow = 2;
-    if (isRunning && !isActionRunning[action] && isCounted) {
+    if (isInProgress && !isActionRunning[action] && isCounted) {
         ++actionCounts[action];
         if (World::Get().clock.Time() - requestTimes[action] > kRequestWindow) ++unintendedActionCount;
     }
-    isActionRunning[action] = isRunning;
+    isActionRunning[action] = isInProgress;
 }
 
 void BotStats::RecordPassRequest(const void* teammate) {

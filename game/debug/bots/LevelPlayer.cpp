@@ -216,9 +216,9 @@ private:
         rankedValue = result.rankedValue;
         StopRoutine(botRoutine);
         touches.ReleaseStick();
-        const LevelJudge& judge = host->Judge();
+        const LevelJudge& scoring = host->Judge();
         Report(Format("try number={0} won={1} seconds={2:0.0} value={3} objectives={4}{5}", attemptCount,
-                      YesNo(result.isSuccess), lastAttemptEnd - attemptStart, rankedValue, judge.completedObjectives,
+                      YesNo(result.isSuccess), lastAttemptEnd - attemptStart, rankedValue, scoring.completedObjectives,
                       host->IsHelpPending() ? " hint=yes" : ""));
         ++totalAttempts;
         ++(result.isSuccess ? totalSuccesses : failureCount);

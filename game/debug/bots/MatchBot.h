@@ -76,11 +76,11 @@ private:
 
     std::optional<Routine> ExploitSetPiece();
     Routine ExploitCorner();
-    Routine ExploitBySwipe(std::string_view trick, Vec3 position, float shotDelay);
+    Routine ExploitBySwipe(std::string_view exploitName, Vec3 position, float shotDelay);
     bool ExploitOneOnOne(const PitchView& view);
     Routine ShootPastGoalkeeper(Vec3 post);
-    void RecordExploit(std::string_view trick);
-    Routine ReportExploitOutcome(std::string_view trick);
+    void RecordExploit(std::string_view exploitName);
+    Routine ReportExploitOutcome(std::string_view exploitName);
 
     Ref<Game> game;
     Ref<MatchOptions> matchOptions;

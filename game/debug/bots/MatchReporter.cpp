@@ -99,14 +99,14 @@ void MatchReporter::OnShot(TeamSide) {
                      GetWorld().clock.Time()));
 }
 
-void MatchReporter::OnShotOnTarget(TeamSide defender, bool isSave) {
+void MatchReporter::OnShotOnTarget(TeamSide defendingSide, bool isSave) {
     const BallMovement& movement = *BallController::Instance()->Movement();
     // Don't count a save if the goalkeeper has only picked up a pass.
     if (match->IsPenalty() || (isSave && !movement.IsShot())) return;
     ++stats.shotsOnTarget;
     if (!isSave) return;
     ++stats.saves;
-    PrintLine(Format("save team={0} clock={1}", NameOf(defender), FormatClock()));
+    PrintLine(Format("save team={0} clock={1}", NameOf(defendingSide), FormatClock()));
 }
 
 void MatchReporter::OnBallOwnerChanged(BallOwner* owner) {
@@ -186,7 +186,7 @@ void MatchReporter::OnPeriodEnded(const MatchBreak& matchBreak) {
     if (!isSilent && report) PrintResult(*report, matchBreak);
 }
 
-void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& last) {
+void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& finalBreak) {
     if (IsStandalone()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const TeamMatchStats& teamStats = finished.teamStats[size_t(side)];
@@ -207,7 +207,7 @@ void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& l
     const Goals aggregate = finished.AggregateScore();
     const std::string_view winner = aggregate.IsLevel() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
-                  NameOf(last.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
+                  NameOf(finalBreak.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
                   stats.stuckCount));
 }
 

@@ -31,7 +31,7 @@ public:
 private:
     void OnPass(TeamSide side);
     void OnShot(TeamSide side);
-    void OnShotOnTarget(TeamSide defender, bool isSave);
+    void OnShotOnTarget(TeamSide defendingSide, bool isSave);
     void OnKickoff(Team& team);
     void OnPlayStopped(RestartType pendingRestart, Team& team);
     void OnPlayResumed();
@@ -55,7 +55,7 @@ private:
     void CheckFootballer(SoccerPlayer& player, size_t index);
     void ReportStuck(std::string_view what, const SoccerPlayer* player);
     void PrintLine(std::string_view line) const;
-    void PrintResult(const MatchReport& report, const MatchBreak& last);
+    void PrintResult(const MatchReport& report, const MatchBreak& finalBreak);
 
     Ref<Game> match;
     Stats stats;

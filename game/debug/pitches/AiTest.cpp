@@ -150,8 +150,9 @@ void AiTest::Aut(bool, bool) {
 }
 
 /// Restarts play with a kick-off by the team that didn't touch the ball last.
-void AiTest::OnBallOut(const BallOwner* last) {
-    if (IsPlaying()) RestartWithKickOff(last && last->ParentTeam() ? *OtherTeam(last->ParentTeam()) : TeamA());
+void AiTest::OnBallOut(const BallOwner* lastToucher) {
+    if (IsPlaying())
+        RestartWithKickOff(lastToucher && lastToucher->ParentTeam() ? *OtherTeam(lastToucher->ParentTeam()) : TeamA());
 }
 
 void AiTest::RestartWithKickOff(Team& team) { kickOffRoutine = StartRoutine(RunKickOff(team)); }

@@ -74,7 +74,7 @@ private:
     Routine Prepare();
     Routine RunKickOff(Team& team);
     void CheckGoalkeeper();
-    void OnBallOut(const BallOwner* last);
+    void OnBallOut(const BallOwner* lastToucher);
     void PlaceForKickOff();
     void PassKickOff();
     bool CanMoveBall() const;

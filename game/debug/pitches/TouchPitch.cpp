@@ -90,23 +90,23 @@ void (TouchPitch::*const TouchPitch::kPlacementFunctions[])() = {
     &TouchPitch::PlaceOpenPlay, &TouchPitch::PlaceFreeKick, &TouchPitch::PlaceCorner,        &TouchPitch::PlaceThrowIn,
     &TouchPitch::PlaceGoalKick, &TouchPitch::PlacePenalty,  &TouchPitch::PlacePenaltyAgainst};
 
-void TouchPitch::StartExercise(TouchSituation newSituation) {
+void TouchPitch::StartExercise(TouchSituation newExercise) {
     // Workaround: GCC 12 with sanitizers calls the wrong function if the pointer isn't stored in a variable first.
-    const auto placeFootballers = kPlacementFunctions[size_t(newSituation)];
-    situation = newSituation;
+    const auto setUpExercise = kPlacementFunctions[size_t(newExercise)];
+    situation = newExercise;
     controls->GetObject().SetActive(false);  // the controls look up their host when they are reactivated
     freeKickRules.reset();
-    if (newSituation == TouchSituation::FreeKick) freeKickRules = std::make_unique<FreeKickRules>(*this);
+    if (newExercise == TouchSituation::FreeKick) freeKickRules = std::make_unique<FreeKickRules>(*this);
     setPiece = {};
-    isPenaltyShootout = newSituation == TouchSituation::Penalty || newSituation == TouchSituation::PenaltyAgainst;
+    isPenaltyShootout = newExercise == TouchSituation::Penalty || newExercise == TouchSituation::PenaltyAgainst;
     wasGK_KickIn = false;
     ActivateControls();
     ToggleBrankaEnabled(true, true);
     for (Team* team : {homeTeam.Get(), awayTeam.Get()}) team->CancelActions();
     ResetPositions();
-    isWaitingForKick = newSituation != TouchSituation::OpenPlay;
+    isWaitingForKick = newExercise != TouchSituation::OpenPlay;
     penaltyArrow->Hide();
-    (this->*placeFootballers)();
+    (this->*setUpExercise)();
 
     controls->LockJoystick(isWaitingForKick);
     // Hide the marker above the taker, because it would cover his target.
@@ -182,10 +182,10 @@ void TouchPitch::OnOwnerChanged(BallOwner* owner) {
     if (!isWaitingForKick) SwitchControlledPlayer(owner);
 }
 
-void TouchPitch::OnKickTaken(bool continuesPlay) {
+void TouchPitch::OnKickTaken(bool shouldResumePlay) {
     isWaitingForKick = false;
     penaltyArrow->Hide();
-    if (continuesPlay) EndSetPiece();
+    if (shouldResumePlay) EndSetPiece();
 }
 
 void TouchPitch::Update() {

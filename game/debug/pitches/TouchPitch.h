@@ -16,7 +16,7 @@ public:
     static void Describe(Type<TouchPitch>& type);
 
     /// Starts an exercise: positions all footballers, and applies the current control scheme.
-    void StartExercise(TouchSituation newSituation);
+    void StartExercise(TouchSituation newExercise);
     TouchSituation Situation() const { return situation; }
     PlayerInputManager& Controls() const { return *controls; }
     SoccerPlayer* ControlledFootballer() const { return static_cast<SoccerPlayer*>(controlledPlayer.Get()); }
@@ -52,9 +52,9 @@ private:
     void PlacePenalty();
     void PlacePenaltyAgainst();
 
-    /// Called when a set piece has been taken. `continuesPlay` is true if open play follows, as after corners,
+    /// Called when a set piece has been taken. `shouldResumePlay` is true if open play follows, as after corners,
     /// throw-ins and goal kicks.
-    void OnKickTaken(bool continuesPlay);
+    void OnKickTaken(bool shouldResumePlay);
     void OnOwnerChanged(BallOwner* owner);
     void TakeOpponentPenalty();
     void PressDribbler(SoccerPlayer& dribbler) const;

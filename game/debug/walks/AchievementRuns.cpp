@@ -154,12 +154,12 @@ public:
     AchievementStop() { name = "achievements"; }
     bool IsDone() const override { return !NextClaimable(); }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
         const AchievementDefinition* next = NextClaimable();
-        if (!guide.IsScreenOpen(name) || !next) co_return;
+        if (!navigator.IsScreenOpen(name) || !next) co_return;
         int stuck = 0;
-        co_await ClaimCategory(guide, next->category, stuck);
+        co_await ClaimCategory(navigator, next->category, stuck);
     }
 
 private:

@@ -178,21 +178,21 @@ public:
         });
     }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
-        if (!guide.IsScreenOpen(name)) co_return;
-        if (!Store().HasName()) co_return co_await WriteName(guide);
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
+        if (!navigator.IsScreenOpen(name)) co_return;
+        if (!Store().HasName()) co_return co_await WriteName(navigator);
         const auto& items = Store().Items();
         const auto next = std::ranges::find_if(items, [](const auto& item) { return item.open && !item.completed; });
         if (next == items.end()) {
-            guide.LeaveApp(double(Store().SecondsLeft()));
+            navigator.LeaveApp(double(Store().SecondsLeft()));
             co_return co_await RealSeconds(kCycleUpdateTime);
         }
         const DailyChallengeBaseNode* node = Window()->LevelMap().FindNode(next->levelId);
-        if (Window()->SelectedNode() != node) co_await guide.Touches().Tap(node);
-        co_await guide.WaitUntilReady();
-        co_await guide.Touches().Tap("Details/Play");
-        co_await guide.PlayRequestedMatch();
+        if (Window()->SelectedNode() != node) co_await navigator.Touches().Tap(node);
+        co_await navigator.WaitUntilReady();
+        co_await navigator.Touches().Tap("Details/Play");
+        co_await navigator.PlayRequestedMatch();
     }
 };
 

@@ -225,20 +225,20 @@ public:
     explicit CupStop(const Cup& cup) : cup(cup) { name = cup.name; }
     bool IsDone() const override { return CupProgress::Of(cup).TrophyIsClaimed(); }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
         const auto* map = dynamic_cast<CupUI*>(FindMode(cup.game)->Window());
-        if (!guide.IsScreenOpen(name) || !map) co_return;
+        if (!navigator.IsScreenOpen(name) || !map) co_return;
         const CupDefinition& node = NextNode(cup);
         const int team = NextTeam(cup);
-        co_await guide.PlayMapNode(*map, node.id);
+        co_await navigator.PlayMapNode(*map, node.id);
         if (node.nodeType == CupNodeType::Interactive) {
-            co_await guide.WaitUntilReady();
-            if (guide.IsScreenOpen("team-selection")) co_await guide.ChooseTeam(team);
+            co_await navigator.WaitUntilReady();
+            if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(team);
         } else if (node.nodeType == CupNodeType::NormalMode) {
-            co_await guide.PlayRequestedMatch();
+            co_await navigator.PlayRequestedMatch();
         } else if (node.nodeType != CupNodeType::Trophy) {
-            co_await guide.PlayPreviewedMatch();
+            co_await navigator.PlayPreviewedMatch();
         }
     }
 

@@ -19,11 +19,11 @@ Routine LeagueWalkthrough::TapAndWait(SimulatedTouches::TouchTarget target) {
     co_await navigator->WaitUntilReady();
 }
 
-Routine LeagueWalkthrough::ChooseClub(std::string_view screen, int clubId, int tapCount) {
+Routine LeagueWalkthrough::ChooseClub(std::string_view screen, int clubId, int tapsToList) {
     co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
     co_await navigator->GoTo(screen);
     co_await navigator->ChooseTeam(clubId);
-    touchCount = tapCount + 2;
+    touchCount = tapsToList + 2;
     league.PrintMatchResult({});
 }
 

@@ -13,9 +13,9 @@ protected:
     static void ClearPendingEndScreens();
 
     Routine TapAndWait(SimulatedTouches::TouchTarget target);
-    /// Opens `screen` from the home screen, and chooses a club. `tapCount` is the number of taps needed to reach the
+    /// Opens `screen` from the home screen, and chooses a club. `tapsToList` is the number of taps needed to reach the
     /// list of clubs.
-    Routine ChooseClub(std::string_view screen, int clubId, int tapCount);
+    Routine ChooseClub(std::string_view screen, int clubId, int tapsToList);
     /// Taps `playButton`, plays or simulates the next match, and returns once the menu accepts taps again.
     Routine PlayMatch(const char* playButton);
     bool WasMatchSaved() const { return wasMatchSaved; }

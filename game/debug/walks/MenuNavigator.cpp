@@ -137,10 +137,10 @@ Routine MenuNavigator::WaitForMenu() {
     co_await Until([] { return MainMenu::Instance() != nullptr; });
 }
 
-void MenuNavigator::LeaveApp(double seconds) {
+void MenuNavigator::LeaveApp(double secondsAway) {
     World& world = owner.GetWorld();
     world.SetFocused(false);
-    world.clock.SkipWallTime(seconds);
+    world.clock.SkipWallTime(secondsAway);
     world.SetFocused(true);
 }
 

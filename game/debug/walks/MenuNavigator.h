@@ -50,7 +50,7 @@ public:
     Routine WaitForMenu();
 
     /// Simulates leaving the app and returning to the same screen after the given number of seconds.
-    virtual void LeaveApp(double seconds);
+    virtual void LeaveApp(double secondsAway);
 
     const ScreenVisit& LastVisit() const { return lastVisit; }
     /// The number of times that the last call of GoHome pressed a back or home button.

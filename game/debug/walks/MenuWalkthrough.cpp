@@ -79,10 +79,10 @@ Routine MenuWalkthrough::VisitScreen(std::string_view screen, MenuNavigator::Bac
     Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screen, YesNo(visit.isShown),
                   visit.loadTime, backMethod == MenuNavigator::BackMethod::HeaderButton ? "header" : "key",
                   navigator.BackPressCount()));
-    const std::string_view obstacle = navigator.HomeScreenObstacle();
-    if (obstacle.empty()) co_return;
+    const std::string_view problem = navigator.HomeScreenObstacle();
+    if (problem.empty()) co_return;
     ++stuckScreenCount;
-    Report(Format("stuck name={0} why={1}", screen, obstacle));
+    Report(Format("stuck name={0} why={1}", screen, problem));
     co_await navigator.LoadMenu();
 }
 
@@ -106,17 +106,17 @@ Routine MenuWalkthrough::TestAllReturns() {
         // Unusual case: the season has ended, but the player has no club.
         {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},
     };
-    for (const ReturnCase& from : kReturns) co_await TestReturn(from);
+    for (const ReturnCase& state : kReturns) co_await TestReturn(state);
     GetWorld().Quit();
 }
 
-Routine MenuWalkthrough::TestReturn(const ReturnCase& from) {
+Routine MenuWalkthrough::TestReturn(const ReturnCase& state) {
     auto& preferences = GetWorld().GetService<Preferences>();
-    if (from.basicsAreDone) MenuScreenLauncher::CompleteBasicTraining();
+    if (state.basicsAreDone) MenuScreenLauncher::CompleteBasicTraining();
     GameInfo::Instance().ResetGame();
-    GameInfo::Instance().gameType = from.game;
-    preferences.SetInt("finished", from.finished);
-    preferences.SetInt("reward", from.reward);
+    GameInfo::Instance().gameType = state.game;
+    preferences.SetInt("finished", state.finished);
+    preferences.SetInt("reward", state.reward);
     co_await EnterMenu();
     std::string shows(MainMenu::Instance()->CurrentScreenName());
     for (std::string last = shows; last == "finished" || last == "reward";) {
@@ -125,7 +125,7 @@ Routine MenuWalkthrough::TestReturn(const ReturnCase& from) {
         shows += "+" + last;
     }
     Report(Format("return basics={0} game={1} finished={2} reward={3} shows={4} left={5} after={6:0.00} took={7:0.00}",
-                  from.basicsAreDone ? "done" : "open", EnumName(from.game), from.finished, from.reward, shows,
+                  state.basicsAreDone ? "done" : "open", EnumName(state.game), state.finished, state.reward, shows,
                   preferences.GetInt("finished") + preferences.GetInt("reward"), simulatedLoadTime, realLoadTime));
 }
 

@@ -24,7 +24,7 @@ private:
     Routine VisitAllScreens(bool shouldFailLoads);
     Routine VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod);
     Routine TestAllReturns();
-    Routine TestReturn(const ReturnCase& from);
+    Routine TestReturn(const ReturnCase& state);
     Routine EnterMenu();
     Routine DismissScreen(std::string_view screen);
 

@@ -120,9 +120,9 @@ class QuestStop final : public TourStop {
 public:
     QuestStop() { name = "quests"; }
     bool IsDone() const override { return questWalk.HasKit(); }
-    Routine TakeStep(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& navigator) override {
         questWalk.ResetErrors();
-        return questWalk.PlayDay(guide);
+        return questWalk.PlayDay(navigator);
     }
 
 private:

@@ -143,10 +143,10 @@ private:
 class ShopStop final : public SingleVisitStop {
 public:
     ShopStop() { name = "shop"; }
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
-        if (!guide.IsScreenOpen(name)) co_return;
-        co_await walk.BuyAndWatch(guide);
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
+        if (!navigator.IsScreenOpen(name)) co_return;
+        co_await walk.BuyAndWatch(navigator);
         hasVisited = true;
     }
 

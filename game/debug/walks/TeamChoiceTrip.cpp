@@ -42,9 +42,9 @@ class TeamChoiceWalk final : public TeamChoiceTrip {
 public:
     TeamChoiceWalk() { name = "team-choice/walk", endsRun = true; }
 
-    Routine Run(MenuNavigator& navigator, std::string detail) override {
+    Routine Run(MenuNavigator& navigator, std::string argument) override {
         constexpr int kThird = 2;
-        co_await TeamChoiceTrip::Run(navigator, std::move(detail));
+        co_await TeamChoiceTrip::Run(navigator, std::move(argument));
         SimulatedTouches& touches = navigator.Touches();
         const Ref<TeamList> list(touches.FindVisibleObject(kTeams)->Get<TeamList>());
         while (list->Region() != TeamTypeFlag::America) co_await touches.Tap("Teams/Region/Next");

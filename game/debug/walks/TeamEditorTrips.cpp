@@ -65,9 +65,10 @@ class TeamEditorTrip : public MenuTrip {
 public:
     TeamEditorTrip() { name = "team-editor/"; }
 
-    Routine Run(MenuNavigator& navigator, std::string detail) override {
-        const bool isWalk = detail == "walk";
-        const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(isWalk ? kTeam : std::atoi(&detail[0]));
+    Routine Run(MenuNavigator& navigator, std::string argument) override {
+        const bool isWalk = argument == "walk";
+        const TeamDefinition* team =
+            Database::Get<TeamDatabase>().GetTeamById(isWalk ? kTeam : std::atoi(&argument[0]));
         if (!team) co_return;
         if (!isWalk) MainMenu::Instance()->PreviousSelectedContext.id = team->id;
         co_await navigator.GoTo("team-editor");
@@ -157,10 +158,10 @@ const Registration<MenuTrip, TeamVideoTrip> kTeamVideoTrip;
 class TeamEditorStop final : public SingleVisitStop {
 public:
     TeamEditorStop() { name = "team-editor"; }
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
-        if (!guide.IsScreenOpen(name)) co_return;
-        co_await TeamEditorTrip::EditTeam(guide, *Database::Get<TeamDatabase>().GetTeamById(TeamEditorTrip::kTeam));
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
+        if (!navigator.IsScreenOpen(name)) co_return;
+        co_await TeamEditorTrip::EditTeam(navigator, *Database::Get<TeamDatabase>().GetTeamById(TeamEditorTrip::kTeam));
         hasVisited = true;
     }
 };

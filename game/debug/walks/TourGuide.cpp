@@ -87,12 +87,12 @@ void TourGuide::SaveClockOffset(double extraSeconds) const {
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
-/// Saves the clock offset before leaving the app for `seconds`. Otherwise, if the run were killed, the next run would
+/// Saves the clock offset before leaving the app. Otherwise, if the run were killed, the next run would
 /// continue on an earlier day.
-void TourGuide::LeaveApp(double seconds) {
-    SaveClockOffset(seconds);
+void TourGuide::LeaveApp(double secondsAway) {
+    SaveClockOffset(secondsAway);
     World::Get().GetService<Preferences>().Save();
-    MenuNavigator::LeaveApp(seconds);
+    MenuNavigator::LeaveApp(secondsAway);
 }
 
 // ---- Playing and simulating ----

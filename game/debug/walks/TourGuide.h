@@ -17,7 +17,7 @@ public:
     /// Saves how far the game's clock is ahead of the system clock, plus `extraSeconds`. The next run then continues at
     /// the same game time.
     void SaveClockOffset(double extraSeconds = 0) const;
-    void LeaveApp(double seconds) override;
+    void LeaveApp(double secondsAway) override;
 
     /// Call at the start of each part of the game, so that its first match or level is played on the pitch instead of
     /// being simulated.
@@ -57,7 +57,7 @@ public:
     std::string_view name;
     virtual bool IsDone() const = 0;
     /// Takes one step, such as playing the next match. Steps that fail are retried.
-    virtual Routine TakeStep(TourGuide& guide) = 0;
+    virtual Routine TakeStep(TourGuide& navigator) = 0;
 };
 
 /// Base class for parts of the tour that are only visited once. Subclasses set `hasVisited` when they are done.

@@ -27,17 +27,17 @@ public:
     explicit MapStop(std::string_view stop) { name = stop; }
     bool IsDone() const override { return !NextNode(); }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen("training");
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen("training");
         const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
         const CareerDefinition* node = NextNode();
-        if (!guide.IsScreenOpen("training") || !map || !node) co_return;
-        co_await guide.PlayMapNode(*map, node->id);
+        if (!navigator.IsScreenOpen("training") || !map || !node) co_return;
+        co_await navigator.PlayMapNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
-            co_await guide.WaitUntilReady();
-            if (guide.IsScreenOpen("team-selection")) co_await guide.ChooseTeam(kTestClub);
+            co_await navigator.WaitUntilReady();
+            if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(kTestClub);
         } else if (node->type != CareerNodeType::Reward) {
-            co_await guide.PlayRequestedMatch();
+            co_await navigator.PlayRequestedMatch();
         }
     }
 
@@ -69,15 +69,15 @@ public:
     SeasonStop() { name = "season"; }
     bool IsDone() const override { return IsWon(GameType::Season); }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenGameMode(name, kTestClub);
-        if (!guide.IsScreenOpen(name)) co_return;
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenGameMode(name, kTestClub);
+        if (!navigator.IsScreenOpen(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
-            co_await guide.TapAndWait("Season/Play");
-            co_await guide.PlayPreviewedMatch();
+            co_await navigator.TapAndWait("Season/Play");
+            co_await navigator.PlayPreviewedMatch();
         } else {
-            co_await guide.TapAndWait("Season/StartNew");
-            co_await guide.TapAndWait("ConfirmWindow/Yes");
+            co_await navigator.TapAndWait("Season/StartNew");
+            co_await navigator.TapAndWait("ConfirmWindow/Yes");
         }
     }
 };
@@ -88,17 +88,17 @@ public:
     bool IsDone() const override { return IsWon(GameType::Tournament); }
 
     /// Plays the next match of the tournament. If the tournament is over, first quits it and starts a new one.
-    Routine TakeStep(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& navigator) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
-            if (!guide.IsScreenOpen("home")) co_await guide.GoHome(MenuNavigator::BackMethod::HeaderButton);
-            co_await guide.OpenScreen(name);
-            co_await guide.TapAndWait("Info/Quit");
-            co_await guide.TapAndWait("ConfirmWindow/Yes");
+            if (!navigator.IsScreenOpen("home")) co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
+            co_await navigator.OpenScreen(name);
+            co_await navigator.TapAndWait("Info/Quit");
+            co_await navigator.TapAndWait("ConfirmWindow/Yes");
         }
-        co_await guide.OpenGameMode(name, kTestNation);
-        if (!guide.IsScreenOpen(name)) co_return;
-        co_await guide.TapAndWait("Tie/Play");
-        co_await guide.PlayPreviewedMatch();
+        co_await navigator.OpenGameMode(name, kTestNation);
+        if (!navigator.IsScreenOpen(name)) co_return;
+        co_await navigator.TapAndWait("Tie/Play");
+        co_await navigator.PlayPreviewedMatch();
     }
 };
 
@@ -107,14 +107,14 @@ public:
     CareerStop() { name = "career"; }
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenGameMode(name, kTestClub);
-        if (!guide.IsScreenOpen(name)) co_return;
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenGameMode(name, kTestClub);
+        if (!navigator.IsScreenOpen(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
-            co_await guide.TapAndWait("Match/Play");
-            co_await guide.PlayPreviewedMatch();
+            co_await navigator.TapAndWait("Match/Play");
+            co_await navigator.PlayPreviewedMatch();
         } else {
-            co_await guide.TapAndWait("Match/StartNew");
+            co_await navigator.TapAndWait("Match/StartNew");
         }
     }
 };
@@ -126,14 +126,14 @@ class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
-        if (!guide.IsScreenOpen(name)) co_return;
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
+        if (!navigator.IsScreenOpen(name)) co_return;
         for (const char* row : {"Sounds/Value", "Music/Value", "Controls/Value"}) {
-            co_await guide.TapAndWait(row);
-            co_await guide.TapAndWait(row);
+            co_await navigator.TapAndWait(row);
+            co_await navigator.TapAndWait(row);
         }
-        for (size_t i = 0; i < Loc::Localizations().size(); ++i) co_await guide.TapAndWait("Language/Next");
+        for (size_t i = 0; i < Loc::Localizations().size(); ++i) co_await navigator.TapAndWait("Language/Next");
         hasVisited = true;
     }
 };
@@ -144,12 +144,12 @@ class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }
 
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
-        if (!guide.IsScreenOpen(name)) co_return;
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
+        if (!navigator.IsScreenOpen(name)) co_return;
         const MatchOptions::OptionOverride byTouch("person/tricks/length-4");
-        co_await guide.PlayPreviewedMatch();
-        hasVisited = guide.Touches().HasSucceeded();
+        co_await navigator.PlayPreviewedMatch();
+        hasVisited = navigator.Touches().HasSucceeded();
     }
 };
 

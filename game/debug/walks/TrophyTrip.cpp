@@ -42,10 +42,10 @@ public:
 class TrophyStop final : public SingleVisitStop {
 public:
     TrophyStop() { name = "trophies"; }
-    Routine TakeStep(TourGuide& guide) override {
-        co_await guide.OpenScreen(name);
-        if (!guide.IsScreenOpen(name)) co_return;
-        co_await ClaimAll(guide);
+    Routine TakeStep(TourGuide& navigator) override {
+        co_await navigator.OpenScreen(name);
+        if (!navigator.IsScreenOpen(name)) co_return;
+        co_await ClaimAll(navigator);
         hasVisited = true;
     }
 };

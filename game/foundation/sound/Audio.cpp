@@ -9,10 +9,10 @@ const ComponentRegistration<AudioManager> kAudioManager;
 const ComponentRegistration<AudioMusic> kAudioMusic;
 }  // namespace
 
-const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last) {
-    const bool containsLast = clips.size() > 1 && std::ranges::count(clips, last) > 0;
+const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view lastClip) {
+    const bool containsLast = clips.size() > 1 && std::ranges::count(clips, lastClip) > 0;
     const std::string& chosen = clips[size_t(World::Get().visualRandom.Range(0, int(clips.size()) - containsLast))];
-    return chosen == last ? clips.back() : chosen;
+    return chosen == lastClip ? clips.back() : chosen;
 }
 
 void GameSound::Describe(Type<GameSound>& type) {

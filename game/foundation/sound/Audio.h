@@ -42,8 +42,8 @@ struct GameSound {
     bool mute = false;
 };
 
-/// A random clip that differs from `last`, unless there is only one.
-const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view last);
+/// A random clip that differs from `lastClip`, unless there is only one.
+const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view lastClip);
 
 /// Plays sound effects by type, and limits how often each type is played.
 class AudioManager : public Component {

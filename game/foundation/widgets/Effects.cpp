@@ -94,13 +94,13 @@ void Effects::LateUpdate() {
     }
 }
 
-void Effects::UpdatePulse(float dt) {
+void Effects::UpdatePulse(float deltaTime) {
     float newScale = GetObject().LocalScale().x;
     if (scaleUp) {
         scaleUp = newScale < scaleTo;
-        if (scaleUp) newScale += dt * scaleSpeed;
+        if (scaleUp) newScale += deltaTime * scaleSpeed;
     } else if (newScale > scaleFrom) {
-        newScale -= dt * scaleSpeed;
+        newScale -= deltaTime * scaleSpeed;
     } else {
         scaleUp = true;
         --scaleTimes;

@@ -26,7 +26,7 @@ public:
 
 private:
     Routine StartAnim(EffectAnimations effect, float delay);
-    void UpdatePulse(float dt);
+    void UpdatePulse(float deltaTime);
 
     Ref<Canvas> mainCanvas;
     Ref<Graphic> image;

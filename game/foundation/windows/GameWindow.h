@@ -48,7 +48,7 @@ private:
 class MainMenuHost {
 public:
     virtual ~MainMenuHost() = default;
-    virtual void BackClicked(bool button) = 0;
+    virtual void BackClicked(bool isHeaderButton) = 0;
     virtual void ShowShop(int tab) = 0;
     static MainMenuHost* Instance() { return instance; }
 

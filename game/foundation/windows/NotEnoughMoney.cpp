@@ -24,8 +24,8 @@ void NotEnoughMoney::Describe(Type<NotEnoughMoney>& type) {
 
 void NotEnoughMoney::OnCreate() { animator = GetObject().Get<Animator>(); }
 
-void NotEnoughMoney::SetState(bool coinsAreMissing) {
-    noCoins = coinsAreMissing;
+void NotEnoughMoney::SetState(bool areCoinsMissing) {
+    noCoins = areCoinsMissing;
     if (descText && descImg) {
         descText->SetContent(Loc::Get(noCoins ? "not_enough_coins" : "not_enough_energy"));
         descImg->SetSprite(noCoins ? coinsSprite : energySprite);

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class NotEnoughMoney : public MenuWindow {
 public:
     static void Describe(Type<NotEnoughMoney>& type);
-    void SetState(bool noCoins);
+    void SetState(bool areCoinsMissing);
     void Show() override;
     void Hide() override;
     void ButtonClicked(bool toShop);

@@ -80,7 +80,7 @@ private:
     };
     Layout ComputeLayout(const Options& options) const;
     void ApplyLayout(const Layout& layout);
-    void MoveTo(Vec2 spot);
+    void MoveTo(Vec2 targetPosition);
     Vec2 ClampToScreen(Vec2 position, Vec2 size) const;
     /// The anchor of the bubble's rectangle, relative to the centre of its parent.
     Vec2 AnchorOffset() const;

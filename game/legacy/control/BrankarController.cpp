@@ -104,11 +104,11 @@ void BrankarController::PickFromGround() {
 
 // ---- Dives by the player ----
 
-void BrankarController::StartPlayerDive(bool toKeepersLeft) {
+void BrankarController::StartPlayerDive(bool toShootersRight) {
     if (IsLocked() || HasBall()) return;
-    const float stickAmount = std::abs(strafeDirection.x);
-    if (stickAmount > 0.5f) return PlaySave(FindSave("dive"), toKeepersLeft, 3 + 3 * Clamp01((stickAmount - 0.5f) * 2));
-    PlaySave(FindSave("dive_ground"), toKeepersLeft, 5);
+    const float stickTilt = std::abs(strafeDirection.x);
+    if (stickTilt > 0.5f) return PlaySave(FindSave("dive"), toShootersRight, 3 + 3 * Clamp01((stickTilt - 0.5f) * 2));
+    PlaySave(FindSave("dive_ground"), toShootersRight, 5);
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v1

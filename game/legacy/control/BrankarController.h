@@ -31,7 +31,7 @@ protected:
 private:
     void FollowBall();
     void HandleNearbyBall(BallController& ball);
-    void StartPlayerDive(bool toKeepersLeft);
+    void StartPlayerDive(bool toShootersRight);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

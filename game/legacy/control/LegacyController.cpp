@@ -150,9 +150,9 @@ int LegacyController::PickTrick(int first, int last) {
     return lastTrick = drawn;
 }
 
-void LegacyController::StopTrick(bool needsPause) {
+void LegacyController::StopTrick(bool needsCooldown) {
     if (!std::exchange(isSpecialMove, false)) return;
-    hasTrickCooldown = needsPause;
+    hasTrickCooldown = needsCooldown;
     trickCooldownTimer = 0;
     if (BallController* ball = BallController::Instance()) ball->ResetTrail(false);
 }

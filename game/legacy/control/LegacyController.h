@@ -97,7 +97,7 @@ protected:
     void CancelAction(std::span<const char* const> triggers);
     /// A random trick number from `first` to `last`, but never the same one twice in a row.
     int PickTrick(int first, int last);
-    void StopTrick(bool needsPause);
+    void StopTrick(bool needsCooldown);
     /// Updates the cooldown after a trick, and the recovery after being tackled, which takes `tackledSeconds`.
     void UpdateTimers(float tackledSeconds);
 

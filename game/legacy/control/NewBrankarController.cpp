@@ -32,10 +32,10 @@ void NewBrankarController::BallOwnerChanged(BallOwner* owner) {
     AddTarget();
 }
 
-void NewBrankarController::DoVybeh(int num) {
+void NewBrankarController::DoVybeh(int animationNumber) {
     const MatchRules* match = MatchRules::Instance();
     if (match && !match->IsPlaying()) return;
-    animator->SetInt("gkVybehNum", num);
+    animator->SetInt("gkVybehNum", animationNumber);
     StartAction("gkVybeh");
 }
 
@@ -111,13 +111,13 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, 
 
 // ---- Dives by the player ----
 
-void NewBrankarController::StartPlayerDive(bool toKeepersLeft) {
+void NewBrankarController::StartPlayerDive(bool toShootersRight) {
     if (!IsIdleFull() && !bodyState.IsInState("gkStrafe")) return;
     if (IsSaving() || HasBall()) return;
-    const float stickAmount = std::abs(strafeDirection.x);
-    const LegacySave* save = FindSave(stickAmount > 0.5f ? "master_catch" : "dive_catch");
+    const float stickTilt = std::abs(strafeDirection.x);
+    const LegacySave* save = FindSave(stickTilt > 0.5f ? "master_catch" : "dive_catch");
     if (save)
-        PlaySave(save, toKeepersLeft, std::max(stickAmount, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+        PlaySave(save, toShootersRight, std::max(stickTilt, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -27,7 +27,7 @@ public:
     void JumpLeft() override { StartPlayerDive(false); }
     void JumpRight() override { StartPlayerDive(true); }
     /// Starts a rush at an attacker.
-    void DoVybeh(int num);
+    void DoVybeh(int animationNumber);
     /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, his movement is no
     /// longer scaled.
     void Dummy() override { stretchFactor = 1; }
@@ -49,7 +49,7 @@ private:
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
     Miss RollForMiss() const;
     void RespondToShot(const ShotPrediction& shot);
-    void StartPlayerDive(bool toKeepersLeft);
+    void StartPlayerDive(bool toShootersRight);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v2

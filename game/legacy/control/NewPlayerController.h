@@ -66,7 +66,7 @@ public:
     void UpdateSprint(bool on) override;
     void ResetSprintStamina() override;
     void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
-    void SetGlobalSpeedMod(float mod) override { globalSpeedMod = Clamp01(mod); }
+    void SetGlobalSpeedMod(float factor) override { globalSpeedMod = Clamp01(factor); }
     void SetAnimSpeed(float newSpeed) override;
     using LegacyController::StopCharacter;
     bool StopCharacter(bool stopNav, bool force) override;

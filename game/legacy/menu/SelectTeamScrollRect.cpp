@@ -13,9 +13,9 @@ void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
     type.Field("lockedLine", &SelectTeamScrollRect::bgLine2);
 }
 
-void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked) {
-    items = std::move(data);
-    unlockedCount = numUnlocked;
+void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> newItems, int newUnlockedCount) {
+    items = std::move(newItems);
+    unlockedCount = newUnlockedCount;
     hasNewItems = true;
     CreateCells();
     SetCellCount(int(items.size()));

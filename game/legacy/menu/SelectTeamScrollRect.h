@@ -11,8 +11,8 @@ class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
 
-    /// Sets the items. `numUnlocked` is the number of unlocked items, which come first.
-    void UpdateData(std::vector<ScrollViewCellData> data, int numUnlocked);
+    /// Sets the items. `newUnlockedCount` is the number of unlocked items, which come first.
+    void UpdateData(std::vector<ScrollViewCellData> newItems, int newUnlockedCount);
 
 private:
     /// The number of visible cells, and the total number of cells. The two extra cells show items that are scrolling in

@@ -58,7 +58,7 @@ public:
     void Update() override;
 
 private:
-    Vec3 Turn(Vec3 direction);
+    Vec3 Turn(Vec3 desiredDirection);
     Vec3 Strafe(Vec3 direction);
     Vec3 ClampToField(Vec3 position) const;
     bool HasArrived(float distance);

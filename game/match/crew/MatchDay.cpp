@@ -32,9 +32,9 @@ void MatchDayPlayer::Describe(Type<MatchDayPlayer>& type) {
 
 /// Fills the row with a footballer's number and name. If the full name would be too small to read, the first name is
 /// shortened to its initial.
-void MatchDayPlayer::SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber) {
+void MatchDayPlayer::SetPlayer(int rowIndex, std::string_view firstName, std::string_view lastName, int jerseyNumber) {
     constexpr float kMinFontSize = 25;
-    nameBg->SetEnabled(position % 2 == 0);
+    nameBg->SetEnabled(rowIndex % 2 == 0);
     num->SetContent(std::to_string(jerseyNumber));
     const std::string shownLastName = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
     playerName->SetContent(firstName.empty() ? shownLastName : std::string(firstName) + " " + shownLastName);

@@ -12,9 +12,9 @@ namespace Corvane::KeldarFootball {
 class MatchDayPlayer : public Component {
 public:
     static void Describe(Type<MatchDayPlayer>& type);
-    /// Displays a footballer's name and shirt number. `position` is the index of the row, because every second row has
+    /// Displays a footballer's name and shirt number. `rowIndex` is needed because every second row has
     /// a background.
-    void SetPlayer(int position, std::string_view firstName, std::string_view lastName, int jerseyNumber);
+    void SetPlayer(int rowIndex, std::string_view firstName, std::string_view lastName, int jerseyNumber);
 
 private:
     Ref<Text> num, playerName;
@@ -47,7 +47,7 @@ class MatchDay : public GameWindow, public MatchCrew {
 public:
     static void Describe(Type<MatchDay>& type);
 
-    void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
+    void SetTeams(const TeamDefinition& homeTeam, const TeamDefinition& awayTeam);
     /// Prepares the window. Call ShowWindow to open it.
     void Init();
     void ShowWindow();

@@ -23,10 +23,10 @@ void Weather::SetWeather(WeatherType type) {
     SpawnPrecipitation();
     if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->SetGroundMaterials(definition->ground);
     GetWorld().ForEach<TackleLine>([this](TackleLine& line) { line.SetColor(definition->ground.lines.color); });
-    if (auto* spots = GetWorld().FindFirst<GroundSpots>()) {
-        spots->color = definition->shadowColor;
-        spots->scale = definition->shadowScale;
-        spots->lampShadowOpacity = definition->stadiumLights ? kLampShadowAlpha : 0;
+    if (auto* shadows = GetWorld().FindFirst<GroundSpots>()) {
+        shadows->color = definition->shadowColor;
+        shadows->scale = definition->shadowScale;
+        shadows->lampShadowOpacity = definition->stadiumLights ? kLampShadowAlpha : 0;
     }
     SetNightLights(true);
 }
@@ -51,8 +51,8 @@ void Weather::SpawnPrecipitation() {
 }
 
 void Weather::SetNightLights(bool active) {
-    auto* spots = GetWorld().FindFirst<GroundSpots>();
-    if (spots && definition) spots->haloOpacity = active && definition->stadiumLights ? kHaloAlpha : 0;
+    auto* shadows = GetWorld().FindFirst<GroundSpots>();
+    if (shadows && definition) shadows->haloOpacity = active && definition->stadiumLights ? kHaloAlpha : 0;
 }
 
 void Weather::OnDestroy() {

@@ -116,16 +116,16 @@ void Director::OnCameraAnimationFinished(int mode) {
 
 // ---- Goals ----
 
-void Director::Goal(Team* scoringTeam, bool ownGoal) {
+void Director::Goal(Team* scoringTeam, bool isOwnGoal) {
     if (isPenaltyShootout) {
         shootout.SetResult(Shootout::PenaltyResult::Scored);
     } else if (scoringTeam && isPlaying) {
-        StartInterruption(RunAfterGoal(*scoringTeam, ownGoal), Phase::Goal);
+        StartInterruption(RunAfterGoal(*scoringTeam, isOwnGoal), Phase::Goal);
     }
 }
 
-Routine Director::RunAfterGoal(Team& scoringTeam, bool ownGoal) {
-    co_await celebration.RunAfterGoal(scoringTeam, ownGoal);
+Routine Director::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
+    co_await celebration.RunAfterGoal(scoringTeam, isOwnGoal);
     co_await kickOff.StartOnTap();
 }
 
@@ -163,9 +163,9 @@ void Director::CornerKickStart() {
 
 void Director::BrankarKickinFinish() { StopStandard(); }
 
-void Director::PenaltyShotStart(bool attacking) {
+void Director::PenaltyShotStart(bool isAttacking) {
     setPiece.canBeTaken = false;
-    if (!attacking) return;
+    if (!isAttacking) return;
     penaltyArrow->Hide();
     if (IsPenalty()) ovladanie->Hide();
 }

@@ -42,12 +42,12 @@ public:
     bool BallIsLocked() const override;
     bool GameShouldFinish() const override { return gameShouldFinish; }
 
-    void Goal(Team* scorer, bool ownGoal) override;
+    void Goal(Team* scoringTeam, bool isOwnGoal) override;
     void BehindGoal(Branka* goal, BallOwner* lastToucher) override;
     void Aut(bool debugHome, bool debugAway) override;
     void ThrowStart() override;
     void CornerKickStart() override;
-    void PenaltyShotStart(bool attacking) override;
+    void PenaltyShotStart(bool isAttacking) override;
     void BrankarKickinFinish() override;
     void SetGoalKeeperHasBall() override;
     void CelebrationFinished(SoccerPlayer* player, int /*index*/) override { celebration.OnReactionFinished(player); }
@@ -85,7 +85,7 @@ private:
     void OnPreviewTapped();
     void PrepareKickOff();
     void OnCameraAnimationFinished(int mode);
-    Routine RunAfterGoal(Team& scoringTeam, bool ownGoal);
+    Routine RunAfterGoal(Team& scoringTeam, bool isOwnGoal);
     void StopStandard();
     void OnBallOwnerChanged(BallOwner* owner);
     Routine EndPeriod();

@@ -65,11 +65,11 @@ void GameStats::PassFinished(TeamSide side) {
     StatUpdated.Raise(passer, GameStatType::Pass, hasArrived);
 }
 
-void GameStats::ShotOnTarget(TeamSide defendingSide, bool gkSave) {
+void GameStats::ShotOnTarget(TeamSide defendingSide, bool wasSaved) {
     const auto shooter = std::exchange(shootingSide, std::nullopt);
     if (!shooter || shooter == defendingSide) return;
     ++Stats(*shooter).shots;
-    Stats(defendingSide).gkSaves += gkSave;
+    Stats(defendingSide).gkSaves += wasSaved;
 }
 
 void GameStats::ShotOffTarget(TeamSide defendingSide) {

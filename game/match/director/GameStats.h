@@ -43,7 +43,7 @@ public:
     void PassFinished(TeamSide side);
     void ResetPassFlag() { passingSide.reset(); }
     void ShotStart(TeamSide side) { shootingSide = side; }
-    void ShotOnTarget(TeamSide defendingSide, bool gkSave);
+    void ShotOnTarget(TeamSide defendingSide, bool wasSaved);
     void ShotOffTarget(TeamSide defendingSide);
 
     void Corner(TeamSide side) { ++Stats(side).corners; }

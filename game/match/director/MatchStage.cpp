@@ -89,11 +89,11 @@ bool MatchStage::IsContinuePressed() const {
 
 // ---- The stadium ----
 
-std::shared_ptr<SceneLoad> MatchStage::LoadAdditiveScene(int index) const {
+std::shared_ptr<SceneLoad> MatchStage::LoadAdditiveScene(int sceneIndex) const {
     World& world = GetWorld();
-    const std::string name = world.scenes.NameOf(index);
+    const std::string name = world.scenes.NameOf(sceneIndex);
     const bool exists = !name.empty() && world.loadDocument && world.loadDocument("scenes/" + name);
-    return exists ? world.scenes.Load(index, SceneLoadMode::Add) : nullptr;
+    return exists ? world.scenes.Load(sceneIndex, SceneLoadMode::Add) : nullptr;
 }
 
 void MatchStage::SetupStadion(Stadium& stadium) {
@@ -103,8 +103,8 @@ void MatchStage::SetupStadion(Stadium& stadium) {
     for (Team* team : Teams()) team->branka = stadium.GetBranka(team->fieldSide);
 }
 
-void MatchStage::ToggleBrankaEnabled(bool isLeft, bool on) {
-    if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(on);
+void MatchStage::ToggleBrankaEnabled(bool isLeft, bool isGoalEnabled) {
+    if (Object* goal = isLeft ? brankaL : brankaR) goal->SetActive(isGoalEnabled);
 }
 
 void MatchStage::RotateStadium() {
@@ -194,26 +194,26 @@ void MatchStage::StartAiming(Vec3 from, float heading) {
 
 // ---- UI ----
 
-void MatchStage::ToggleGameUi(bool on) {
-    if (on) {
+void MatchStage::ToggleGameUi(bool isVisible) {
+    if (isVisible) {
         ovladanie->Show();
     } else {
         ovladanie->Hide();
     }
-    topBar->SetEnabled(on);
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.SetOpenPlayUiVisible(on); });
+    topBar->SetEnabled(isVisible);
+    MatchCrew::ForEach([isVisible](MatchCrew& crew) { crew.SetOpenPlayUiVisible(isVisible); });
 }
 
-void MatchStage::ToggleTimer(bool on) {
-    if (std::exchange(isTimerActive, on) == on) return;
-    MatchCrew::ForEach([on](MatchCrew& crew) { crew.SetKeeperTimerVisible(on); });
+void MatchStage::ToggleTimer(bool isVisible) {
+    if (std::exchange(isTimerActive, isVisible) == isVisible) return;
+    MatchCrew::ForEach([isVisible](MatchCrew& crew) { crew.SetKeeperTimerVisible(isVisible); });
 }
 void MatchStage::UpdateBrankarTimer(int seconds) {
     MatchCrew::ForEach([seconds](MatchCrew& crew) { crew.UpdateKeeperTimer(seconds); });
 }
 void MatchStage::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
 
-void MatchStage::SetTapPromptVisible(bool on) { tapToPlayUi->SetEnabled(on); }
+void MatchStage::SetTapPromptVisible(bool isVisible) { tapToPlayUi->SetEnabled(isVisible); }
 
 void MatchStage::MarkOpponent(const BallOwner* player) {
     enemyPlayerSelector->SetAnchor(player ? player->Controller()->selectorTransform.Get() : nullptr);
@@ -222,8 +222,8 @@ void MatchStage::HideMarkers() {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
     sipky->ToggleSipkaEnabled(false);
 }
-void MatchStage::SetMarkersVisible(bool on) {
-    for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->Show(on);
+void MatchStage::SetMarkersVisible(bool isVisible) {
+    for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->Show(isVisible);
 }
 
 void MatchStage::PrepareGoalAnnouncement(const Team& scoringTeam) {

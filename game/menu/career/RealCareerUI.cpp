@@ -63,30 +63,30 @@ void RealCareerUI::HideWithoutReset() {
 }
 
 void RealCareerUI::UpdateTexts() {
-    if (RealCareerSubsceneUI* page = GetPage(currentSubscene)) page->Show();
+    if (RealCareerSubsceneUI* subscene = GetPage(currentSubscene)) subscene->Show();
 }
 
 // ---- Pages ----
 
-RealCareerSubsceneUI* RealCareerUI::GetPage(RealCareerSubscenes page) const {
-    return page == RealCareerSubscenes::None ? nullptr : pages[size_t(page) - 1].Get();
+RealCareerSubsceneUI* RealCareerUI::GetPage(RealCareerSubscenes subscene) const {
+    return subscene == RealCareerSubscenes::None ? nullptr : pages[size_t(subscene) - 1].Get();
 }
 
-void RealCareerUI::OpenSubscene(RealCareerSubscenes page) {
-    if (RealCareerSubsceneUI* lastPage = GetPage(currentSubscene)) lastPage->Hide();
+void RealCareerUI::OpenSubscene(RealCareerSubscenes subscene) {
+    if (RealCareerSubsceneUI* lastSubscene = GetPage(currentSubscene)) lastSubscene->Hide();
     const bool isInstant = currentSubscene == RealCareerSubscenes::None;
-    currentSubscene = page;
-    layers->Show(int(page) - 1, isInstant);
-    RealCareerSubsceneUI* newPage = GetPage(page);
-    if (!newPage) return;
-    newPage->Show();
-    Menu().ChangeHeader(newPage->Title());
-    Menu().PreviousSelectedContext.id = int(page);
+    currentSubscene = subscene;
+    layers->Show(int(subscene) - 1, isInstant);
+    RealCareerSubsceneUI* newSubscene = GetPage(subscene);
+    if (!newSubscene) return;
+    newSubscene->Show();
+    Menu().ChangeHeader(newSubscene->Title());
+    Menu().PreviousSelectedContext.id = int(subscene);
 }
 
-void RealCareerUI::OnPageClicked(RealCareerSubscenes page) {
+void RealCareerUI::OnPageClicked(RealCareerSubscenes subscene) {
     AudioManager::PlayClickSound();
-    OpenSubscene(page);
+    OpenSubscene(subscene);
 }
 
 bool RealCareerUI::BlocksInput() const { return rewardsPopup->IsUp() || tutorial->BlocksBackButton(); }

@@ -44,11 +44,11 @@ public:
     bool CloseTopLayer() override;
     bool BlocksInput() const override;
 
-    void OpenSubscene(RealCareerSubscenes page);
+    void OpenSubscene(RealCareerSubscenes subscene);
     RealCareerSubscenes CurrentSubscene() const { return currentSubscene; }
-    template <class Page>
-    Page* FindPage() const {
-        return GetObject().GetInChildren<Page>();
+    template <class T>
+    T* FindPage() const {
+        return GetObject().GetInChildren<T>();
     }
 
     void PreviewMatch() override;
@@ -66,8 +66,8 @@ public:
     void OnCreate() override;
 
 private:
-    RealCareerSubsceneUI* GetPage(RealCareerSubscenes page) const;
-    void OnPageClicked(RealCareerSubscenes page);
+    RealCareerSubsceneUI* GetPage(RealCareerSubscenes subscene) const;
+    void OnPageClicked(RealCareerSubscenes subscene);
     void OnSeasonEndedClosed(int option);
     void OnRewardsClosed(int option);
     void OnAboutClosed(int option);

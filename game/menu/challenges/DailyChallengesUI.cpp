@@ -57,9 +57,9 @@ void DailyChallengesUI::Setup(DailyChallengeProgress& newProgress) {
 
 // ---- Name entry ----
 
-void DailyChallengesUI::EnterNameUpdate(const std::string& typed) {
+void DailyChallengesUI::EnterNameUpdate(const std::string& typedName) {
     constexpr float kDisabledAlpha = 0.4f;
-    const bool isValid = !NameRule::Nickname.Sanitize(typed).empty();
+    const bool isValid = !NameRule::Nickname.Sanitize(typedName).empty();
     playerNameSubmitButton->SetInteractable(isValid);
     playerNameSubmitButton->GetObject().Get<Group>()->alpha = isValid ? 1 : kDisabledAlpha;
 }

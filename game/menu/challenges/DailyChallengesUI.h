@@ -23,7 +23,7 @@ public:
     const DivisionUp& EndScreen() const { return *divisionUp; }
     const DailyChallengeBaseNode* SelectedNode() const { return selectedNode; }
 
-    void EnterNameUpdate(const std::string& typed);
+    void EnterNameUpdate(const std::string& typedName);
     void EnterNameSubmit();
     void NodeClicked(DailyChallengeBaseNode& node);
     void BgClicked();

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 /// A tick mark on the gauge, labelled with a number of stars. Emits sparks when the player reaches that number.
 struct CupGaugeMark {
     static void Describe(Type<CupGaugeMark>& type);
-    /// Positions the tick mark. If `isOnDial` is true, also rotates it to fit the round gauge.
-    void SetPosition(Vec2 position, bool isOnDial) const;
+    /// Positions the tick mark. If `isGaugeRound` is true, also rotates it to fit the round gauge.
+    void SetPosition(Vec2 position, bool isGaugeRound) const;
     int stars = 0;
     Ref<Text> number;
     Ref<Sparks> sparks;

@@ -177,11 +177,11 @@ Area Ribbon::VisualBounds() const {
     return {low - width, high - low + 2 * width};
 }
 
-Ribbon::PathPoint Ribbon::PathPointAt(float length) const {
-    const auto next = std::ranges::upper_bound(pointDistances, length);
+Ribbon::PathPoint Ribbon::PathPointAt(float distance) const {
+    const auto next = std::ranges::upper_bound(pointDistances, distance);
     const size_t i = std::clamp<size_t>(size_t(next - pointDistances.begin()), 1, pathPoints.size() - 1);
     const Vec2 along = Normalized(pathPoints[i] - pathPoints[i - 1]);
-    return {pathPoints[i - 1] + along * (length - pointDistances[i - 1]), along};
+    return {pathPoints[i - 1] + along * (distance - pointDistances[i - 1]), along};
 }
 
 void Ribbon::Paint(DrawList& list, Color tint) const {
@@ -260,8 +260,8 @@ size_t Scenery::PickRandomType(Random& random, size_t previous) const {
     return kind;
 }
 
-void Scenery::SetProps(std::vector<Prop> newItems) {
-    props = std::move(newItems);
+void Scenery::SetProps(std::vector<Prop> newProps) {
+    props = std::move(newProps);
     for (PropType& kind : propTypes) kind.picture.StartLoading();
     Vec2 low(1e9f), high(-1e9f);
     for (const Prop& item : props) {

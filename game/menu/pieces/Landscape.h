@@ -36,7 +36,7 @@ private:
     struct PathPoint {
         Vec2 position, direction;
     };
-    PathPoint PathPointAt(float length) const;
+    PathPoint PathPointAt(float distance) const;
     void PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const;
     void PaintDashes(DrawList& list, const Area& visible, Color tint) const;
 
@@ -73,7 +73,7 @@ protected:
     /// type.
     size_t PickRandomType(Random& random, size_t previous = ~size_t(0)) const;
     /// Sets the items, in drawing order.
-    void SetProps(std::vector<Prop> newItems);
+    void SetProps(std::vector<Prop> newProps);
     std::vector<Prop>& Props() { return props; }
 
     std::vector<PropType> propTypes;

@@ -31,9 +31,9 @@ void LoCGroup::LanguageChanged() {
     table->UpdateTexts();
 }
 
-void LoCGroup::Show(const SeasonTable& rows, std::span<const int> qualifiedIds, int playerClubId) {
+void LoCGroup::Show(const SeasonTable& standings, std::span<const int> qualifiedIds, int playerClubId) {
     std::vector<StandingsRow> tableRows;
-    for (const SeasonProgressTeam& row : rows) {
+    for (const SeasonProgressTeam& row : standings) {
         const bool isQualified = std::ranges::count(qualifiedIds, row.clubId) > 0;
         tableRows.push_back({row.clubId,
                              isDetailed ? StandingsValues(row) : std::vector{row.NumMatches(), row.NumPoints()},

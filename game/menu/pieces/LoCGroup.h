@@ -14,7 +14,7 @@ public:
     void SetGroupNum(int number);
     void LanguageChanged();
     /// Shows the group's table. Marks the teams in `qualifiedIds`, and highlights the team `playerClubId`.
-    void Show(const SeasonTable& rows, std::span<const int> qualifiedIds, int playerClubId);
+    void Show(const SeasonTable& standings, std::span<const int> qualifiedIds, int playerClubId);
     void SetGlow(bool active) { glow->SetActive(active); }
 
     void ExpandClicked() { Expanded.Raise(groupNum); }

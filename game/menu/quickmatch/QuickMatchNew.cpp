@@ -147,10 +147,10 @@ void QuickMatchNew::ChooseOpponentKit() {
     opponent.footballerModel->SetCurrentKit(chosenOpponentKit);
 }
 
-void QuickMatchNew::SetupType(bool nations) {
+void QuickMatchNew::SetupType(bool showNations) {
     if (!OwnsSelectedKits()) return LocksAnim();
     AudioManager::PlayClickSound();
-    const TeamType type = nations ? TeamType::Nation : TeamType::Club;
+    const TeamType type = showNations ? TeamType::Nation : TeamType::Club;
     for (Side* side : {&home, &away}) {
         if (side->team->type == type) {
             side->list->ShowTeam(side->team->id);

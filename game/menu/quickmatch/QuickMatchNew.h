@@ -29,8 +29,8 @@ public:
 
     void ShowRosterClicked();
     void ShowCustomization();
-    /// Opens the team lists of both sides, with nations if `nations` is true, otherwise with clubs.
-    void SetupType(bool nations);
+    /// Opens the team lists of both sides, with nations if `showNations` is true, otherwise with clubs.
+    void SetupType(bool showNations);
     /// Opens the team lists of both sides. They show nations if the home team is a nation, otherwise clubs.
     void ChooseTeam();
     void Randomize();

@@ -171,12 +171,12 @@ void ShopUI::HighlightCurrentTab() {
 
 // ---- Buying ----
 
-void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly) {
+void ShopUI::BuyCosmeticProduct(CosmeticProduct& product, bool confirmFirst) {
     const CosmeticDefinition& item = product.Def();
     const bool isOwned = item.IsKit() && CosmeticsProgress::Instance().IsPurchased(item.id);
     if (item.price <= 0 || item.type == CosmeticProductType::ExclusiveKit || isOwned) return;
     if (!Menu().UseCoins(item.price, true)) return;
-    if (checkOnly) {
+    if (confirmFirst) {
         AudioManager::PlayClickSound();
         return confirmWindow->SetupConfirm(product);
     }

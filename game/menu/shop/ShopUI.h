@@ -17,8 +17,8 @@ public:
     void TabClicked(int tab);
     /// Highlights the tab of the visible section. Called when the row has scrolled.
     void HighlightCurrentTab();
-    /// Buys a product if the player has enough coins. If `checkOnly` is true, only opens the confirmation dialog.
-    void BuyCosmeticProduct(CosmeticProduct& product, bool checkOnly);
+    /// Buys a product if the player has enough coins. If `confirmFirst` is true, only opens the confirmation dialog.
+    void BuyCosmeticProduct(CosmeticProduct& product, bool confirmFirst);
 
     int ActiveTab() const { return lastActiveTab; }
     bool HasTab(int tab) const { return bool(sections[size_t(tab)].firstTile); }

@@ -64,9 +64,9 @@ void TeamCustomization::Setup(bool isReturningFromShop) {
     if (wasEditing) ShowView(true);
 }
 
-void TeamCustomization::SwitchType(bool nations) {
+void TeamCustomization::SwitchType(bool showNations) {
     AudioManager::PlayClickSound();
-    teams->SwitchType(nations ? TeamType::Nation : TeamType::Club);
+    teams->SwitchType(showNations ? TeamType::Nation : TeamType::Club);
 }
 
 void TeamCustomization::OnTeamSelected(const TeamDefinition& team) {

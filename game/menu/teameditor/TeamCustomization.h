@@ -17,7 +17,7 @@ public:
     /// Called when the screen opens. Selects the team stored in PreviousContext, if any. If `isReturningFromShop` is
     /// true, an open editor stays open.
     void Setup(bool isReturningFromShop);
-    void SwitchType(bool nations);
+    void SwitchType(bool showNations);
     /// Called by the Edit button. Opens the editor, after unlocking the team for coins if necessary.
     void AcceptClicked();
     /// Called by the button next to the price. Unlocks the team in exchange for watching a video ad.

@@ -38,12 +38,12 @@ void CareerDetailWindow::SetType(CareerNodeType type) {
     matchObj->SetActive(false);
 }
 
-void CareerDetailWindow::SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
+void CareerDetailWindow::SetMatch(int minute, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
                                   const PictureOnDemand::PicturePtr& awayFlag) {
     SetType(CareerNodeType::Unknown);
     matchObj->SetActive(true);
-    timeTxt->GetObject().SetActive(time < kFullTime);
-    timeTxt->SetContent(Format("{0}'", time));
+    timeTxt->GetObject().SetActive(minute < kFullTime);
+    timeTxt->SetContent(Format("{0}'", minute));
     scoreTxt->SetContent(Format("{0} : {1}", homeScore, awayScore));
     SetFlag(*homeFlagImg, homeFlag);
     SetFlag(*awayFlagImg, awayFlag);
@@ -53,10 +53,10 @@ void CareerDetailWindow::SetFlag(Image& image, const PictureOnDemand::PicturePtr
     flag ? image.SetPicture(flag) : image.SetSprite(fallbackFlag);
 }
 
-void CareerDetailWindow::SetDesc(std::string_view label, std::string_view title, std::string_view desc) {
+void CareerDetailWindow::SetDesc(std::string_view label, std::string_view title, std::string_view description) {
     labelTxt->SetContent(label);
     titleTxt->SetContent(title);
-    descTxt->SetContent(desc);
+    descTxt->SetContent(description);
 }
 
 void CareerDetailWindow::SetButton(CareerNodeType type, bool isOpen) {

@@ -16,11 +16,11 @@ public:
     void SetType(CareerNodeType type);
     /// Shows the flags of both teams, and the minute and score at which the match begins. If the away team's flag is
     /// still loading, call SetAwayTeamFlag later.
-    void SetMatch(int time, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
+    void SetMatch(int minute, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
                   const PictureOnDemand::PicturePtr& awayFlag);
     void SetAwayTeamFlag(const PictureOnDemand::PicturePtr& flag) { SetFlag(*awayFlagImg, flag); }
 
-    void SetDesc(std::string_view label, std::string_view title, std::string_view desc);
+    void SetDesc(std::string_view label, std::string_view title, std::string_view description);
     void SetLevelPicture(std::string_view levelTemplate) { pratciseImg->ShowLevel(levelTemplate); }
     void SetTrophyPicture(const Asset<Picture>& picture) { rewardImg->SetSprite(picture); }
     void SetClubFlag(const PictureOnDemand::PicturePtr& flag) { SetFlag(*clubImg, flag); }

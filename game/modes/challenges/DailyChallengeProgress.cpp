@@ -207,26 +207,26 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
 
 std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetCycleOutcome(bool isPaid) {
     if (!HasName() || (isPaid ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
-    CycleOutcome end;
-    end.isPaid = isPaid;
-    end.doubleRewards = isPaid || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
-    end.trophy = HasWonTrophy() && !TrophyIsClaimed() ? Trophy() : nullptr;
-    end.isDivisionUp = HasWonTrophy() && Division() < DailyChallengeProgressLadder::kMaxDivision;
-    return end;
+    CycleOutcome outcome;
+    outcome.isPaid = isPaid;
+    outcome.doubleRewards = isPaid || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
+    outcome.trophy = HasWonTrophy() && !TrophyIsClaimed() ? Trophy() : nullptr;
+    outcome.isDivisionUp = HasWonTrophy() && Division() < DailyChallengeProgressLadder::kMaxDivision;
+    return outcome;
 }
 
-bool DailyChallengeProgress::EndCycle(const CycleOutcome& end) {
-    if (end.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
+bool DailyChallengeProgress::EndCycle(const CycleOutcome& outcome) {
+    if (outcome.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
     const SaveTransaction transaction;
     ClaimTrophy();
-    if (end.isPaid) {
+    if (outcome.isPaid) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
     } else {
         ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
-        if (!end.doubleRewards) ResetStreak();
+        if (!outcome.doubleRewards) ResetStreak();
     }
     const int specialDivision = UpdateLadder();
-    CreateCycle(end.doubleRewards, specialDivision);
+    CreateCycle(outcome.doubleRewards, specialDivision);
     return SaveProgress();
 }
 

@@ -107,7 +107,7 @@ public:
     std::optional<CycleOutcome> GetCycleOutcome(bool isPaid = false);
     /// Ends the current cycle with the given outcome, and starts the next one. Returns false if the player can't afford
     /// to end the cycle early.
-    bool EndCycle(const CycleOutcome& end);
+    bool EndCycle(const CycleOutcome& outcome);
 
     /// Resets the player's daily streak if the last cycle of challenges ended more than a day ago. Call when the menu
     /// opens.

@@ -212,8 +212,8 @@ void TournamentProgress::SimulateTies(int stage, size_t firstIndex, size_t endIn
     }
 }
 
-void TournamentProgress::SimulateTiesBefore(const TournamentProgressMatch& playersTie) {
-    SimulateTies(playersTie.stage, 0, IndexOf(playersTie));
+void TournamentProgress::SimulateTiesBefore(const TournamentProgressMatch& playerMatch) {
+    SimulateTies(playerMatch.stage, 0, IndexOf(playerMatch));
 }
 
 void TournamentProgress::StartStage(int stage) {

@@ -98,7 +98,7 @@ private:
     void SimulateTies(int stage, size_t firstIndex, size_t endIndex);
     void StartStage(int stage);
     /// Simulates the ties that come before the player's tie in the bracket.
-    void SimulateTiesBefore(const TournamentProgressMatch& playersTie);
+    void SimulateTiesBefore(const TournamentProgressMatch& playerMatch);
     size_t IndexOf(const TournamentProgressMatch& match) const;
     void SimulateRemainingStages(int stage);
     void RequestEndScreen(bool isWon);

@@ -41,7 +41,7 @@ void BallController::OnStart() {
 
 // ---- Ownership ----
 
-void BallController::SetPreviousOwner(BallOwner* value) { previousOwner = lastOwner = value; }
+void BallController::SetPreviousOwner(BallOwner* player) { previousOwner = lastOwner = player; }
 
 bool BallController::IsHumanTeamInPossession() const {
     const BallOwner* possessor = LastOwner();
@@ -149,11 +149,11 @@ void BallController::Update() {
 
 // ---- State since the last kick ----
 
-void BallController::ResetFlags(bool alsoGoal) {
+void BallController::ResetFlags(bool resetGoalFlags) {
     shooter = nullptr;
     wasKickIn = isLocked = hasHitGround = isDeflected = checkCollisions = isHeadingForTarget = false;
     canReportEvent = true;
-    if (alsoGoal) ResetGoalFlags();
+    if (resetGoalFlags) ResetGoalFlags();
 }
 
 void BallController::ResetGoalFlags() {
@@ -161,10 +161,10 @@ void BallController::ResetGoalFlags() {
     isInGoal = isGoalPending = hasNetCollision = false;
 }
 
-void BallController::HriskoHit(bool pass) {
+void BallController::HriskoHit(bool hasReachedTarget) {
     hasHitGround = true;
     wasKickIn = false;
-    if (pass || !isPassed) HideTargetMarker();
+    if (hasReachedTarget || !isPassed) HideTargetMarker();
 }
 
 // ---- Display ----

@@ -30,7 +30,7 @@ public:
     bool HasOwner() const { return bool(owner); }
     /// The last footballer who released or deflected the ball.
     BallOwner* PreviousOwner() const { return previousOwner; }
-    void SetPreviousOwner(BallOwner* value);
+    void SetPreviousOwner(BallOwner* player);
     /// Whether the current or last owner received the ball directly from a teammate's set piece. False once the ball is
     /// far from where the set piece was taken.
     bool WasReceivedFromSetPiece() const;
@@ -71,8 +71,8 @@ public:
     };
     void PassTo(Vec3 target, float passPower, PassOptions options);
     void PassTo(Vec3 target, float passPower) { PassTo(target, passPower, PassOptions()); }
-    void ShootTo(Vec3 target, float shotPower, float angleMult = 1);
-    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool gkMode = false);
+    void ShootTo(Vec3 target, float shotPower, float elevationFactor = 1);
+    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper = false);
     void SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime);
     void AngleShoot(Vec3 target, float shotPower) { ShootTo(target, shotPower); }
     void AngleShoot(float elevation, float shotPower, Vec3 direction);
@@ -142,7 +142,7 @@ public:
     /// outside.
     void WasAut() { wasAut = true; }
     void BlockAut(bool block) { canBeAut = !block; }
-    virtual void ResetFlags(bool alsoGoal = true);
+    virtual void ResetFlags(bool resetGoalFlags = true);
     void ResetGoalFlags();
 
     // ---- Display ----
@@ -160,7 +160,7 @@ public:
 
     // ---- Called by BallMovement ----
 
-    void HriskoHit(bool pass = false);
+    void HriskoHit(bool hasReachedTarget = false);
     void TargetReached() { HriskoHit(true); }
     /// Called when the ball touches anything other than an outfield player.
     void CollisionEnter(Object& other, Vec3 point, Vec3 impulse);

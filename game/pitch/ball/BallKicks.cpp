@@ -60,16 +60,16 @@ void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
     if (!options.updateMarker) HideTargetMarker();
 }
 
-void BallController::ShootTo(Vec3 target, float shotPower, float angleMult) {
+void BallController::ShootTo(Vec3 target, float shotPower, float elevationFactor) {
     BeginKick(shotPower);
-    movement->ShootTo(target, shotPower, angleMult);
+    movement->ShootTo(target, shotPower, elevationFactor);
     CountShot(PreviousSide());
     EndKickAtTarget();
 }
 
-void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool gkMode) {
+void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper) {
     BeginKick(shotPower);
-    movement->SwipeShootByDir(target, shotPower, swipeTime, gkMode);
+    movement->SwipeShootByDir(target, shotPower, swipeTime, isGoalkeeper);
     CountShot(PreviousSide());
     EndKickAtTarget();
 }

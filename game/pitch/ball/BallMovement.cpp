@@ -88,12 +88,12 @@ Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
 }
 
-void BallMovement::PassTo(Vec3 target, float shotPower, bool isGk) {
+void BallMovement::PassTo(Vec3 target, float passPower, bool isGoalkeeper) {
     const Vec3 from = LaunchPosition();
     target = ClampToGround(target);
     const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::Pass)
-                                          : rules.DeterminePassPower(from, target, shotPower, isGk);
-    Kick({.velocity = launch, .power = shotPower, .target = target});
+                                          : rules.DeterminePassPower(from, target, passPower, isGoalkeeper);
+    Kick({.velocity = launch, .power = passPower, .target = target});
 }
 
 void BallMovement::ThrowTo(Vec3 target) {
@@ -105,18 +105,19 @@ void BallMovement::ThrowTo(Vec3 target) {
     Kick({.velocity = launch, .power = kPower, .target = target});
 }
 
-void BallMovement::ShootTo(Vec3 target, float shotPower, float angleMult) {
-    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), shotPower, angleMult, false);
+void BallMovement::ShootTo(Vec3 target, float shotPower, float elevationFactor) {
+    const Vec3 launch =
+        rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), shotPower, elevationFactor, false);
     Kick({.velocity = launch, .power = shotPower, .isShot = true, .kickType = KickType::Shot});
 }
 
-void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode) {
+void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper) {
     const float power = shotPower * rules.shotAnglePowerMod;
-    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, gkMode);
+    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeper);
     Kick({.velocity = launch * Lerp(1, rules.forceDecBySwipeTime, swipeTime),
           .power = power,
           .isShot = true,
-          .kickType = gkMode ? KickType::Pass : KickType::Shot});
+          .kickType = isGoalkeeper ? KickType::Pass : KickType::Shot});
 }
 
 void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {

@@ -28,12 +28,12 @@ public:
 
     // ---- Kicks. Footballers call the functions of BallController instead ----
 
-    void PassTo(Vec3 target, float shotPower, bool isGk);
+    void PassTo(Vec3 target, float passPower, bool isGoalkeeper);
     void ThrowTo(Vec3 target);
     /// Lets the ball fall after a footballer has released it.
     void Drop() { Kick({}); }
-    void ShootTo(Vec3 target, float shotPower, float angleMult);
-    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool gkMode);
+    void ShootTo(Vec3 target, float shotPower, float elevationFactor);
+    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
     /// Takes a corner kick or a penalty. The ball is as fast as a shot, but falls as slowly as a pass.
@@ -99,7 +99,7 @@ public:
     void SetRefGoalHeights(float min, float max);
     void SetMinShotAngles(float lower, float upper);
     void SetShootTargetRefDistances(float min, float max);
-    void SetForceDecBySwipeTime(float share) { rules.forceDecBySwipeTime = share; }
+    void SetForceDecBySwipeTime(float factor) { rules.forceDecBySwipeTime = factor; }
     void ResetForceDecBySwipeTime() { rules.forceDecBySwipeTime = defaultRules.forceDecBySwipeTime; }
     void SetShotAnglePowerMod(float factor) { rules.shotAnglePowerMod = factor; }
     void ResetShotAnglePowerMod() { rules.shotAnglePowerMod = 1; }

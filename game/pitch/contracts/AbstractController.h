@@ -92,12 +92,12 @@ public:
 
     // ---- Movement ----
 
-    virtual bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) {
-        return MovePlayerTo(destination, allowSprint, isDirection, std::move(reached));
+    virtual bool InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
+        return MovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
     }
-    /// Runs to a point, or in a direction if `isDirection` is true. Calls `reached` on arrival. Returns false if the
+    /// Runs to a point, or in a direction if `isDirection` is true. Calls `onReached` on arrival. Returns false if the
     /// footballer is already there.
-    virtual bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback reached) = 0;
+    virtual bool MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) = 0;
     /// Like MovePlayerTo, but without sprinting.
     bool RunTo(Vec3 destination) { return MovePlayerTo(destination, false, false, {}); }
     bool RunTowards(Vec3 direction) { return MovePlayerTo(direction, false, true, {}); }
@@ -110,7 +110,7 @@ public:
         return false;
     }
     /// Runs onto the pitch: first to `entry`, then to `start`.
-    virtual void Vybeh(Vec3 entry, Vec3 start, Callback reached) = 0;
+    virtual void Vybeh(Vec3 entry, Vec3 start, Callback onReached) = 0;
     virtual bool Walk() { return true; }
     virtual void Sprint(bool) {}
     virtual void UpdateSprint(bool) {}

@@ -73,23 +73,23 @@ const SetPiece& SetPiece::Current() {
     return game ? game->setPiece : none;
 }
 
-void GameBase::SetShootingArrow(float x, float y, bool noClamp) {
-    shootingArrow = {x, y};
+void GameBase::SetShootingArrow(float yaw, float elevation, bool noClamp) {
+    shootingArrow = {yaw, elevation};
     if (!penaltyArrow) return;
-    if (!noClamp) shootingArrow = {penaltyArrow->ClampX(x), penaltyArrow->ClampY(y)};
+    if (!noClamp) shootingArrow = {penaltyArrow->ClampX(yaw), penaltyArrow->ClampY(elevation)};
     penaltyArrow->SetValues(shootingArrow.x, shootingArrow.y);
 }
 
 /// Moves the aiming arrow with the joystick. The smaller axis has a dead zone, so that a slightly diagonal push moves
 /// the arrow along one axis only. For a penalty, the arrow rises more slowly, because the goal is low.
-void GameBase::UpdateShootingArrow(float x, float y) {
+void GameBase::UpdateShootingArrow(float stickX, float stickY) {
     constexpr float kDeadZone = 0.3f, kPenaltyRise = 0.15f;
     const auto applyDeadZone = [](float push, float other) {
         const float ignored = std::min(std::abs(push), kDeadZone * std::abs(other));
         return std::abs(push) < std::abs(other) ? std::copysign((std::abs(push) - ignored) / (1 - kDeadZone), push)
                                                 : push;
     };
-    const Vec2 push(applyDeadZone(x, y), applyDeadZone(y, x) * (IsPenalty() ? kPenaltyRise : 1));
+    const Vec2 push(applyDeadZone(stickX, stickY), applyDeadZone(stickY, stickX) * (IsPenalty() ? kPenaltyRise : 1));
     const Vec2 aim = shootingArrow + push * Core::ShootingArrowMovementSpeed * World::Get().clock.Delta();
     SetShootingArrow(aim.x, aim.y);
 }

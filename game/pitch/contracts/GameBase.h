@@ -55,8 +55,8 @@ public:
     Ref<PenaltyArrow> penaltyArrow;
     /// The aim of the current set piece: yaw and elevation in degrees, relative to the base of the aiming arrow.
     Vec2 ShootingAngle() const { return shootingArrow; }
-    void SetShootingArrow(float x, float y, bool noClamp = false);
-    void UpdateShootingArrow(float x, float y);
+    void SetShootingArrow(float yaw, float elevation, bool noClamp = false);
+    void UpdateShootingArrow(float stickX, float stickY);
 
     // ---- Display ----
 

@@ -24,9 +24,9 @@ public:
 
     /// Whether the goalkeeper is disabled, so that he neither guards his goal nor reacts to shots.
     virtual bool CompleteBlock() const = 0;
-    virtual void SetCompleteBlock(bool blocked) = 0;
+    virtual void SetCompleteBlock(bool isDisabled) = 0;
     /// Sets whether the ball collides with the goalkeeper while he stands or runs.
-    virtual void ToggleDefaultCollider(bool /*on*/) {}
+    virtual void ToggleDefaultCollider(bool /*isEnabled*/) {}
     /// Whether the goalkeeper positions himself when an attacker approaches. If not, SoccerPlayer positions him.
     virtual bool IsSelfPositioning() const { return false; }
     virtual void AddTarget() = 0;     ///< called when the ball comes near the goal

@@ -72,7 +72,7 @@ public:
     virtual void SwitchVirtualCamera(int /*index*/) {}
     virtual void ToggleBrankaEnabled(bool /*isLeft*/, bool /*on*/) {}
     /// Shows or hides the countdown that limits how long the player's goalkeeper may hold the ball.
-    virtual void ToggleTimer(bool) {}
+    virtual void ToggleTimer(bool /*isVisible*/) {}
     virtual bool IsTimerActive() const { return false; }
     virtual void UpdateBrankarTimer(int /*seconds*/) {}
     virtual void SwipeTrailForceHide() {}

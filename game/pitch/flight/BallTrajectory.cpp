@@ -146,12 +146,12 @@ private:
 
 }  // namespace
 
-TrajectorySample CreateSample(const KickRules& rules, KickType type, int angle, int shotPowerPerc) {
+TrajectorySample CreateSample(const KickRules& kickPhysics, KickType type, int angle, int shotPowerPerc) {
     const float startY = type == KickType::ThrowIn ? Core::ThrowinBallY : Core::BallZeroY;
-    const Vec3 velocity = rules.GetAngleShotVelocity({0, float(angle)}, float(shotPowerPerc) / 100, type);
-    SampleRecorder recorder(angle, shotPowerPerc, startY - Core::BallZeroY, rules.midRollingVelocity,
-                            rules.ball.timeStep);
-    const auto end = BallTrajectory(rules.ball, type)
+    const Vec3 velocity = kickPhysics.GetAngleShotVelocity({0, float(angle)}, float(shotPowerPerc) / 100, type);
+    SampleRecorder recorder(angle, shotPowerPerc, startY - Core::BallZeroY, kickPhysics.midRollingVelocity,
+                            kickPhysics.ball.timeStep);
+    const auto end = BallTrajectory(kickPhysics.ball, type)
                          .KdeSkonci(
                              {0, startY, 0}, velocity, [&](const BallTrajectoryPoint& point) { recorder.Add(point); },
                              [](Vec3) { return false; });

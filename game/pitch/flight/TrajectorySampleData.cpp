@@ -44,23 +44,23 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::Evaluate(int angle, 
     return {&sample, CheckSample(sample, requirements)};
 }
 
-/// Searches for a kick that is softer than `early`, which arrives too soon. Tries powers between two steps of the grid.
-/// `hasSofter` is true if the grid already contains a suitable softer kick.
-TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& early,
+/// Searches for a kick that is softer than `earlySample`, which arrives too soon. Tries powers between two steps of
+/// the grid. `hasSofterSample` is true if the grid already contains a suitable softer kick.
+TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const TrajectorySample& earlySample,
                                                                            const Requirements& requirements,
-                                                                           bool hasSofter) {
-    const int angle = early.angle, power = early.shotPowerPerc;
+                                                                           bool hasSofterSample) {
+    const int angle = earlySample.angle, power = earlySample.shotPowerPerc;
     const int half = power - ShotPowerStep / 2;
     const EvaluatedSample middle = Evaluate(angle, half, requirements);
     const bool fits = middle.IsSuitable(requirements.time);
     const EvaluatedSample nearer =
-        Evaluate(angle, (half + (fits == hasSofter ? power : power - ShotPowerStep)) / 2, requirements);
+        Evaluate(angle, (half + (fits == hasSofterSample ? power : power - ShotPowerStep)) / 2, requirements);
     return fits && !nearer.IsSuitable(requirements.time) ? middle : nearer;
 }
 
-int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float lobDistance,
-                                                TrajectoryCandidates& found) {
-    const Requirements requirements{.distance = distance, .time = time, .obstacleDistance = lobDistance};
+int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float obstacleDistance,
+                                                TrajectoryCandidates& candidates) {
+    const Requirements requirements{.distance = distance, .time = time, .obstacleDistance = obstacleDistance};
     int count = 0, finishedAngle = -1;
     for (const TrajectorySample* sample : gridSamples) {
         if (sample->angle == finishedAngle) continue;
@@ -68,11 +68,12 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
         const bool isEarly = evaluated.verdict.distTime > 0 && evaluated.verdict.distTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
             finishedAngle = sample->angle;
-            const bool hasSofter = !found.empty() && found.back().sample->angle == sample->angle;
-            evaluated = FindSofterKick(*sample, requirements, hasSofter);
+            const bool hasSofterSample = !candidates.empty() && candidates.back().sample->angle == sample->angle;
+            evaluated = FindSofterKick(*sample, requirements, hasSofterSample);
         }
         if (evaluated.IsSuitable(time)) {
-            found.push_back({.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.verdict.distTime});
+            candidates.push_back(
+                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.verdict.distTime});
             ++count;
         } else if (evaluated.verdict.reason == Reason::OK) {
             finishedAngle = sample->angle;
@@ -110,19 +111,20 @@ void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
     int power = 50;
     for (const int step : {25, 12, 6, 3}) {
         const TrajectorySample& sample = CreateSample(isThrow ? KickType::ThrowIn : KickType::Pass, angle, power);
-        const CheckResult verdict = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
-        const bool reaches = verdict.reason == Reason::OK && verdict.distTime > 0;
-        if (reaches) reachingCandidates.push_back({.sample = &sample, .desiredTime = 0, .distTime = verdict.distTime});
+        const CheckResult checkResult = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
+        const bool reaches = checkResult.reason == Reason::OK && checkResult.distTime > 0;
+        if (reaches)
+            reachingCandidates.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.distTime});
         const int change = step + (power & (power - step) & 1);
         power += reaches ? -change : change;
     }
 }
 
-int TrajectorySampleData::FindByInterpolation(const KickSearch& search, TrajectoryCandidates& found) {
+int TrajectorySampleData::FindByInterpolation(const KickSearch& search, TrajectoryCandidates& candidates) {
     const FixedKicks& fixed = kFixedKicks[size_t(search.kind)];
     const auto add = [&](FixedKicks::Kick kick) {
         const KickType type = search.kind == Kind::ThrowIn ? KickType::ThrowIn : KickType::Pass;
-        found.push_back({.sample = &CreateSample(type, kick.angle, kick.power), .desiredTime = 0, .distTime = 0});
+        candidates.push_back({.sample = &CreateSample(type, kick.angle, kick.power), .desiredTime = 0, .distTime = 0});
         return 1;
     };
     if (search.distance < fixed.minDistance) return add(fixed.shortest);
@@ -133,7 +135,8 @@ int TrajectorySampleData::FindByInterpolation(const KickSearch& search, Trajecto
     for (int angle = search.minAngle; angle <= maxAngle; angle += AngleStep) {
         FindRecusive(search, angle);
         if (reachingCandidates.empty()) continue;
-        found.push_back(search.comparer ? *FindBest(reachingCandidates, search.comparer) : reachingCandidates.back());
+        candidates.push_back(search.comparer ? *FindBest(reachingCandidates, search.comparer)
+                                             : reachingCandidates.back());
         if (++count == search.minResults) break;
     }
     return count ? count : add(fixed.shortest);

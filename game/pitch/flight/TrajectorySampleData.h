@@ -67,7 +67,7 @@ private:
 /// Stores simulated kicks of a ball: a precalculated grid of passes, and a cache of all other kicks.
 class TrajectorySampleData {
 public:
-    explicit TrajectorySampleData(const KickRules& rules);
+    explicit TrajectorySampleData(const KickRules& kickPhysics);
 
     static constexpr int AngleStep = 5, MaxAngle = 45, ShotPowerStep = 20;
 
@@ -95,10 +95,10 @@ public:
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
-    /// Finds passes that cover `distance` but arrive no earlier than `time`, and appends them to `found`. If
-    /// `lobDistance` isn't 0, the ball has to be above head height at that distance. Returns the number of passes
+    /// Finds passes that cover `distance` but arrive no earlier than `time`, and appends them to `candidates`. If
+    /// `obstacleDistance` isn't 0, the ball has to be above head height at that distance. Returns the number of passes
     /// added.
-    int FindByDistanceAndTime(float distance, float time, float lobDistance, TrajectoryCandidates& found);
+    int FindByDistanceAndTime(float distance, float time, float obstacleDistance, TrajectoryCandidates& candidates);
 
     enum class Kind { Pass, ThrowIn, Corner };
     struct KickSearch {
@@ -108,9 +108,9 @@ public:
         int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
         TrajectoryComparer comparer = {};
     };
-    /// Finds kicks that cover a distance, and appends the best one for each elevation to `found`. If there are none,
-    /// appends a predefined kick. Returns the number of kicks added.
-    int FindByInterpolation(const KickSearch& search, TrajectoryCandidates& found);
+    /// Finds kicks that cover a distance, and appends the best one for each elevation to `candidates`. If there are
+    /// none, appends a predefined kick. Returns the number of kicks added.
+    int FindByInterpolation(const KickSearch& search, TrajectoryCandidates& candidates);
 
     /// An interpolated kick for an elevation in degrees and a power from 0 to 1.
     TrajectoryQuery QueryData(float angle, float shotPower) const;
@@ -127,7 +127,8 @@ private:
         bool IsSuitable(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
     };
     EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
-    EvaluatedSample FindSofterKick(const TrajectorySample& early, const Requirements& requirements, bool hasSofter);
+    EvaluatedSample FindSofterKick(const TrajectorySample& earlySample, const Requirements& requirements,
+                                   bool hasSofterSample);
     void FindRecusive(const KickSearch& search, int angle);
 
     const KickRules& rules;

@@ -78,8 +78,8 @@ private:
         if (maxDistance > 0) {
             reach.distance = maxDistance;
         } else if (baseLengthSeconds > 0 && seconds > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {
-            const float share = seconds / baseLengthSeconds;
-            reach.distance = std::hypot(xCurve.Evaluate(share), zCurve.Evaluate(share));
+            const float normalizedTime = seconds / baseLengthSeconds;
+            reach.distance = std::hypot(xCurve.Evaluate(normalizedTime), zCurve.Evaluate(normalizedTime));
         }
         return reach;
     }

@@ -92,16 +92,16 @@ void Branka::SetCorners() {
 Vec3 Branka::GetCorner(int index) const { return index < 0 || index > 3 ? kZero : corners[size_t(index)]; }
 
 bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
-    Vec3 clamped;
-    return IsGoalX(position, includeHrubka, clamped);
+    Vec3 clampedPosition;
+    return IsGoalX(position, includeHrubka, clampedPosition);
 }
 
-bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const {
+bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clampedPosition) const {
     const float thickness = includeHrubka ? goalMouthBounds.Size().x / 2 : 0;
     const float line = GetObject().Position().x - thickness * OutwardSign(fieldSide);
-    clamped = position;
+    clampedPosition = position;
     if ((position.x - line) * OutwardSign(fieldSide) < 0) return false;
-    clamped.x = line;
+    clampedPosition.x = line;
     return true;
 }
 

@@ -46,9 +46,9 @@ public:
     /// Whether a point is behind the goal line. If `includeHrubka` (thickness) is true, the line is at the front of the
     /// posts.
     bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
-    /// Whether a point is behind the goal line. If so, sets `clamped` to the nearest point on the line, otherwise to
-    /// `position`. If `includeHrubka` (thickness) is true, the line is at the front of the posts.
-    bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clamped) const;
+    /// Whether a point is behind the goal line. If so, sets `clampedPosition` to the nearest point on the line,
+    /// otherwise to `position`. If `includeHrubka` (thickness) is true, the line is at the front of the posts.
+    bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clampedPosition) const;
     /// The point where a path crosses the goal line, or nullopt. `addOffset` moves the line towards the pitch, and
     /// `includeHrubka` moves it to the front of the posts.
     std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;

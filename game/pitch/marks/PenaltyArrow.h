@@ -50,8 +50,8 @@ struct SetPieceAim {
     static SetPieceAim Current();
     /// The elevation, clamped to the limits of the arrow.
     float Elevation() const { return arrow ? arrow->ClampY(angle.y) : angle.y; }
-    /// Maps the player's shot power (0 to 1) linearly to a kick power between 20 and 20 + `span` percent.
-    static int PowerPercent(float shotPower, float span) { return int(20 + Clamp01(shotPower) * span); }
+    /// Maps the player's shot power (0 to 1) linearly to a kick power between 20 and 20 + `range` percent.
+    static int PowerPercent(float shotPower, float range) { return int(20 + Clamp01(shotPower) * range); }
     void HideArrow() const {
         if (arrow) arrow->Hide();
     }

@@ -131,7 +131,7 @@ public:
     }
     uint32_t FlagsFor(const Region& region) const { return Contains(region) ? flags[size_t(region.index)] : 0; }
     /// Whether the cell has all of the given flags.
-    bool CheckFlag(const Region& region, uint32_t all) const { return (FlagsFor(region) & all) == all; }
+    bool CheckFlag(const Region& region, uint32_t mask) const { return (FlagsFor(region) & mask) == mask; }
     /// Increases the weight of each cell that has a teammate on or beside it. The closer the cell is to column `refX`,
     /// the larger the increase, which is scaled by `distRegionMult`. Cells with a free cell ahead also gain
     /// `neighbourFree`.

@@ -103,13 +103,13 @@ bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side) const {
            std::abs(position.x) < kGoalLine;
 }
 
-bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const {
+bool Stadium::IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clampedPosition) const {
     constexpr float kMargin = 2;
-    clamped = position;
-    clamped.z = std::clamp(position.z, penaltyXMin + kMargin, penaltyXMax - kMargin);
+    clampedPosition = position;
+    clampedPosition.z = std::clamp(position.z, penaltyXMin + kMargin, penaltyXMax - kMargin);
     const float line = Side(side).penaltyZ + kMargin * OutwardSign(side);
-    if ((position.x - line) * OutwardSign(side) < 0) clamped.x = line;
-    return clamped == position;
+    if ((position.x - line) * OutwardSign(side) < 0) clampedPosition.x = line;
+    return clampedPosition == position;
 }
 
 bool Stadium::IsWithinPenalty(Vec3 position, FieldSide side) const {
@@ -132,15 +132,15 @@ bool Stadium::IsInAttackingPosition(Vec3 ball) const {
     return ball.x > leftSide.matchfinishZ || ball.x < rightSide.matchfinishZ;
 }
 
-bool Stadium::IsInsideField(Vec3 position, Vec3& clamped) const {
-    clamped = position;
+bool Stadium::IsInsideField(Vec3 position, Vec3& clampedPosition) const {
+    clampedPosition = position;
     if (const float width = field->Width(); width > 0) {
-        clamped.x = std::clamp(position.x, -width - AllowedFieldOutside.x, width + AllowedFieldOutside.x);
+        clampedPosition.x = std::clamp(position.x, -width - AllowedFieldOutside.x, width + AllowedFieldOutside.x);
     }
     if (const float height = field->Height(); height > 0) {
-        clamped.z = std::clamp(position.z, -height - AllowedFieldOutside.y, height + AllowedFieldOutside.y);
+        clampedPosition.z = std::clamp(position.z, -height - AllowedFieldOutside.y, height + AllowedFieldOutside.y);
     }
-    return clamped == position;
+    return clampedPosition == position;
 }
 
 // ---- Kick-off and scenery ----

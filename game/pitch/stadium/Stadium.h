@@ -82,16 +82,16 @@ public:
 
     bool IsInPenaltyZ(Vec3 position) const;
     bool IsInPenaltyArea(Vec3 position, FieldSide side) const;
-    /// Whether a point is inside the penalty area and at least two units from its edge. Sets `clamped` to the nearest
-    /// point for which this is true.
-    bool IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clamped) const;
+    /// Whether a point is inside the penalty area and at least two units from its edge. Sets `clampedPosition` to the
+    /// nearest point for which this is true.
+    bool IsInPenaltyArea(Vec3 position, FieldSide side, Vec3& clampedPosition) const;
     bool IsWithinPenalty(Vec3 position, FieldSide side) const;
     /// The position itself or, if it is in the penalty area, a point in front of that area.
     Vec3 PenaltySafePosition(Vec3 position, FieldSide side) const;
     /// Whether a position is so far up the pitch that the team defending `side` is attacking.
     bool IsInAttackingPosition(Vec3 position, FieldSide side) const;
     bool IsInAttackingPosition(Vec3 ball) const;
-    bool IsInsideField(Vec3 position, Vec3& clamped) const;
+    bool IsInsideField(Vec3 position, Vec3& clampedPosition) const;
 
     // ---- Scenery ----
 

@@ -55,7 +55,7 @@ public:
     void SetFansMood(TeamSide side, float mood);
     float FansMood(TeamSide side) const { return crowd->teamMoods[int(side)]; }
     /// Shows faces on spectators near the camera. Only enable this for close-ups, because it is too slow during play.
-    void SetCrowdCloseUp(bool isClose);
+    void SetCrowdCloseUp(bool isCloseUp);
     bool IsCrowdCloseUp() const { return bool(crowd->detailedMesh); }
     /// The mood of the happier team's fans, which determines the sound of the crowd.
     float CrowdExcitement() const { return std::max(crowd->teamMoods.x, crowd->teamMoods.y); }

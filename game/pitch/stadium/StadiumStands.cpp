@@ -376,6 +376,6 @@ void StadiumScenery::SetTeamColors(Color newHomeColor, Color newAwayColor) {
 
 void StadiumScenery::SetFansMood(TeamSide side, float mood) { crowd->teamMoods[int(side)] = mood; }
 
-void StadiumScenery::SetCrowdCloseUp(bool isClose) { crowd->detailedMesh = isClose ? CloseUpSpectator() : nullptr; }
+void StadiumScenery::SetCrowdCloseUp(bool isCloseUp) { crowd->detailedMesh = isCloseUp ? CloseUpSpectator() : nullptr; }
 
 }  // namespace Corvane::KeldarFootball

@@ -26,10 +26,10 @@ void Team::OnCreate() {
     if (teamAi) teamAi->Setup(*this);
 }
 
-void Team::Setup(int teamId, TeamSide side, FieldSide field) {
+void Team::Setup(int teamId, TeamSide newTeamSide, FieldSide newFieldSide) {
     id = teamId;
-    teamSide = side;
-    fieldSide = field;
+    teamSide = newTeamSide;
+    fieldSide = newFieldSide;
     if (teamAi) teamAi->SetupRegions();
 }
 

@@ -42,7 +42,7 @@ public:
     /// Whether `a` and `b` are on the same side (home or away), or are both nullptr.
     static bool IsSameTeam(const Team* a, const Team* b) { return a == b || (a && b && a->teamSide == b->teamSide); }
 
-    void Setup(int teamId, TeamSide side, FieldSide field);
+    void Setup(int teamId, TeamSide newTeamSide, FieldSide newFieldSide);
     TeamAIBase* TeamAI() const { return teamAi; }
 
     // ---- Footballers ----

@@ -2,10 +2,10 @@
 
 namespace Corvane::KeldarFootball {
 
-LevelMode& LevelMode::Find(GameType type, int level) {
+LevelMode& LevelMode::Find(GameType type, int levelId) {
     static LevelMode none;
     const auto isOfType = [type](const LevelMode& mode) { return mode.type == type; };
-    const auto hasLevel = [&](LevelMode& mode) { return isOfType(mode) && mode.Find(level); };
+    const auto hasLevel = [&](LevelMode& mode) { return isOfType(mode) && mode.Find(levelId); };
     LevelMode* found = Registry<LevelMode>::Find(hasLevel);
     if (!found) found = Registry<LevelMode>::Find(isOfType);
     return found ? *found : none;

@@ -37,7 +37,7 @@ public:
     std::string_view teamKey;      ///< GameData key for the id of the chosen team; empty: the default team
     bool hasPointRewards = false;  ///< ranks give points and are shown as trophies instead of stars
 
-    virtual const BaseCareerDefinition* Find(int /*id*/) { return nullptr; }
+    virtual const BaseCareerDefinition* Find(int /*levelId*/) { return nullptr; }
     /// The mode's saved progress, which includes the chosen kit. If this is nullptr, the team wears its home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// The help text of a level.
@@ -57,9 +57,9 @@ public:
     /// Adds the mode's headline, coins and requirements to the result screen.
     virtual void FillResultScreen(PracticeResultUI&, const LevelOutcome&) {}
 
-    /// The game mode of this type that contains `level`. Falls back to the first mode of this type, or to a default
+    /// The game mode of this type that contains the level. Falls back to the first mode of this type, or to a default
     /// mode without levels.
-    static LevelMode& Find(GameType type, int level);
+    static LevelMode& Find(GameType type, int levelId);
     static LevelMode* FindByName(std::string_view name);
 };
 

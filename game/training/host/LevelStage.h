@@ -47,7 +47,7 @@ public:
 
     void SwitchControlledPlayer(BallOwner* player) override;
     /// Sets whether an arrow is shown below the controlled footballer. Takes effect at the start of the next attempt.
-    void ShowPlayerArrow(bool shown) { showPlayerArrow = shown; }
+    void ShowPlayerArrow(bool isVisible) { showPlayerArrow = isVisible; }
 
     // ---- Called by the pitch and the controls ----
 

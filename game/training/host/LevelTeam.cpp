@@ -50,10 +50,10 @@ void LevelTeam::SelectTeam(LevelMode& mode) {
 
 int LevelTeam::TeamId() const { return selectedTeam ? selectedTeam->id : kDefaultTeamId; }
 
-void LevelTeam::PrepareWinnerPictures(RenderedImages& pictures) const {
+void LevelTeam::PrepareWinnerPictures(RenderedImages& images) const {
     if (!selectedTeam) return;
-    pictures.contentKey = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
-    pictures.prepareObject = [this](Object& model) {
+    images.contentKey = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
+    images.prepareObject = [this](Object& model) {
         if (!model.Get<Animator>()) return;
         const TeamPlayerDefinition* player = playerDefinitions[model.Name() == "First" ? 1 : 2];
         DressModel(model,

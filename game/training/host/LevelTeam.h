@@ -22,7 +22,7 @@ public:
     /// Builds the models of all registered footballers, one per frame to avoid long frames.
     Routine DressFootballers();
     /// Sets up the pictures of the two footballers who celebrate on the result screen after a win.
-    void PrepareWinnerPictures(RenderedImages& pictures) const;
+    void PrepareWinnerPictures(RenderedImages& images) const;
 
 private:
     void InitPlayerDefinitions();

@@ -202,12 +202,12 @@ void PracticeResultUI::ShowChallengeBar(const BaseChallengeDefinition& level, co
     isBarPending = true;
 }
 
-void PracticeResultUI::SetCoins(int amount, bool claimed) {
+void PracticeResultUI::SetCoins(int amount, bool isClaimed) {
     coins->SetActive(true);
     coinsText->SetContent(Format("{0}", amount));
-    coinsClaimed->SetActive(claimed);
+    coinsClaimed->SetActive(isClaimed);
     Rect& rect = *coinsText->GetObject().GetRect();
-    rect.SetPosition({kCoinsPosition + (claimed ? kClaimedShift : 0), rect.Position().y});
+    rect.SetPosition({kCoinsPosition + (isClaimed ? kClaimedShift : 0), rect.Position().y});
 }
 
 void PracticeResultUI::ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star,

@@ -49,8 +49,8 @@ public:
     void SetHeader(std::string_view textKey);
     /// Adds a row with a label and a value to the stats. Does nothing if all rows are in use.
     void AddRow(std::string_view labelKey, std::string_view value);
-    /// Shows the level's reward in coins. If `claimed` is true, marks it as already received.
-    void SetCoins(int coins, bool claimed);
+    /// Shows the level's reward in coins. If `isClaimed` is true, marks it as already received.
+    void SetCoins(int amount, bool isClaimed);
     void ShowRequirements(const BaseChallengeDefinition& level, const Asset<Picture>& star, bool doubleRewards);
 
     // Called by the buttons and the animation.

@@ -61,7 +61,7 @@ public:
     void SetAlpha(Alphas alphas);
     /// Fades the zone in to these opacities within a third of a second.
     void FadeIn(Alphas alphas);
-    void SpritesActive(bool outlineShown, bool fillShown);
+    void SpritesActive(bool isOutlineVisible, bool isFillVisible);
     /// Hides the zone and plays a burst of sparks in its place. Call StopParticles to show the zone again.
     void PlayParticles();
     void StopParticles();

@@ -62,8 +62,8 @@ public:
     /// Called when the ball enters a goal (`goal`), or leaves the pitch over a goal line (`behindGoal`) or touchline
     /// (`aut`). By default, the attempt fails.
     virtual void CheckFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) { Fail(); }
-    virtual void UpdateProgress(PratciseCheckpoint&, Object& /*other*/) {}
-    virtual void UpdateProgressExit(PratciseCheckpoint&, Object& /*other*/) {}
+    virtual void UpdateProgress(PratciseCheckpoint& /*zone*/, Object& /*other*/) {}
+    virtual void UpdateProgressExit(PratciseCheckpoint& /*zone*/, Object& /*other*/) {}
     virtual void UpdateOnOwnerChanged(Object& /*footballer*/) {}
     /// Called when a shot or a set piece is taken.
     virtual void Next() {}

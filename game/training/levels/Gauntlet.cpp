@@ -46,8 +46,8 @@ void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
 
 // ---- The opponents ----
 
-SoccerPlayer& Gauntlet::CreateOpponent(int number, float speedFactor) {
-    SoccerPlayer& footballer = CreateFootballer(*teamB, number);
+SoccerPlayer& Gauntlet::CreateOpponent(int shirtNumber, float speedFactor) {
+    SoccerPlayer& footballer = CreateFootballer(*teamB, shirtNumber);
     footballer.GetObject().Get<Collider>()->SetEnabled(false);
     footballer.Controller()->SetGlobalLocomotionSpeedMod(speedFactor);
     return footballer;
@@ -69,15 +69,15 @@ void Gauntlet::ReturnToPool(const Opponent& opponent) {
     opponentPool.push_back(opponent);
 }
 
-void Gauntlet::SpawnOpponent(Vec3 from, Vec3 destination) {
+void Gauntlet::SpawnOpponent(Vec3 startPosition, Vec3 destination) {
     if (opponentPool.empty()) return;
     Opponent opponent = opponentPool.front();
     opponentPool.erase(opponentPool.begin());
     opponent.destination = destination;
     opponent.footballer->GetObject().SetActive(true);
-    opponent.footballer->PlaceOnGround(from);
-    opponent.footballer->SetAngle(Yaw(destination - from));
-    opponent.zone->GetObject().SetPosition(Flat(from));
+    opponent.footballer->PlaceOnGround(startPosition);
+    opponent.footballer->SetAngle(Yaw(destination - startPosition));
+    opponent.zone->GetObject().SetPosition(Flat(startPosition));
     opponent.zone->GetObject().SetActive(true);
     MarkAsDanger(*opponent.zone);
     opponents.push_back(opponent);

@@ -30,10 +30,10 @@ protected:
     SoccerPlayer& Runner() const { return *players[0]; }
     /// Creates an opponent who collides with neither the ball nor other footballers. `speedFactor` is relative to
     /// normal speed.
-    SoccerPlayer& CreateOpponent(int number, float speedFactor);
+    SoccerPlayer& CreateOpponent(int shirtNumber, float speedFactor);
     /// Creates a pool of `count` hidden opponents for SpawnOpponent, each with a copy of `zoneTemplate`.
     void CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& zoneTemplate);
-    void SpawnOpponent(Vec3 from, Vec3 destination);
+    void SpawnOpponent(Vec3 startPosition, Vec3 destination);
     template <class Condition>
     void RemoveOpponents(Condition&& shouldRemove) {
         const auto removed = std::ranges::partition(opponents, std::not_fn(shouldRemove));

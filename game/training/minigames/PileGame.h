@@ -23,7 +23,7 @@ public:
     void Update() override;
     using ShotGame::Fail;
     void Fail(bool checkpoint) override;
-    void CheckFlags(bool, bool, bool) override {}
+    void CheckFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) override {}
     void UpdateCounter(Vec3 position) override;
     /// Sets `distance` to the squared distance from the ball to the farthest object, so that a full swipe can reach it.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;

@@ -22,8 +22,8 @@ protected:
     }
 
     World world;
-    KickRules rules;
-    TrajectorySampleData flights{rules};
+    KickRules kickPhysics;
+    TrajectorySampleData flights{kickPhysics};
     PassSearch search;
 };
 

@@ -44,9 +44,9 @@ protected:
         };
         add(static_cast<const Atmosphere&>(*world.FindFirst<Daylight>()));
         for (const char* part : {"Grass", "Lines", "Around"}) add(Painted(part));
-        const GroundSpots& spots = *world.FindFirst<GroundSpots>();
-        add(spots.color);
-        for (const float amount : {spots.scale, spots.lampShadowOpacity, spots.haloOpacity}) add(amount);
+        const GroundSpots& shadows = *world.FindFirst<GroundSpots>();
+        add(shadows.color);
+        for (const float amount : {shadows.scale, shadows.lampShadowOpacity, shadows.haloOpacity}) add(amount);
         int falling = 0;
         world.ForEach<Precipitation>([&](const Precipitation&) { ++falling; });
         add(falling);

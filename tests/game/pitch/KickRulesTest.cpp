@@ -49,11 +49,11 @@ float HeightAt(float distance, Vec3 velocity, KickType type) {
 
 TEST(KickRulesTest, StrongerShotsFlyHigherAndThenOverTheBar) {
     constexpr float kBar = 5.4f;
-    const KickRules rules;
+    const KickRules kickPhysics;
     for (const float distance : {15.0f, 20.0f, 25.0f, 30.0f}) {
         const auto height = [&](float power, float aim) {
             const Vec3 from{0, 0.43f, 0};
-            return HeightAt(distance, rules.DetermineShotPower(from, {distance, aim, 0}, power, 1, false),
+            return HeightAt(distance, kickPhysics.DetermineShotPower(from, {distance, aim, 0}, power, 1, false),
                             KickType::Shot);
         };
         EXPECT_GT(height(0.8f, 0.43f), 4.2f) << distance;
@@ -73,12 +73,12 @@ TEST(KickRulesTest, PenaltiesGoInAtFifteenDegreesAndOverAtTwentyTwo) {
 }
 
 TEST(KickRulesTest, LongShotSettingsApplyAboveFiveDegrees) {
-    KickRules rules;
+    KickRules kickPhysics;
     const auto speed = [&](float elevation) {
-        return glm::length(rules.GetAngleShotVelocity({0, elevation}, 0.6f, KickType::Shot));
+        return glm::length(kickPhysics.GetAngleShotVelocity({0, elevation}, 0.6f, KickType::Shot));
     };
     EXPECT_FLOAT_EQ(speed(5), speed(5.01f));
-    rules.longShotSettings = {50, 50};
+    kickPhysics.longShotSettings = {50, 50};
     EXPECT_FLOAT_EQ(speed(5.01f), 50 * 1.25f);
     EXPECT_FLOAT_EQ(speed(5), 28 * 1.25f);
 }

@@ -11,17 +11,17 @@ using Kind = TrajectorySampleData::Kind;
 
 class TrajectoryTest : public testing::Test {
 protected:
-    KickRules rules;
-    TrajectorySampleData data{rules};
+    KickRules kickPhysics;
+    TrajectorySampleData data{kickPhysics};
     TrajectoryCandidates found;
 };
 
 TEST_F(TrajectoryTest, FlightEndsWithItsConditionOrAtRest) {
-    const BallTrajectory flight(rules.ball);
+    const BallTrajectory flight(kickPhysics.ball);
     int steps = 0;
     const auto count = [&](const BallTrajectoryPoint&) { ++steps; };
     EXPECT_FLOAT_EQ(flight.KdeSkonci({0, 1, 0}, {10, 0, 0}, count, [](Vec3) { return true; }).time,
-                    rules.ball.timeStep);
+                    kickPhysics.ball.timeStep);
     EXPECT_EQ(steps, 0);
     const auto end = flight.KdeSkonci({0, 0.43f, 0}, {10, 10, 0});
     EXPECT_GT(end.point.x, 20);
@@ -155,9 +155,9 @@ TEST_F(TrajectoryTest, QueriesInterpolateTheGrid) {
 }
 
 TEST(SampleComparerTest, ComparesHighAndLowBalls) {
-    const KickRules rules;
-    const TrajectorySample lob = CreateSample(rules, KickType::Pass, 30, 50),
-                           flat = CreateSample(rules, KickType::Pass, 0, 50);
+    const KickRules kickPhysics;
+    const TrajectorySample lob = CreateSample(kickPhysics, KickType::Pass, 30, 50),
+                           flat = CreateSample(kickPhysics, KickType::Pass, 0, 50);
     const auto candidate = [](const TrajectorySample& sample, float place, float late = 0.1f) {
         TrajectorySampleWrapped wrapped{.sample = &sample, .desiredTime = 1, .distTime = 1 + late};
         wrapped.distanceToPosition = place;

@@ -101,8 +101,8 @@ Routine ScreenSurvey::ShowMenu() {
 Routine ScreenSurvey::ShowMenuWithProgress() {
     co_await ShowMenuScreens();
     for (MenuTrip* trip : Registry<MenuTrip>::All()) {
-        const std::vector<std::string> details = trip->endsRun ? std::vector<std::string>() : trip->PossibleDetails();
-        for (const std::string& detail : details) co_await RunTrip(*trip, detail);
+        const std::vector<std::string> arguments = trip->endsRun ? std::vector<std::string>() : trip->PossibleDetails();
+        for (const std::string& argument : arguments) co_await RunTrip(*trip, argument);
     }
     for (const std::string_view moment : MenuScreenLauncher::HiddenScreens()) {
         co_await navigator.LoadMenu();
@@ -122,7 +122,7 @@ Routine ScreenSurvey::ShowMenuScreens() {
     }
 }
 
-Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string detail) {
+Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string argument) {
     constexpr float kTimeout = 250;  // in seconds; on a long trip, every screen has appeared by then
     for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
     GameInfo::Instance().ResetGame();
@@ -132,8 +132,8 @@ Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string detail) {
     const double end = GetWorld().clock.RealTime() + kTimeout;
     layoutChecker->SetScreenName("menu");
     layoutChecker->usesShortScreenshotDelay = trip.endsRun;  // trips that end the run don't wait for screenshots
-    const std::string name = Format("menu/{0}{1}", trip.name, detail);
-    const Ref<RunningRoutine> walk = StartRoutine(trip.Run(navigator, std::move(detail)));
+    const std::string name = Format("menu/{0}{1}", trip.name, argument);
+    const Ref<RunningRoutine> walk = StartRoutine(trip.Run(navigator, std::move(argument)));
     while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
     StopRoutine(walk);
     layoutChecker->usesShortScreenshotDelay = false;

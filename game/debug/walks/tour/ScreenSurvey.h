@@ -28,7 +28,7 @@ private:
 
     Routine ShowMenuScreens();
     Routine ShowMenuWithProgress();
-    Routine RunTrip(MenuTrip& trip, std::string detail);
+    Routine RunTrip(MenuTrip& trip, std::string argument);
     Routine ShowLevel(LevelMode& mode, int levelId);
     Routine ShowMatchLevel(const PratciseMatchDefinition& match);
     /// Runs a part of the survey once per language, for screens whose texts don't update when the language changes.

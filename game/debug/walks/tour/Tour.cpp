@@ -38,7 +38,7 @@ public:
     FirstLevelStop() { name = "first-level"; }
     bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
     /// Taps the splash screen until the menu is open. Repeats the tap, because loading the next scene may fail.
-    Routine TakeStep(TourGuide& guide) override {
+    Routine TakeStep(TourGuide& navigator) override {
         constexpr const char* kTap = "Splash/Tap";
         bool isThere = false;
         while (!isThere) {
@@ -48,7 +48,7 @@ public:
         }
         while (!MainMenu::Instance()) {
             co_await RealSeconds(1);
-            if (guide.Touches().CanTouch(kTap)) co_await guide.Touches().Tap(kTap);
+            if (navigator.Touches().CanTouch(kTap)) co_await navigator.Touches().Tap(kTap);
         }
     }
 };

@@ -159,17 +159,17 @@ bool Referee::IsStartingToRun() const {
     return state == kLeft || state == kRight;
 }
 
-void Referee::ApplyRootMotion(Animator& from) {
+void Referee::ApplyRootMotion(Animator& sourceAnimator) {
     constexpr float kTurnSpeed = 240, kMaxAvoidanceSpeed = 8;  // degrees and units per second
     Object& object = GetObject();
     const float yaw = object.Heading(), maxTurn = kTurnSpeed * DeltaTime();
     const Quat rotation = IsStartingToRun()
-                              ? from.DeltaRotation() * object.Rotation()
+                              ? sourceAnimator.DeltaRotation() * object.Rotation()
                               : YawRotation(yaw + std::clamp(DeltaAngle(yaw, targetHeading), -maxTurn, maxTurn));
-    Vec3 position = Flat(object.Position() + from.DeltaPosition());
+    Vec3 position = Flat(object.Position() + sourceAnimator.DeltaPosition());
     const GameBase* match = GameBase::Instance();
     if (match && match->IsPlaying() && DeltaTime() > 0) {
-        const Vec3 avoidance = match->AvoidanceOffset(position, from.DeltaPosition() / DeltaTime());
+        const Vec3 avoidance = match->AvoidanceOffset(position, sourceAnimator.DeltaPosition() / DeltaTime());
         position += MoveTowards(kZero, avoidance, kMaxAvoidanceSpeed * DeltaTime());
     }
     object.SetPositionAndRotation(ClampPosition(position), rotation);

@@ -32,7 +32,7 @@ public:
 
     void OnStart() override;
     void Update() override;
-    void ApplyRootMotion(Animator& from) override;
+    void ApplyRootMotion(Animator& sourceAnimator) override;
 
 protected:
     /// The distances to the destination at which an official changes his pace. He stops within `stopDistance`, starts

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// spot.
 class KickOff {
 public:
-    explicit KickOff(MatchStage& stage) : stage(stage) {}
+    explicit KickOff(MatchStage& match) : stage(match) {}
 
     Team& KickoffTeam() const;
     /// Places both teams for a new period and starts the camera flight.

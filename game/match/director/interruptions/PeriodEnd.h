@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Runs the end of a period or shoot-out, from the whistle until the result window has closed.
 class PeriodEnd {
 public:
-    explicit PeriodEnd(MatchStage& stage) : stage(stage) {}
+    explicit PeriodEnd(MatchStage& match) : stage(match) {}
 
     /// The score to display during the break, and what follows: another period, a shoot-out or the end of the match.
     MatchBreak DescribeBreak() const;

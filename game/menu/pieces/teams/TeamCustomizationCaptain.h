@@ -12,7 +12,7 @@ public:
     static void Describe(Type<TeamCustomizationCaptain>& type);
 
     /// Sets the number of equally tall rows in the armband's parent.
-    void Setup(int count) { rowCount = count; }
+    void Setup(int newRowCount) { rowCount = newRowCount; }
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }
 

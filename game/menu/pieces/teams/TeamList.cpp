@@ -36,9 +36,9 @@ TeamDatabase::Teams ByName(TeamDatabase::Teams teams) {
 
 }  // namespace
 
-std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int except) {
+std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int excludedTeamId) {
     TeamDatabase::Teams teams = Database::Get<TeamDatabase>().GetTeamsByType(type, int(region));
-    std::erase_if(teams, [except](const TeamDefinition* team) { return team->id == except; });
+    std::erase_if(teams, [excludedTeamId](const TeamDefinition* team) { return team->id == excludedTeamId; });
     return ByName(std::move(teams));
 }
 

@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The teams of a region, sorted by name. `except` is the ID of a team to leave out.
-std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int except = 0);
+/// The teams of a region, sorted by name. `excludedTeamId` is the ID of a team to leave out.
+std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int excludedTeamId = 0);
 std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup);
 
 /// A tile with a team's crest and short name.

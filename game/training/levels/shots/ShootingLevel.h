@@ -14,7 +14,7 @@ public:
     void Restart(bool first) override;
     void Play() override;
     void Next() override;
-    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
+    void CheckFlags(bool goal, bool /*behindGoal*/, bool /*aut*/) override { EndAttempt(goal); }
     void Update() override;
 
 protected:

@@ -13,12 +13,12 @@ using Kind = LevelChallengeType;
 using Flag = LevelChallengeTypeFlag;
 
 /// Plays tries, '+' or '-' for success or failure, until the level is over.
-Next Play(LevelJudge& judge, std::string_view tries) {
+Next Play(LevelJudge& scoring, std::string_view tries) {
     Next next = Next::NextAttempt;
     for (const char& each : tries) {
-        EXPECT_EQ(next, Next::NextAttempt) << "try " << judge.attemptCount;
-        if (&each != tries.data()) ++judge.attemptCount;
-        next = judge.Judge({.isSuccess = each == '+'}).nextStep;
+        EXPECT_EQ(next, Next::NextAttempt) << "try " << scoring.attemptCount;
+        if (&each != tries.data()) ++scoring.attemptCount;
+        next = scoring.Judge({.isSuccess = each == '+'}).nextStep;
     }
     return next;
 }
@@ -35,9 +35,9 @@ TEST(LevelJudge, PracticeNeedsAllObjectivesWithinItsAttempts) {
         {"-------+++", Next::Won},
     };
     for (const Case& one : kCases) {
-        LevelJudge judge;
-        judge.BeginPractice(3, 10);
-        EXPECT_EQ(Play(judge, one.tries), one.end) << one.tries;
+        LevelJudge scoring;
+        scoring.BeginPractice(3, 10);
+        EXPECT_EQ(Play(scoring, one.tries), one.end) << one.tries;
     }
 }
 
@@ -73,9 +73,9 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
     };
     for (const Case& one : kCases) {
         const Challenge level(one.type, one.thresholds);
-        LevelJudge judge;
-        judge.BeginChallenge(level);
-        const AttemptResult result = judge.Judge(one.report);
+        LevelJudge scoring;
+        scoring.BeginChallenge(level);
+        const AttemptResult result = scoring.Judge(one.report);
         SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.rankedValue);
         EXPECT_EQ(result.stars, one.stars);
         EXPECT_EQ(result.nextStep, one.stars ? Next::Won : Next::Lost);
@@ -86,41 +86,41 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
 
 TEST(LevelJudge, CheckpointsDoNotStopPlay) {
     const Challenge level(Kind::Time, {60, 45, 30}, 2);
-    LevelJudge judge;
-    judge.BeginChallenge(level);
-    EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).nextStep, Next::Continue);
-    const AttemptResult last = judge.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
+    LevelJudge scoring;
+    scoring.BeginChallenge(level);
+    EXPECT_EQ(scoring.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).nextStep, Next::Continue);
+    const AttemptResult last = scoring.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
     EXPECT_EQ(last.nextStep, Next::Won);
     EXPECT_EQ(last.stars, 1);
 }
 
 TEST(LevelJudge, StarIsLitUntilItsSecondHasPassed) {
     const Challenge level(Kind::Time, {60, 45, 30});
-    LevelJudge judge;
-    judge.BeginChallenge(level);
-    judge.time = 29.5f;  // of 60 seconds
-    EXPECT_EQ(judge.CurrentStars(), 3);
-    EXPECT_EQ(judge.Judge({.isSuccess = true, .rankedValue = 30.5f}).stars, 3);
+    LevelJudge scoring;
+    scoring.BeginChallenge(level);
+    scoring.time = 29.5f;  // of 60 seconds
+    EXPECT_EQ(scoring.CurrentStars(), 3);
+    EXPECT_EQ(scoring.Judge({.isSuccess = true, .rankedValue = 30.5f}).stars, 3);
 }
 
 TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     const Challenge goals(Kind::Attempts, {1, 2, 3}, 0, 3, Flag::Goals);
-    LevelJudge judge;
-    judge.BeginChallenge(goals);
-    EXPECT_EQ(Play(judge, "+-"), Next::NextAttempt);
-    EXPECT_EQ(judge.CurrentStars(), 1);
-    ++judge.attemptCount;
-    EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
+    LevelJudge scoring;
+    scoring.BeginChallenge(goals);
+    EXPECT_EQ(Play(scoring, "+-"), Next::NextAttempt);
+    EXPECT_EQ(scoring.CurrentStars(), 1);
+    ++scoring.attemptCount;
+    EXPECT_EQ(scoring.Judge({.isSuccess = true}).stars, 2);
 
     Challenge training(Kind::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
     training.replays = true;
-    judge.BeginChallenge(training);
-    EXPECT_EQ(judge.CurrentStars(), 3);
-    EXPECT_EQ(Play(judge, "+-+-"), Next::NextAttempt);
-    EXPECT_EQ(judge.CurrentStars(), 2) << "the level cannot end before the fifth try";
-    ++judge.attemptCount;
-    EXPECT_EQ(judge.CurrentStars(), 2);
-    EXPECT_EQ(judge.Judge({.isSuccess = true}).stars, 2);
+    scoring.BeginChallenge(training);
+    EXPECT_EQ(scoring.CurrentStars(), 3);
+    EXPECT_EQ(Play(scoring, "+-+-"), Next::NextAttempt);
+    EXPECT_EQ(scoring.CurrentStars(), 2) << "the level cannot end before the fifth try";
+    ++scoring.attemptCount;
+    EXPECT_EQ(scoring.CurrentStars(), 2);
+    EXPECT_EQ(scoring.Judge({.isSuccess = true}).stars, 2);
 }
 
 }  // namespace
