@@ -41,20 +41,20 @@ public:
     bool appliesRootMotion = false;  ///< applies root motion to the object, unless there is a RootMotionHandler
     float speed = 1;
 
-    const std::shared_ptr<const StateTable>& GetStateTable() const { return table; }
+    const std::shared_ptr<const StateTable>& GetStateTable() const { return stateTable; }
     void SetStateTable(std::shared_ptr<const StateTable> value);
     /// Loads a state machine from its content address. Logs any errors.
     void LoadStateTable(const std::string& address);
 
     // ---- Parameters (setters ignore unknown names, and getters return 0 for them) ----
-    void SetFloat(NameHash name, float value) { machine.SetParameter(name, value); }
-    void SetInt(NameHash name, int value) { machine.SetParameter(name, float(value)); }
-    void SetBool(NameHash name, bool value) { machine.SetParameter(name, value); }
-    void SetTrigger(NameHash name) { machine.SetParameter(name, 1); }
-    void ResetTrigger(NameHash name) { machine.SetParameter(name, 0); }
-    float GetFloat(NameHash name) const { return machine.GetParameter(name); }
-    int GetInt(NameHash name) const { return int(std::lround(machine.GetParameter(name))); }
-    bool GetBool(NameHash name) const { return machine.GetParameter(name) != 0; }
+    void SetFloat(NameHash name, float value) { stateMachine.SetParameter(name, value); }
+    void SetInt(NameHash name, int value) { stateMachine.SetParameter(name, float(value)); }
+    void SetBool(NameHash name, bool value) { stateMachine.SetParameter(name, value); }
+    void SetTrigger(NameHash name) { stateMachine.SetParameter(name, 1); }
+    void ResetTrigger(NameHash name) { stateMachine.SetParameter(name, 0); }
+    float GetFloat(NameHash name) const { return stateMachine.GetParameter(name); }
+    int GetInt(NameHash name) const { return int(std::lround(stateMachine.GetParameter(name))); }
+    bool GetBool(NameHash name) const { return stateMachine.GetParameter(name) != 0; }
     void SetFloat(std::string_view name, float value) { SetFloat(HashName(name), value); }
     void SetInt(std::string_view name, int value) { SetInt(HashName(name), value); }
     void SetBool(std::string_view name, bool value) { SetBool(HashName(name), value); }
@@ -65,10 +65,10 @@ public:
     bool GetBool(std::string_view name) const { return GetBool(HashName(name)); }
 
     // ---- Current state ----
-    AnimatorState CurrentState() const { return machine.CurrentState(); }
+    AnimatorState CurrentState() const { return stateMachine.CurrentState(); }
     /// The state being blended in. Its name is 0 if no transition is running.
-    AnimatorState NextState() const { return machine.NextState(); }
-    AnimatorTransition CurrentTransition() const { return machine.CurrentTransition(); }
+    AnimatorState NextState() const { return stateMachine.NextState(); }
+    AnimatorTransition CurrentTransition() const { return stateMachine.CurrentTransition(); }
     bool IsInState(std::string_view state) const { return CurrentState().name == HashName(state); }
     std::string_view StateName(NameHash state) const;
 
@@ -110,11 +110,11 @@ private:
             Ref<Component> component;
             const Action* action;
             void* reflectedObject;
-            bool takesNumber;
+            bool acceptsNumber;
         };
         std::vector<Ref<StateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
-        std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::Actions()
+        std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::ActionNames()
         // Sum of the entity ids of all components on the object and its ancestors, used to detect added or removed
         // components; 0 if nothing is cached yet
         uint64_t componentIdSum = 0;
@@ -125,15 +125,15 @@ private:
     void NotifyStateChanges();
     void DispatchEvents();
     void DispatchEvent(const StateTable::Event& event);
-    void MoveRoot(const RootMotion& motion);
+    void ApplyRootMotion(const RootMotion& motion);
     void ApplyState();
     void OnPoseChanged();
 
-    std::shared_ptr<const StateTable> table;
-    StateMachine machine;
-    TrackBinding tracks;
+    std::shared_ptr<const StateTable> stateTable;
+    StateMachine stateMachine;
+    TrackBinding trackBinding;
     Listeners listeners;
-    std::vector<BoneFollower*> followers;
+    std::vector<BoneFollower*> boneFollowers;
     int64_t creationOrder = 0;
 
     Vec3 deltaPosition{0};

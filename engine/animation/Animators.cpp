@@ -17,7 +17,7 @@ void Animators::Step() {
     animatorsToUpdate = activeAnimators;  // copied because listeners may enable or disable animators
     for (Animator* animator : animatorsToUpdate) {
         if (animator->IsActive() && world.ShouldUpdate(animator->GetObject()))
-            animator->Advance(animator->usesRealTime ? world.clock.RealDelta() : world.clock.Delta());
+            animator->Advance(animator->usesRealTime ? world.clock.RealDeltaTime() : world.clock.DeltaTime());
     }
 }
 

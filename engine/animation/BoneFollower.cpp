@@ -15,13 +15,13 @@ void BoneFollower::OnEnable() {
     animator = GetObject().GetInParents<Animator>();
     if (!animator)
         return Log::Error("\"" + GetObject().Name() + "\" has a BoneFollower, but no ancestor has an Animator");
-    animator->followers.push_back(this);
+    animator->boneFollowers.push_back(this);
     UpdateTransform();
 }
 
 void BoneFollower::OnDisable() {
     GetObject().ResolveTransform();
-    if (animator) std::erase(animator->followers, this);
+    if (animator) std::erase(animator->boneFollowers, this);
 }
 
 /// Moves the object to its bone. For a direct child of the animated object, the transform is computed lazily when it is

@@ -34,7 +34,7 @@ CameraController* CameraController::GetMain(const World& world) {
 
 void CameraController::Show(VirtualCamera* camera, float blendDuration) {
     if (camera != ActiveCamera())
-        layers.push_back({.camera = camera, .isExternal = !camera, .blendDuration = blendDuration});
+        layers.push_back({.camera = camera, .isExternallyControlled = !camera, .blendDuration = blendDuration});
     if (blendDuration > 0) return;
     layers.erase(layers.begin(), layers.end() - 1);
     layers.back().blendDuration = 0;
@@ -56,30 +56,30 @@ void CameraController::Update() { RestoreFraming(); }
 
 void CameraController::LateUpdate() {
     Layer& last = layers.back();
-    last.isExternal |= !last.camera;  // the other components take over once the virtual camera is destroyed
+    last.isExternallyControlled |= !last.camera;  // the other components take over once the virtual camera is destroyed
     if (IsIdle() || !outputCamera) return;
 
     const Framing theirs{GetObject().Position(), GetObject().Rotation(), outputCamera->fieldOfView, 0};
     Framing blended;
     auto first = layers.begin();  // the newest layer that completely hides the previous ones
     for (auto take = first; take != layers.end(); ++take) {
-        if (take->isExternal) take->framing = theirs;
+        if (take->isExternallyControlled) take->framing = theirs;
         take->Update(DeltaTime());
         if (take->IsFullyBlended()) {
             first = take;
             blended = take->framing;
         } else {
             blended = Blend(blended, take->framing, SmoothStep(take->elapsedTime / take->blendDuration),
-                            take->yawFromPrevious);
+                            take->yawFromPreviousLayer);
         }
     }
     layers.erase(layers.begin(), first);
     if (IsIdle()) return;
 
-    savedFraming = {.external = CurrentFraming(), .applied = {}};
+    savedFraming = {.externalFraming = CurrentFraming(), .appliedFraming = {}};
     GetObject().SetPositionAndRotation(blended.position, blended.rotation);
     outputCamera->fieldOfView = blended.fieldOfView;
-    savedFraming->applied = CurrentFraming();
+    savedFraming->appliedFraming = CurrentFraming();
 }
 
 /// Restores the camera values set by other components, except those that have changed since this controller applied its
@@ -147,16 +147,16 @@ void ShotList::Play() {
     cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController)
         return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraController");
-    lastCamera = cameraController->ActiveCamera();
-    nextShot = 0;
+    lastActiveCamera = cameraController->ActiveCamera();
+    nextShotIndex = 0;
     elapsedTime = 0;
     isPlaying = true;
     ShowDueShots();
 }
 
 void ShotList::Next() {
-    if (!isPlaying || nextShot >= shots.size()) return;
-    elapsedTime = shots[nextShot].at;
+    if (!isPlaying || nextShotIndex >= shots.size()) return;
+    elapsedTime = shots[nextShotIndex].at;
     ShowDueShots();
 }
 
@@ -167,13 +167,13 @@ void ShotList::Update() {
 }
 
 void ShotList::ShowDueShots() {
-    isPlaying = cameraController && cameraController->ActiveCamera() == lastCamera;
+    isPlaying = cameraController && cameraController->ActiveCamera() == lastActiveCamera;
     if (!isPlaying) return;
-    for (; nextShot < shots.size() && shots[nextShot].at <= elapsedTime; ++nextShot) {
-        cameraController->Show(shots[nextShot].camera, shots[nextShot].blend);
-        lastCamera = cameraController->ActiveCamera();
+    for (; nextShotIndex < shots.size() && shots[nextShotIndex].at <= elapsedTime; ++nextShotIndex) {
+        cameraController->Show(shots[nextShotIndex].camera, shots[nextShotIndex].blend);
+        lastActiveCamera = cameraController->ActiveCamera();
     }
-    isPlaying = nextShot < shots.size();
+    isPlaying = nextShotIndex < shots.size();
     if (!isPlaying) lastShotStarted.Raise();
 }
 

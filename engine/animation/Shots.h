@@ -53,9 +53,9 @@ private:
         Ref<VirtualCamera> camera;
         // True if this view is controlled by other components. A null `camera` isn't sufficient, because it can also
         // mean that the virtual camera was destroyed.
-        bool isExternal = true;
+        bool isExternallyControlled = true;
         float blendDuration = 0, elapsedTime = 0;
-        float yawFromPrevious = 0;  // yaw from the previous view to this one, in degrees
+        float yawFromPreviousLayer = 0;  // yaw from the previous view to this one, in degrees
         SpringFollower smoothedPosition{}, smoothedTarget{};
         Framing framing{};
 
@@ -64,7 +64,7 @@ private:
     };
     /// The camera values set by other components, and those applied by this controller instead.
     struct SavedFraming {
-        Framing external, applied;
+        Framing externalFraming, appliedFraming;
     };
     struct SavedState {
         std::vector<Layer> layers;
@@ -72,7 +72,7 @@ private:
         Framing framing;
     };
 
-    bool IsIdle() const { return layers.size() == 1 && layers.front().isExternal; }
+    bool IsIdle() const { return layers.size() == 1 && layers.front().isExternallyControlled; }
     Framing CurrentFraming() const;
     void ApplyFraming(const Framing& framing);
     void RestoreFraming();
@@ -115,8 +115,8 @@ private:
     void ShowDueShots();
 
     Ref<CameraController> cameraController;
-    Ref<VirtualCamera> lastCamera;  // the controller's active camera after the last update
-    size_t nextShot = 0;
+    Ref<VirtualCamera> lastActiveCamera;  // the controller's active camera after the last update
+    size_t nextShotIndex = 0;
     double elapsedTime = 0;
     bool isPlaying = false;
 };

@@ -21,16 +21,16 @@ struct AnimatorTransition {
 
 /// A state that is currently playing. During a transition, at least two states are active.
 struct ActiveState {
-    const StateTable::State* state = nullptr;
+    const StateTable::State* definition = nullptr;
     double time = 0;          ///< normalised; keeps increasing past 1
     float blendTime = 0;      ///< in seconds
     float weight = 1;         ///< blend weight relative to the previous states, 0 to 1
-    float offset = 0;         ///< the part of `time` that was added by `offsetParameter`
-    float poseValue = 0;      ///< smoothed value of `poseParameter`
-    float overlayWeight = 0;  ///< smoothed value of `overlayParameter`
+    float timeOffset = 0;     ///< the part of `time` that was added by the time offset parameter
+    float poseValue = 0;      ///< smoothed value of the pose parameter
+    float overlayWeight = 0;  ///< smoothed value of the overlay parameter
     std::array<float, StateTable::kMaxLatchedParameters> latchedValues{};
-    bool hasJustStarted = true;  ///< true until the first update
-    bool isDone = false;         ///< true once the state's "done" event has occurred or is no longer required
+    bool hasJustStarted = true;        ///< true until the first update
+    bool hasReachedDoneEvent = false;  ///< true once the state's "done" event has occurred or is no longer required
 
     /// The normalised time within the current loop, 0 to 1.
     float NormalizedClipTime() const;
@@ -64,9 +64,9 @@ public:
     AnimatorState NextState() const;  ///< the state being blended in; its name is 0 unless a transition is running
     AnimatorTransition CurrentTransition() const;
     /// The active states, oldest first. There are more than two if a transition was interrupted.
-    std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeCount)}; }
+    std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeStateCount)}; }
     Pose GetPose() const;
-    const StateTable& Table() const { return *table; }
+    const StateTable& GetStateTable() const { return *stateTable; }
     int StartedTransitionCount() const { return startedTransitionCount; }
 
     // ---- Results of the last steps (the owner must clear them) ----
@@ -83,8 +83,8 @@ private:
     class LatchedParameters;
     class StateRootMotion;
 
-    ActiveState& NewestState() { return activeStates[size_t(activeCount) - 1]; }
-    const ActiveState& NewestState() const { return activeStates[size_t(activeCount) - 1]; }
+    ActiveState& NewestState() { return activeStates[size_t(activeStateCount) - 1]; }
+    const ActiveState& NewestState() const { return activeStates[size_t(activeStateCount) - 1]; }
     AnimatorState TakeSnapshot(const ActiveState& state) const;
     float ParameterValue(int parameterIndex, float fallback) const;
     float PlaybackSpeed(const ActiveState& state) const;
@@ -96,7 +96,7 @@ private:
     void TryTransitions();
     void EnterState(int stateIndex, double time, float blendTime);
     void EndBlend();
-    void LeaveState(const ActiveState& state);
+    void ExitState(const ActiveState& state);
 
     RootMotion Advance(float seconds);
     RootMotion RootMotionOf(const ActiveState& state, double from, double to) const;
@@ -109,10 +109,10 @@ private:
     void GatherEvents(ActiveState& state, double from);
 
     static constexpr int kMaxActiveStates = 4;
-    std::shared_ptr<const StateTable> table;
+    std::shared_ptr<const StateTable> stateTable;
     std::vector<float> parameterValues;
     std::array<ActiveState, kMaxActiveStates> activeStates;
-    int activeCount = 0;
+    int activeStateCount = 0;
     int startedTransitionCount = 0;
 };
 

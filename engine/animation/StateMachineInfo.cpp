@@ -14,9 +14,10 @@ void TransitionInfo::Describe(Type<TransitionInfo>& type) {
 
 void StateInfo::Describe(Type<StateInfo>& type) {
     type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedParameter,
-                &StateInfo::offsetParameter, &StateInfo::isMirrored, &StateInfo::poseClips, &StateInfo::poseParameter,
-                &StateInfo::poseStep, &StateInfo::overlayClip, &StateInfo::overlayParameter,
-                &StateInfo::latchedParameters, &StateInfo::enter, &StateInfo::exit, &StateInfo::done>();
+                &StateInfo::timeOffsetParameter, &StateInfo::isMirrored, &StateInfo::poseClips,
+                &StateInfo::poseParameter, &StateInfo::poseParameterStep, &StateInfo::overlayClip,
+                &StateInfo::overlayParameter, &StateInfo::latchedParameters, &StateInfo::enter, &StateInfo::exit,
+                &StateInfo::done>();
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {

@@ -68,13 +68,13 @@ struct StateInfo {
     float speed = 1;             ///< playback speed; 0 holds a single pose
     std::string speedParameter;  ///< parameter that multiplies `speed`
     std::string
-        offsetParameter;      ///< parameter that is added to the normalised time, so that characters don't move in sync
+        timeOffsetParameter;  ///< parameter that is added to the normalised time, so that characters don't move in sync
     bool isMirrored = false;  ///< swaps left and right
     /// Clips to display instead of `clip`, blended by the parameter `poseParameter`: 0 selects the first clip,
-    /// `poseStep` the second, and so on. The duration, root motion and events still come from `clip`.
+    /// `poseParameterStep` the second, and so on. The duration, root motion and events still come from `clip`.
     std::vector<std::string> poseClips;
     std::string poseParameter;
-    float poseStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poseClips`
+    float poseParameterStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poseClips`
     std::string overlayClip,
         overlayParameter;  ///< a clip to blend over the pose, and the parameter that controls its weight
     std::vector<std::string> latchedParameters;  ///< parameters that keep the values they had when the state began

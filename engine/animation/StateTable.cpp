@@ -10,8 +10,8 @@ namespace Corvane::Engine {
 
 StateTable::StateTable(StateMachineInfo machine, JsonReader& reader) : info(std::move(machine)) {
     for (const auto& [name, parameter] : info.parameters) {
-        parameterIndex.Add(HashName(name), int(initialValues.size()));
-        initialValues.push_back(parameter.initialValue);
+        parameterIndices.Add(HashName(name), int(initialParameterValues.size()));
+        initialParameterValues.push_back(parameter.initialValue);
         parameterKinds.push_back(parameter.kind);
     }
     CheckClips(reader);
@@ -22,10 +22,10 @@ StateTable::StateTable(StateMachineInfo machine, JsonReader& reader) : info(std:
 // ---- Name lookup ----
 
 int StateTable::FindOrAddAction(const std::string& name) {
-    const auto found = std::ranges::find(actions, name);
-    if (found != actions.end()) return int(found - actions.begin());
-    actions.push_back(name);
-    return int(actions.size()) - 1;
+    const auto found = std::ranges::find(actionNames, name);
+    if (found != actionNames.end()) return int(found - actionNames.begin());
+    actionNames.push_back(name);
+    return int(actionNames.size()) - 1;
 }
 
 int StateTable::ResolveParameter(const std::string& name, JsonReader& reader) const {
@@ -76,7 +76,7 @@ void StateTable::AddStates(JsonReader& reader) {
     if (info.states.empty()) reader.ReportError("a state machine needs a state");
     for (const StateInfo& state : info.states) {
         JsonReader::PathScope insideState(reader, state.name);
-        if (!stateIndex.Add(HashName(state.name), int(states.size()))) {
+        if (!stateIndices.Add(HashName(state.name), int(states.size()))) {
             reader.ReportError("a state needs a name of its own");
             continue;
         }
@@ -103,11 +103,11 @@ StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& 
     const auto find = [&](const std::string& parameter) { return FindParameter(HashName(parameter)); };
     const Stride stride = clip->stride.value_or(Stride());
     return {.clip = &*clip,
-            .strideSpeedParameter = find(stride.speedParameter),
-            .strideRightParameter = find(stride.rightParameter),
-            .strideForwardParameter = find(stride.forwardParameter),
-            .rootForwardParameter = find(clip->forwardParameter),
-            .rootTurnParameter = find(clip->turnParameter),
+            .strideSpeedParameterIndex = find(stride.speedParameter),
+            .strideRightParameterIndex = find(stride.rightParameter),
+            .strideForwardParameterIndex = find(stride.forwardParameter),
+            .rootForwardParameterIndex = find(clip->forwardParameter),
+            .rootTurnParameterIndex = find(clip->turnParameter),
             .hasPlantedFeet = std::ranges::any_of(clip->keys, [](auto& key) { return key.planted != Feet::None; })};
 }
 
@@ -119,19 +119,19 @@ StateTable::State StateTable::MakeState(const StateInfo& from, JsonReader& reade
     state.hasRootMotion = state.mainClip.HasRootMotion();
     for (const std::string& pose : from.poseClips) state.poses.push_back(BindClip(pose, reader));
     if (from.poseClips.empty()) state.poses.push_back(state.mainClip);
-    state.speedParameter = ResolveParameter(from.speedParameter, reader);
-    state.offsetParameter = ResolveParameter(from.offsetParameter, reader);
-    state.poseParameter = ResolveParameter(from.poseParameter, reader);
+    state.speedParameterIndex = ResolveParameter(from.speedParameter, reader);
+    state.timeOffsetParameterIndex = ResolveParameter(from.timeOffsetParameter, reader);
+    state.poseParameterIndex = ResolveParameter(from.poseParameter, reader);
     if (!from.overlayClip.empty()) state.overlay = BindClip(from.overlayClip, reader);
-    state.overlayParameter = ResolveParameter(from.overlayParameter, reader);
+    state.overlayParameterIndex = ResolveParameter(from.overlayParameter, reader);
     state.onEnter = ActionCall(from.enter);
     state.onExit = ActionCall(from.exit);
 
-    state.latchedParameters.fill(kInvalidIndex);
+    state.latchedParameterIndices.fill(kInvalidIndex);
     if (from.latchedParameters.size() > kMaxLatchedParameters)
         reader.ReportError("a state can latch at most four parameters");
     for (size_t i = 0; i < std::min<size_t>(from.latchedParameters.size(), kMaxLatchedParameters); ++i) {
-        state.latchedParameters[i] = ResolveParameter(from.latchedParameters[i], reader);
+        state.latchedParameterIndices[i] = ResolveParameter(from.latchedParameters[i], reader);
     }
     AddEvents(state, reader);
     return state;

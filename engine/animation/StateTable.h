@@ -3,7 +3,7 @@
 #include <array>
 #include <memory>
 
-#include "engine/animation/NameIndex.h"
+#include "engine/animation/NameIndexMap.h"
 #include "engine/animation/StateMachineInfo.h"
 #include "engine/scene/Call.h"
 
@@ -41,14 +41,15 @@ public:
     };
     struct Event {
         double time;                            ///< normalised time within the loop
-        int actionIndex;                        ///< index in Actions()
+        int actionIndex;                        ///< index in ActionNames()
         std::shared_ptr<const Json> arguments;  ///< JSON array that contains the event's number
     };
     /// A clip and the indices of the parameters that control it.
     struct BoundClip {
         const Clip* clip;
-        int strideSpeedParameter, strideRightParameter, strideForwardParameter;  ///< parameters of the clip's stride
-        int rootForwardParameter, rootTurnParameter;  ///< parameters of the clip's root motion
+        int strideSpeedParameterIndex, strideRightParameterIndex,
+            strideForwardParameterIndex;                        ///< parameters of the clip's stride
+        int rootForwardParameterIndex, rootTurnParameterIndex;  ///< parameters of the clip's root motion
         bool hasPlantedFeet;
 
         bool HasRootMotion() const;
@@ -57,14 +58,15 @@ public:
     struct State {
         const StateInfo* info;
         NameHash name;
-        BoundClip mainClip;            ///< defines duration, root motion and events
-        std::vector<BoundClip> poses;  ///< the visible clips; if there are several, they are blended by `poseParameter`
+        BoundClip mainClip;  ///< defines duration, root motion and events
+        std::vector<BoundClip>
+            poses;  ///< the visible clips; if there are several, they are blended by the pose parameter
         std::optional<BoundClip> overlay;
-        int speedParameter, offsetParameter, poseParameter, overlayParameter;
-        std::array<int, kMaxLatchedParameters> latchedParameters;
+        int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex, overlayParameterIndex;
+        std::array<int, kMaxLatchedParameters> latchedParameterIndices;
         std::vector<TransitionGroup> transitionGroups;  ///< in the order in which transitions are tried
         std::vector<Event> events;                      ///< sorted by time
-        int doneActionIndex;                            ///< index of the "done" event in Actions()
+        int doneActionIndex;                            ///< index of the "done" event in ActionNames()
         ActionCall onEnter, onExit;
         bool hasRootMotion;
     };
@@ -78,11 +80,11 @@ public:
     const std::vector<State>& States() const { return states; }
     const std::vector<Transition>& Transitions() const { return transitions; }
     /// The names of all events, without duplicates.
-    const std::vector<std::string>& Actions() const { return actions; }
-    const std::vector<float>& InitialValues() const { return initialValues; }
-    ParameterKind KindOf(size_t parameter) const { return parameterKinds[parameter]; }
-    int FindState(NameHash name) const { return stateIndex.Find(name); }
-    int FindParameter(NameHash name) const { return parameterIndex.Find(name); }
+    const std::vector<std::string>& ActionNames() const { return actionNames; }
+    const std::vector<float>& InitialParameterValues() const { return initialParameterValues; }
+    ParameterKind ParameterKindOf(size_t parameter) const { return parameterKinds[parameter]; }
+    int FindState(NameHash name) const { return stateIndices.Find(name); }
+    int FindParameter(NameHash name) const { return parameterIndices.Find(name); }
     /// The name hash of a transition, i.e. of the text "A -> B" with the names of both states.
     NameHash TransitionName(int from, int to) const {
         return HashName(HashName(states[size_t(from)].name, " -> "), states[size_t(to)].info->name);
@@ -107,10 +109,10 @@ private:
     StateMachineInfo info;
     std::vector<State> states;
     std::vector<Transition> transitions;
-    std::vector<std::string> actions;
-    std::vector<float> initialValues;
+    std::vector<std::string> actionNames;
+    std::vector<float> initialParameterValues;
     std::vector<ParameterKind> parameterKinds;
-    NameIndex stateIndex, parameterIndex;
+    NameIndexMap stateIndices, parameterIndices;
     bool hasPoses = false;
 };
 

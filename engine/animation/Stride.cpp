@@ -7,8 +7,8 @@ namespace Corvane::Engine {
 void Stride::Describe(Type<Stride>& type) {
     type.Fields<&Stride::speed, &Stride::speedParameter, &Stride::durationScale, &Stride::rightParameter,
                 &Stride::forwardParameter, &Stride::isInPlace, &Stride::stanceLength, &Stride::maxStanceFraction,
-                &Stride::fullEffectDistance, &Stride::width, &Stride::sideWidth, &Stride::sideStanceLength,
-                &Stride::lift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist, &Stride::armSwing,
+                &Stride::fullPostureDistance, &Stride::stepWidth, &Stride::sideStepWidth, &Stride::sideStanceLength,
+                &Stride::footLift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist, &Stride::armSwing,
                 &Stride::armBend, &Stride::armWidth, &Stride::minPostureFraction, &Stride::isHoldingBall>();
 }
 
@@ -30,7 +30,7 @@ struct Steps {
           stanceLength(std::min(glm::mix(stride.stanceLength, stride.sideStanceLength, sideways),
                                 stride.maxStanceFraction * distance)),
           stanceFraction(distance > 0 ? stanceLength / distance : stride.maxStanceFraction),
-          effort(Clamp01(distance / stride.fullEffectDistance)),
+          effort(Clamp01(distance / stride.fullPostureDistance)),
           heelLift(effort * (1 - sideways)),  // when moving sideways, feet stay flat and under the body
           toeOffset(kToe.x * (1 - 0.85f * heelLift)) {}
 };
@@ -64,8 +64,8 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float phase, Vec2 dire
     const Ankle ankle =
         phase < steps.stanceFraction
             ? StanceAnkle(steps, phase / steps.stanceFraction)
-            : SwingAnkle(steps, stride.lift, (phase - steps.stanceFraction) / (1 - steps.stanceFraction));
-    const float width = glm::mix(stride.width, stride.sideWidth, std::abs(direction.x));
+            : SwingAnkle(steps, stride.footLift, (phase - steps.stanceFraction) / (1 - steps.stanceFraction));
+    const float width = glm::mix(stride.stepWidth, stride.sideStepWidth, std::abs(direction.x));
     return {{side * width + direction.x * ankle.ahead, ankle.height, direction.y * ankle.ahead},
             {ankle.pitch * std::max(0.0f, direction.y), 0, 0}};
 }

@@ -23,11 +23,11 @@ struct Stride {
     float stanceLength = 2;  ///< distance that a foot moves back in its stance phase
     /// Maximum fraction of a loop that each foot spends on the ground. Only matters for short steps.
     float maxStanceFraction = 0.62f;
-    float fullEffectDistance = 9;   ///< distance per loop at which `lift`, `crouch`, `lean` etc. take full effect
-    float width = 0.17f;            ///< distance of each foot from the centre line
-    float sideWidth = 0.55f;        ///< `width` when moving sideways, so that the legs don't cross
+    float fullPostureDistance = 9;  ///< distance per loop at which `footLift`, `crouch`, `lean` etc. take full effect
+    float stepWidth = 0.17f;        ///< distance of each foot from the centre line
+    float sideStepWidth = 0.55f;    ///< `stepWidth` when moving sideways, so that the legs don't cross
     float sideStanceLength = 0.9f;  ///< `stanceLength` when moving sideways
-    float lift = 0.75f;             ///< height of the ankle's arc in the swing phase
+    float footLift = 0.75f;         ///< height of the ankle's arc in the swing phase
     float crouch = 0.17f;           ///< how far the pelvis is lowered
     float bounce = 0.07f;
     float lean = 14;   ///< forward, in degrees

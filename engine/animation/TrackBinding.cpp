@@ -130,7 +130,7 @@ void TrackBinding::InvalidateValues() {
 }
 
 const ClipTrack* TrackBinding::FindTrack(const ActiveState& playing, size_t fieldIndex) const {
-    const Clip* clip = playing.state->mainClip.clip;
+    const Clip* clip = playing.definition->mainClip.clip;
     const bool isOfTable = clip >= firstClip && clip < firstClip + clipCount;
     return isOfTable ? tracks[fieldIndex * clipCount + size_t(clip - firstClip)] : nullptr;
 }
@@ -142,7 +142,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
         for (AnimatedField& slot : animatedFields) slot.startValues = slot.target.Get();
     }
     const float clipTime = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
-    const StateTable::State* state = playing[0].state;
+    const StateTable::State* state = playing[0].definition;
     const bool isSame = clipTime >= 0 && state == lastState && clipTime == lastClipTime;
     lastState = state;
     lastClipTime = clipTime;

@@ -16,24 +16,24 @@ constexpr double kHelpfulRatio = 0.85;  ///< a lower resolution helps if it redu
 }  // namespace
 
 float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
-    if (isSettled || cpuTime > refreshPeriod / 2) return kScales[level];
+    if (isSettled || cpuTime > refreshPeriod / 2) return kScales[scaleIndex];
     elapsedPeriods += std::min(elapsed / refreshPeriod, kMaxHitch);
     ++frameCount;
-    if (elapsedPeriods < kMeasuredPeriods) return kScales[level];
+    if (elapsedPeriods < kMeasuredPeriods) return kScales[scaleIndex];
     const double mean = std::exchange(elapsedPeriods, 0) / std::exchange(frameCount, 0);
     const bool isVerySlow = mean > kVerySlow;
     if (mean < kSlow) {
-        hasHelped = level > 0;
-    } else if (level < kLowestLevel) {
-        if (level == 0) fullResolutionMean = mean;
-        level = isVerySlow ? kLowestLevel : level + 1;
+        hasLowerScaleHelped = scaleIndex > 0;
+    } else if (scaleIndex < kLowestLevel) {
+        if (scaleIndex == 0) fullResolutionFrameTime = mean;
+        scaleIndex = isVerySlow ? kLowestLevel : scaleIndex + 1;
     } else {
         // If even the lowest resolution doesn't help, the GPU isn't the bottleneck, so return to full resolution. For
         // example, some phones limit the display to 30 fps to save power.
         isSettled = true;
-        if (!hasHelped && !isVerySlow && mean > kHelpfulRatio * fullResolutionMean) level = 0;
+        if (!hasLowerScaleHelped && !isVerySlow && mean > kHelpfulRatio * fullResolutionFrameTime) scaleIndex = 0;
     }
-    return kScales[level];
+    return kScales[scaleIndex];
 }
 
 }  // namespace Corvane::Engine

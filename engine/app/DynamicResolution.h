@@ -16,10 +16,10 @@ public:
     double refreshPeriod = Clock::kFrameTime;  ///< expected time between two rendered frames, in seconds
 
 private:
-    int level = 0;
-    bool hasHelped = false, isSettled = false;
+    int scaleIndex = 0;
+    bool hasLowerScaleHelped = false, isSettled = false;
     // Time since the last decision and mean frame time at full resolution, both in refresh periods of the display.
-    double elapsedPeriods = 0, fullResolutionMean = 0;
+    double elapsedPeriods = 0, fullResolutionFrameTime = 0;
     int frameCount = 0;
 };
 

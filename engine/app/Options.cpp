@@ -54,10 +54,10 @@ constexpr Option kOptions[] = {
      [](std::string_view v, AppOptions& o) { return ParseInteger(v, o.randomSeed.emplace()); }},
     {"--picture", "a file", [](std::string_view v, AppOptions& o) { return !(o.screenshotFile = v).empty(); }},
     {"--pictures", "a folder", [](std::string_view v, AppOptions& o) { return !(o.screenshotFolder = v).empty(); }},
-    {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.soundFile = v).empty(); }},
+    {"--sound", "a file", [](std::string_view v, AppOptions& o) { return !(o.soundRecordingFile = v).empty(); }},
     {"--data", "a folder", [](std::string_view v, AppOptions& o) { return !(o.dataFolder = v).empty(); }},
     {"--tap", "a point like 960,540",
-     [](std::string_view v, AppOptions& o) { return ParsePair(v, ',', o.tapPosition.emplace()); }},
+     [](std::string_view v, AppOptions& o) { return ParsePair(v, ',', o.simulatedTapPosition.emplace()); }},
     {"--size", "a size like 1280x720", ParseSize},
     {"--insets", "four sides like 80,21,80,0", ParseInsets},
 };

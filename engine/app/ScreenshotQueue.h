@@ -23,7 +23,7 @@ public:
     // ---- For App ----
     bool isEnabled = false;
     /// Advances all pending requests by `elapsedFrames` frames. Returns the names of the screenshots to take now.
-    std::vector<std::string> TakeDueNames(int elapsedFrames = 1) {
+    std::vector<std::string> PopDueRequests(int elapsedFrames = 1) {
         std::vector<std::string> dueNames;
         for (PendingScreenshot& screenshot : pendingScreenshots) {
             if ((screenshot.framesLeft -= elapsedFrames) < 0) dueNames.push_back(screenshot.name);

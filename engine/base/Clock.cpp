@@ -37,12 +37,12 @@ void Clock::SimulateWallClock(WallTime start) {
 void Clock::BeginFrame() {
     ++frameNumber;
     realTime += kFrameTime;
-    scaledTime += kFrameTime * scale;
+    scaledTime += kFrameTime * timeScale;
 }
 
 bool Clock::TryBeginFixedStep() {
-    if (scale <= 0 || fixedTime + fixedDelta > scaledTime) return false;
-    fixedTime += fixedDelta;
+    if (timeScale <= 0 || fixedTime + fixedDeltaTime > scaledTime) return false;
+    fixedTime += fixedDeltaTime;
     return true;
 }
 

@@ -38,7 +38,7 @@ public:
     }
 };
 
-const Clock& Routine::promise_type::Now() const { return runningRoutine->clock; }
+const Clock& Routine::promise_type::GetClock() const { return runningRoutine->clock; }
 
 void Routine::Push(RunningRoutine& runningRoutine, Handle innerHandle) {
     innerHandle.promise().runningRoutine = &runningRoutine;
@@ -55,7 +55,7 @@ Ref<RunningRoutine> RoutineScheduler::Start(const Entity& owner, Routine routine
     ++iterationDepth;
     Resume(started);
     --iterationDepth;
-    RemoveEnded();
+    RemoveEndedRoutines();
     return result;
 }
 
@@ -82,17 +82,17 @@ void RoutineScheduler::Resume(RunningRoutine& routine) {
 void RoutineScheduler::Stop(RunningRoutine* routine) {
     if (!routine) return;
     routine->isStopped = true;
-    RemoveEnded();
+    RemoveEndedRoutines();
 }
 
 void RoutineScheduler::StopAll(const Entity& owner) {
     for (auto& routine : runningRoutines) {
         if (routine && routine->ownerId == owner.EntityId()) routine->isStopped = true;
     }
-    RemoveEnded();
+    RemoveEndedRoutines();
 }
 
-void RoutineScheduler::ResumeDue(bool isEndOfFrame) {
+void RoutineScheduler::ResumeDueRoutines(bool isEndOfFrame) {
     isAtEndOfFrame = isEndOfFrame;
     ++iterationDepth;
     const size_t count = runningRoutines.size();
@@ -112,16 +112,16 @@ void RoutineScheduler::ResumeDue(bool isEndOfFrame) {
     }
     --iterationDepth;
     isAtEndOfFrame = false;
-    RemoveEnded();
+    RemoveEndedRoutines();
 }
 
-void RoutineScheduler::RemoveEnded() {
+void RoutineScheduler::RemoveEndedRoutines() {
     // Destroy ended routines immediately, so that Refs to them become null. Their list entries can only be removed when
     // no loop is iterating over the list.
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         if (runningRoutines[i] && runningRoutines[i]->isStopped && !runningRoutines[i]->isExecuting) {
-            const auto ended =
-                std::move(runningRoutines[i]);  // moved out first, because its destructors may call RemoveEnded again
+            const auto ended = std::move(
+                runningRoutines[i]);  // moved out first, because its destructors may call RemoveEndedRoutines again
         }
     }
     if (iterationDepth == 0) std::erase(runningRoutines, nullptr);
@@ -144,7 +144,7 @@ void RoutineScheduler::PrepareClockRewind(const Clock& targetClock) {
     }
 }
 
-size_t RoutineScheduler::RunningCount() const {
+size_t RoutineScheduler::RunningRoutineCount() const {
     size_t count = 0;
     for (const auto& routine : runningRoutines) count += routine && !routine->isStopped;
     return count;

@@ -70,10 +70,10 @@ public:
             return Pause({.endsAtEndOfFrame = true, .location = location});
         }
         auto await_transform(Seconds time, Location location = Location::current()) {
-            return Pause({.earliestScaledTime = Now().Time() + time.scaled, .location = location});
+            return Pause({.earliestScaledTime = GetClock().Time() + time.scaled, .location = location});
         }
         auto await_transform(RealSeconds time, Location location = Location::current()) {
-            return Pause({.earliestRealTime = Now().RealTime() + time.real, .location = location});
+            return Pause({.earliestRealTime = GetClock().RealTime() + time.real, .location = location});
         }
         template <class Condition>
         auto await_transform(const Until<Condition>& until, Location location = Location::current()) {
@@ -108,7 +108,7 @@ public:
             wait = next;
             return {};
         }
-        const Clock& Now() const;
+        const Clock& GetClock() const;
         template <class Subject>
         static bool IsOver(const Subject& subject) {
             if constexpr (requires { subject.IsDone(); }) {
@@ -146,10 +146,10 @@ public:
     void StopAll(const Entity& owner);
 
     /// Resumes all routines whose waits are over.
-    void ResumeDue() { ResumeDue(false); }
-    void ResumeDueAtEndOfFrame() { ResumeDue(true); }
+    void ResumeDueRoutines() { ResumeDueRoutines(false); }
+    void ResumeDueRoutinesAtEndOfFrame() { ResumeDueRoutines(true); }
 
-    size_t RunningCount() const;
+    size_t RunningRoutineCount() const;
 
     // ---- While the world is frozen ----
     /// Callback that returns whether the routines of `owner` are suspended. If it is empty, no routines are suspended.
@@ -163,9 +163,9 @@ public:
 
 private:
     friend struct Routine::promise_type;
-    void ResumeDue(bool isEndOfFrame);
+    void ResumeDueRoutines(bool isEndOfFrame);
     void Resume(RunningRoutine& routine);
-    void RemoveEnded();
+    void RemoveEndedRoutines();
     bool IsSuspended(const RunningRoutine& routine) const;
 
     const Clock& clock;

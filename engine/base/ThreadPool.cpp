@@ -23,7 +23,7 @@ std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> work
     {
         const std::lock_guard lock(mutex);
         if (isShuttingDown) return job;
-        while (threads.size() < kThreads) threads.emplace_back([this] { RunJobs(); });
+        while (threads.size() < kThreadCount) threads.emplace_back([this] { RunJobs(); });
         (isLowPriority ? lowPriorityJobs : waitingJobs).push_back(job);
     }
     workAvailable.notify_one();

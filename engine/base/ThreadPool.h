@@ -68,7 +68,7 @@ public:
     void ShutDown();
 
 private:
-    static constexpr int kThreads = 3;
+    static constexpr int kThreadCount = 3;
     std::shared_ptr<Job> AddJob(std::function<Task<>()> work, bool isLowPriority);
     void RunJobs();
     void RunJob(Job& job, std::unique_lock<std::mutex>& lock);

@@ -19,7 +19,7 @@ struct Touch {
     Vec2 position{0};  ///< in pixels from the lower left corner
     Vec2 delta{0};     ///< in pixels, since the previous frame
 
-    bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+    bool HasEnded() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
 
 }  // namespace Corvane::Engine

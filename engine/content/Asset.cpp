@@ -18,10 +18,10 @@ AssetCache::AssetCache(World& world) : world(world) {
 std::shared_ptr<AssetEntry> AssetCache::GetOrCreateEntry(std::type_index type, const std::string& address) {
     auto& entry = entries[{type, address}];
     if (!entry) entry = std::make_shared<AssetEntry>();
-    entry->unusedSince = 0;
+    entry->unusedSinceCleanup = 0;
     // If a test simulates a failure of this load, return a new entry, because the cached one may already contain the
     // asset.
-    return !IsUsed(entry) && world.loadQueue.ShouldFail(address) ? std::make_shared<AssetEntry>() : entry;
+    return !IsUsed(entry) && world.loadQueue.ShouldSimulateFailure(address) ? std::make_shared<AssetEntry>() : entry;
 }
 
 size_t AssetCache::CountUsedAssets() const {
@@ -33,16 +33,16 @@ void AssetCache::ReleaseUnused(size_t maxBytes) {
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {
         if (IsUsed(entry)) {
-            entry->unusedSince = 0;
+            entry->unusedSinceCleanup = 0;
         } else {
-            if (entry->unusedSince == 0) entry->unusedSince = cleanupCount;
+            if (entry->unusedSinceCleanup == 0) entry->unusedSinceCleanup = cleanupCount;
             bytes += entry->bytes;
         }
     }
     std::erase_if(entries, [](const auto& known) { return !IsUsed(known.second) && known.second->bytes == 0; });
     while (bytes > maxBytes) {
         const auto age = [](const auto& known) {
-            return IsUsed(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSince;
+            return IsUsed(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSinceCleanup;
         };
         const auto oldest = std::ranges::min_element(entries, {}, age);
         bytes -= oldest->second->bytes;
@@ -50,11 +50,11 @@ void AssetCache::ReleaseUnused(size_t maxBytes) {
     }
 }
 
-bool AssetKind<Template>::Exists(Content& content, const std::string& address) {
+bool AssetLoader<Template>::Exists(Content& content, const std::string& address) {
     return content.Exists("templates/" + address + ".json");
 }
 
-std::shared_ptr<const Template> AssetKind<Template>::Read(Content& content, const std::string& address) {
+std::shared_ptr<const Template> AssetLoader<Template>::Read(Content& content, const std::string& address) {
     return content.GetDocument("templates/" + address) ? std::make_shared<Template>(Template{address}) : nullptr;
 }
 

@@ -18,7 +18,7 @@ namespace Corvane::Engine {
 ///     static AssetFactory<T> Gather(Content&, const std::string& address);
 ///     static AssetFactory<T> CreateEmptyPicture(Content&, const std::string& address);   // for headless mode
 template <class T>
-struct AssetKind;
+struct AssetLoader;
 
 /// A function that creates an asset on any thread. It must only access files and its own captures, and should yield
 /// regularly if it is slow. An empty AssetFactory means that the asset doesn't exist.
@@ -27,15 +27,15 @@ using AssetFactory = std::function<Task<std::shared_ptr<const T>>()>;
 
 /// The state shared by all Assets with the same address.
 struct AssetEntry {
-    std::weak_ptr<LoadOperation> load;  ///< the last load; weak, because the load's listeners may own this entry
-    std::shared_ptr<const void> value;  ///< the loaded asset; nullptr until a load has succeeded
-    size_t bytes = 0;                   ///< memory used by a picture's pixels
+    std::weak_ptr<LoadOperation> lastLoad;  ///< the last load; weak, because the load's listeners may own this entry
+    std::shared_ptr<const void> value;      ///< the loaded asset; nullptr until a load has succeeded
+    size_t bytes = 0;                       ///< memory used by a picture's pixels
     bool hasFailed = false;
-    int unusedSince = 0;  ///< value of cleanupCount when the asset became unused; 0 while it is in use
+    int unusedSinceCleanup = 0;  ///< value of cleanupCount when the asset became unused; 0 while it is in use
 
     /// The load in progress, or nullptr.
     std::shared_ptr<LoadOperation> RunningLoad() const {
-        const auto last = load.lock();
+        const auto last = lastLoad.lock();
         return last && !last->IsDone() ? last : nullptr;
     }
 };
@@ -82,17 +82,17 @@ std::shared_ptr<LoadOperation> AssetCache::StartLoading(const std::shared_ptr<As
     };
     std::shared_ptr<LoadOperation> load;
     auto& content = world.GetService<Content>();
-    if (world.loadQueue.ShouldFail(address)) {
+    if (world.loadQueue.ShouldSimulateFailure(address)) {
         load = world.loadQueue.StartLoad([finish] { return finish(false); });
     } else if (entry->value) {
         load = world.loadQueue.StartLoad([finish] { return finish(true); });
-    } else if constexpr (requires { AssetKind<T>::Read(content, address); }) {
+    } else if constexpr (requires { AssetLoader<T>::Read(content, address); }) {
         load = world.loadQueue.StartLoad([entry, finish, &content, address] {
-            entry->value = AssetKind<T>::Read(content, address);
+            entry->value = AssetLoader<T>::Read(content, address);
             return finish(entry->value != nullptr);
         });
-    } else if (AssetFactory<T> make = needsPixels ? AssetKind<T>::Gather(content, address)
-                                                  : AssetKind<T>::CreateEmptyPicture(content, address)) {
+    } else if (AssetFactory<T> make = needsPixels ? AssetLoader<T>::Gather(content, address)
+                                                  : AssetLoader<T>::CreateEmptyPicture(content, address)) {
         const auto result = std::make_shared<std::shared_ptr<const T>>();
         const auto work = [result, make = std::move(make)]() -> Task<size_t> {
             *result = co_await make();
@@ -110,7 +110,7 @@ std::shared_ptr<LoadOperation> AssetCache::StartLoading(const std::shared_ptr<As
     } else {
         load = world.loadQueue.StartLoad([finish] { return finish(false); });
     }
-    entry->load = load;
+    entry->lastLoad = load;
     return load;
 }
 
@@ -125,7 +125,7 @@ public:
     const std::string& Address() const { return address; }
     bool IsSet() const { return !address.empty(); }
     /// Whether an asset with this address exists.
-    bool Exists() const { return IsSet() && AssetKind<T>::Exists(World::Get().GetService<Content>(), address); }
+    bool Exists() const { return IsSet() && AssetLoader<T>::Exists(World::Get().GetService<Content>(), address); }
 
     /// Starts loading the asset. The load never finishes during this call, so you can subscribe to `finished` of the
     /// returned operation. Low-priority loads only start when no others are waiting.
@@ -187,7 +187,7 @@ struct Template {
     std::string address;
 };
 template <>
-struct AssetKind<Template> {
+struct AssetLoader<Template> {
     static bool Exists(Content& content, const std::string& address);
     static std::shared_ptr<const Template> Read(Content& content, const std::string& address);
 };

@@ -20,7 +20,7 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
-/// The files that ReadStatic has read.
+/// The files that ReadStaticData has read.
 std::set<std::string, std::less<>>& EarlyFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
@@ -40,7 +40,7 @@ void Content::ReadPalette() {
     if (!colors) return;
     JsonReader reader("styles/colors");
     for (const auto& [name, color] : colors->items()) Codec<Color>::Read(color, Palette()[name], reader);
-    LogProblems(reader);
+    LogErrors(reader);
 }
 
 void Content::SetFolder(std::filesystem::path value) {
@@ -120,7 +120,7 @@ std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::str
     return addresses;
 }
 
-void Content::LogProblems(const JsonReader& reader) {
+void Content::LogErrors(const JsonReader& reader) {
     for (const std::string& problem : reader.errors) Log::Error(problem);
 }
 

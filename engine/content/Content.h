@@ -46,14 +46,14 @@ public:
         JsonReader reader{std::string(address)};
         auto value = std::make_shared<T>();
         Codec<T>::Read(*document, *value, reader);
-        LogProblems(reader);
+        LogErrors(reader);
         return value;
     }
 
     /// Like Read, but for static data that is initialised before the World exists. Ignores SetFolder, and aborts the
     /// program if the document is invalid.
     template <class T>
-    static T ReadStatic(std::string_view address) {
+    static T ReadStaticData(std::string_view address) {
         JsonReader reader{std::string(address)};
         T value;
         Codec<T>::Read(*ReadStaticDocument(address), value, reader);
@@ -71,7 +71,7 @@ public:
 private:
     /// Loads the named colours from "styles/colors".
     void ReadPalette();
-    static void LogProblems(const JsonReader& reader);
+    static void LogErrors(const JsonReader& reader);
     static std::shared_ptr<const Json> ReadStaticDocument(std::string_view address);
 
     World& world;

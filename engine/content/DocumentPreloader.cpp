@@ -11,7 +11,7 @@ void DocumentPreloader::PreloadFolder(std::string_view folder) {
         if (pendingDocuments.contains(file.native())) continue;
         const auto reading = std::make_shared<ParsedDocument>();
         pendingDocuments[file.native()] = {
-            world.workers.Submit([reading, file] { *reading = ParsedDocument::FromFile(file); }, true), reading};
+            world.threadPool.Submit([reading, file] { *reading = ParsedDocument::FromFile(file); }, true), reading};
     }
 }
 
@@ -24,7 +24,7 @@ DocumentPreloader::ParsedDocument DocumentPreloader::ParsedDocument::FromFile(co
 const DocumentPreloader::ParsedDocument* DocumentPreloader::GetDocument(const std::filesystem::path& file) {
     const auto found = pendingDocuments.find(file.native());
     if (found == pendingDocuments.end()) return nullptr;
-    world.workers.Finish(*found->second.job);
+    world.threadPool.Finish(*found->second.job);
     return found->second.result.get();
 }
 

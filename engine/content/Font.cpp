@@ -76,9 +76,9 @@ Font::Font(const std::string& file) : face(std::make_unique<Face>()) {
 Font::~Font() = default;
 
 const std::vector<uint8_t>& Glyph::DistanceField() const {
-    std::call_once(fieldOnce, [this] {
+    std::call_once(distanceFieldOnce, [this] {
         distanceField = outline.ComputeDistanceField(width, height, Font::kDistanceFieldMargin);
-        isFieldComputed = true;
+        isDistanceFieldComputed = true;
     });
     return distanceField;
 }

@@ -28,12 +28,12 @@ struct Glyph {
     /// the first call. Thread-safe.
     const std::vector<uint8_t>& DistanceField() const;
     /// Whether the distance field has already been computed.
-    bool HasDistanceField() const { return outline.IsEmpty() || isFieldComputed; }
+    bool HasDistanceField() const { return outline.IsEmpty() || isDistanceFieldComputed; }
 
 private:
-    mutable std::once_flag fieldOnce;
+    mutable std::once_flag distanceFieldOnce;
     mutable std::vector<uint8_t> distanceField;
-    mutable std::atomic<bool> isFieldComputed = false;
+    mutable std::atomic<bool> isDistanceFieldComputed = false;
 };
 
 /// One style of the game's typeface, e.g. bold. Text is measured on the CPU, so that its layout is the same with and
@@ -64,7 +64,7 @@ private:
 /// All font styles. Each style is loaded on first use.
 class FontCache {
 public:
-    explicit FontCache(World& world) : content(world.GetService<Content>()), threadPool(world.workers) {}
+    explicit FontCache(World& world) : content(world.GetService<Content>()), threadPool(world.threadPool) {}
     const Font& GetFont(FontStyle style);
     /// Starts loading a style on a worker thread, so that the first call of Get doesn't block for long.
     void Preload(FontStyle style);

@@ -44,15 +44,15 @@ struct PicturePainter {
     /// All painters. The key is the first part of the addresses that a painter handles, e.g. "kits".
     static std::map<std::string, PicturePainter, std::less<>>& All();
 };
-/// Registers a painter from its own source file: `const RegisterPainter kPainter("kits", {&Measure, &Gather});`
-struct RegisterPainter {
-    RegisterPainter(std::string folder, PicturePainter painter);
+/// Registers a painter from its own source file: `const PainterRegistration kPainter("kits", {&Measure, &Gather});`
+struct PainterRegistration {
+    PainterRegistration(std::string folder, PicturePainter painter);
 };
 
 /// Finds and loads pictures. The address "flags/bra" refers to content/pictures/flags/bra.svg or .png, and "#d9a373" is
 /// a plain colour.
 template <>
-struct AssetKind<Picture> {
+struct AssetLoader<Picture> {
     static bool Exists(Content& content, const std::string& address);
     static AssetFactory<Picture> Gather(Content& content, const std::string& address);
     /// A function that creates a picture with the right size but no pixels.

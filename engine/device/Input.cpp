@@ -49,7 +49,7 @@ Input::~Input() = default;
 void Input::QueueEvents(const InputEvents& events) {
     for (const Touch& touch : events.touches) {
         const bool hasBegun = touch.phase == TouchPhase::Began;
-        if (hasBegun || touch.IsOver())
+        if (hasBegun || touch.HasEnded())
             std::erase_if(touchStartTimes, [&](const auto& f) { return f.first == touch.fingerId; });
         if (hasBegun) touchStartTimes.emplace_back(touch.fingerId, world.clock.RealTime());
     }
@@ -57,8 +57,8 @@ void Input::QueueEvents(const InputEvents& events) {
     Append(queuedInput.keys, events.keys);
     queuedInput.typedText += events.typedText;
     queuedInput.isBackPressed |= events.isBackPressed;
-    Append(queuedInput.padAxes, events.padAxes);
-    Append(queuedInput.padButtons, events.padButtons);
+    Append(queuedInput.gamepadAxes, events.gamepadAxes);
+    Append(queuedInput.gamepadButtons, events.gamepadButtons);
 }
 
 bool Input::ButtonState::TryApply(bool isPressed) {
@@ -68,7 +68,7 @@ bool Input::ButtonState::TryApply(bool isPressed) {
 }
 
 void Input::BeginFrame() {
-    std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
+    std::erase_if(touches, [](const Touch& touch) { return touch.HasEnded(); });
     for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
     ApplyTouches();
 
@@ -77,11 +77,11 @@ void Input::BeginFrame() {
                   [this](const auto& event) { return keys[size_t(event.first)].TryApply(event.second); });
     hasUsedMovementKeys |=
         std::ranges::any_of(kAxes, [this](const AxisKeys& axis) { return KeyboardAxis(axis, *this) != 0; });
-    for (auto& [name, button] : padButtons) button.hasChanged = false;
-    std::erase_if(queuedInput.padButtons,
-                  [this](const auto& event) { return padButtons[event.first].TryApply(event.second); });
-    for (const auto& [name, value] : queuedInput.padAxes) padAxes[name] = value;
-    queuedInput.padAxes.clear();
+    for (auto& [name, button] : gamepadButtons) button.hasChanged = false;
+    std::erase_if(queuedInput.gamepadButtons,
+                  [this](const auto& event) { return gamepadButtons[event.first].TryApply(event.second); });
+    for (const auto& [name, value] : queuedInput.gamepadAxes) gamepadAxes[name] = value;
+    queuedInput.gamepadAxes.clear();
 
     isBackPressed = std::exchange(queuedInput.isBackPressed, false);
     if (!touches.empty()) world.GetService<PointerInput>().SetTouches(touches);
@@ -111,10 +111,10 @@ bool Input::TryApply(const Touch& event) {
         touches.push_back({event.fingerId, TouchPhase::Began, event.position, Vec2(0)});
         return true;
     }
-    if (touch->IsOver() || touch->phase == TouchPhase::Began) return false;
+    if (touch->HasEnded() || touch->phase == TouchPhase::Began) return false;
     touch->delta += event.position - touch->position;
     touch->position = event.position;
-    if (event.IsOver()) {
+    if (event.HasEnded()) {
         touch->phase = event.phase;
     } else if (touch->phase == TouchPhase::Still && event.phase != TouchPhase::Still) {
         touch->phase = TouchPhase::Moved;
@@ -127,7 +127,7 @@ bool Input::TryApply(const Touch& event) {
 bool Input::CancelActiveTouch() {
     for (Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) return false;
-        if (!touch.IsOver()) touch.phase = TouchPhase::Cancelled;
+        if (!touch.HasEnded()) touch.phase = TouchPhase::Cancelled;
     }
     return true;
 }
@@ -157,27 +157,27 @@ void Input::ReleaseAll() {
     queuedInput = {};
     touchStartTimes.clear();
     for (const Touch& touch : touches) {
-        if (!touch.IsOver())
+        if (!touch.HasEnded())
             queuedInput.touches.push_back({touch.fingerId, TouchPhase::Cancelled, touch.position, Vec2(0)});
     }
     for (size_t key = 0; key < keys.size(); ++key) {
         if (keys[key].isDown) queuedInput.keys.push_back({Key(key), false});
     }
-    for (const auto& [name, button] : padButtons) queuedInput.padButtons.push_back({name, false});
-    for (const auto& [name, value] : padAxes) queuedInput.padAxes.push_back({name, 0.0f});
+    for (const auto& [name, button] : gamepadButtons) queuedInput.gamepadButtons.push_back({name, false});
+    for (const auto& [name, value] : gamepadAxes) queuedInput.gamepadAxes.push_back({name, 0.0f});
 }
 
 bool Input::WasAnythingPressed() const {
     return std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0 ||
            std::ranges::any_of(keys, &ButtonState::WasPressed) ||
-           std::ranges::any_of(padButtons, [](const auto& button) { return button.second.WasPressed(); });
+           std::ranges::any_of(gamepadButtons, [](const auto& button) { return button.second.WasPressed(); });
 }
 
 // ---- Axes and buttons by name ----
 
 float Input::Axis(std::string_view name) const {
-    const auto pad = padAxes.find(name);
-    float value = pad == padAxes.end() ? 0 : pad->second;
+    const auto pad = gamepadAxes.find(name);
+    float value = pad == gamepadAxes.end() ? 0 : pad->second;
     for (const AxisKeys& axis : kAxes) {
         if (axis.name == name) value += KeyboardAxis(axis, *this);
     }
@@ -190,8 +190,8 @@ std::string Input::KeyLabel(std::string_view buttonName) {
 }
 
 Input::ButtonState Input::GetButtonState(std::string_view name) const {
-    const auto pad = padButtons.find(name);
-    const ButtonState onPad = pad == padButtons.end() ? ButtonState() : pad->second;
+    const auto pad = gamepadButtons.find(name);
+    const ButtonState onPad = pad == gamepadButtons.end() ? ButtonState() : pad->second;
     const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
     const ButtonState onKeys = key == std::end(kButtons) ? ButtonState() : keys[size_t(key->key)];
     const bool isDown = onPad.isDown || onKeys.isDown;

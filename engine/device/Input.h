@@ -26,9 +26,9 @@ struct InputEvents {
     std::vector<std::pair<Key, bool>> keys = {};  ///< true: pressed, false: released
     std::string typedText = {};                   ///< "\b" deletes a character, "\n" ends text input
     bool isBackPressed = false;                   ///< a phone's Back button, Escape, or Back or Start on a gamepad
-    std::vector<std::pair<std::string, float>> padAxes = {};  ///< "Horizontal" and "Vertical", from -1 to 1
+    std::vector<std::pair<std::string, float>> gamepadAxes = {};  ///< "Horizontal" and "Vertical", from -1 to 1
     /// Names of buttons (see Input), and whether they were pressed (true) or released (false)
-    std::vector<std::pair<std::string, bool>> padButtons = {};
+    std::vector<std::pair<std::string, bool>> gamepadButtons = {};
 };
 
 /// Provides the touches, keys and gamepad input of the current frame. If a touch or key press begins and ends within
@@ -97,8 +97,8 @@ private:
     std::vector<Touch> touches;
     std::vector<std::pair<int, double>> touchStartTimes;  // finger id and touch-down time
     std::array<ButtonState, size_t(Key::Count)> keys{};
-    std::map<std::string, float, std::less<>> padAxes;
-    std::map<std::string, ButtonState, std::less<>> padButtons;
+    std::map<std::string, float, std::less<>> gamepadAxes;
+    std::map<std::string, ButtonState, std::less<>> gamepadButtons;
     bool isBackPressed = false, hasUsedMovementKeys = false;
 };
 

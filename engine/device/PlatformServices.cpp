@@ -125,7 +125,7 @@ private:
 }  // namespace
 
 PlatformServices::PlatformServices(World& world)
-    : videos(std::make_unique<VideoStub>(world, simulatedResponses.videoOutcomes, placeholderVideoTitle)),
+    : rewardedVideos(std::make_unique<VideoStub>(world, simulatedResponses.videoOutcomes, placeholderVideoTitle)),
       reachability(std::make_unique<ReachabilityStub>(world, simulatedResponses.reachabilityResults)),
       storeReview(std::make_unique<ReviewStub>(world, simulatedResponses.reviewResults)),
       remoteSettings(std::make_unique<RemoteSettingsStub>(world, simulatedResponses)),

@@ -72,8 +72,8 @@ public:
     explicit PlatformServices(World& world);
     ~PlatformServices();
 
-    /// Scripted responses of the simulated services, in order. After the last one, all requests succeed. In `videos`,
-    /// FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
+    /// Scripted responses of the simulated services, in order. After the last one, all requests succeed. In
+    /// `videoOutcomes`, FailedToLoad applies to the next Load, and all other outcomes apply to the next Show.
     struct SimulatedResponses {
         std::deque<VideoOutcome> videoOutcomes;
         std::deque<Reachability::Result> reachabilityResults;
@@ -84,7 +84,7 @@ public:
     std::string placeholderVideoTitle;
     std::vector<Reminder> scheduledReminders;
 
-    std::unique_ptr<RewardedVideos> videos;
+    std::unique_ptr<RewardedVideos> rewardedVideos;
     std::unique_ptr<Reachability> reachability;
     std::unique_ptr<StoreReview> storeReview;
     std::unique_ptr<RemoteSettings> remoteSettings;

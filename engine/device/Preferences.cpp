@@ -71,7 +71,7 @@ Preferences::Preferences(World& world)
     world.focusChanged.Subscribe(this, [this](bool) { Save(); });
     world.quitting.Subscribe(this, [this] { Save(); });
     world.AddCallback(Phase::Input, [this] {
-        if (runningSave && this->world.workers.IsDone(*runningSave->job)) WaitForSave();
+        if (runningSave && this->world.threadPool.IsDone(*runningSave->job)) WaitForSave();
         if (!runningSave && std::exchange(needsAnotherSave, false)) SaveInBackground();
         if (framesSinceFirstChange > 0 && this->world.hasWindow) AutoSave();
     });
@@ -237,13 +237,13 @@ bool Preferences::SaveInBackground() {
     if (!world.hasWindow) return Save();
     if (runningSave) return needsAnotherSave = true;
     runningSave = BeginSave();
-    if (runningSave) runningSave->job = world.workers.Submit([to = runningSave.get()] { to->Write(); });
+    if (runningSave) runningSave->job = world.threadPool.Submit([to = runningSave.get()] { to->Write(); });
     return true;
 }
 
 void Preferences::WaitForSave() {
     if (!runningSave) return;
-    world.workers.Finish(*runningSave->job);
+    world.threadPool.Finish(*runningSave->job);
     EndSave(*std::exchange(runningSave, nullptr));
 }
 

@@ -39,7 +39,7 @@ bool FlushFolder(const fs::path& folder) {
 }  // namespace
 
 AtomicFileWriter::~AtomicFileWriter() {
-    for (const fs::path& file : uncommittedFiles) unlink(TemporaryName(file).c_str());
+    for (const fs::path& file : filesToRename) unlink(TemporaryName(file).c_str());
 }
 
 bool AtomicFileWriter::SetFailure(const fs::path& file) {
@@ -64,7 +64,7 @@ bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& pendingFile) {
     const int descriptor =
         open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
     if (descriptor < 0) return SetFailure(file);
-    uncommittedFiles.push_back(file);
+    filesToRename.push_back(file);
     const bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
     if (!isWritten) SetFailure(file);
     const bool isClosed = close(descriptor) == 0;
@@ -76,11 +76,11 @@ bool AtomicFileWriter::Commit() {
         if (!WriteTemporaryFile(pendingFile)) return false;
     }
     std::set<fs::path> folders;
-    while (!uncommittedFiles.empty()) {
-        const fs::path& file = uncommittedFiles.front();
+    while (!filesToRename.empty()) {
+        const fs::path& file = filesToRename.front();
         if (rename(TemporaryName(file).c_str(), file.c_str()) != 0) return SetFailure(file);
         folders.insert(FolderOf(file));
-        uncommittedFiles.erase(uncommittedFiles.begin());
+        filesToRename.erase(filesToRename.begin());
     }
     for (const fs::path& folder : folders) {
         if (!FlushFolder(folder)) return SetFailure(folder);

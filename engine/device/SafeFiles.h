@@ -42,7 +42,7 @@ private:
     bool SetFailure(const std::filesystem::path& file);
 
     std::vector<PendingFile> pendingFiles;
-    std::vector<std::filesystem::path> uncommittedFiles;
+    std::vector<std::filesystem::path> filesToRename;
     std::optional<Failure> failure;
 };
 

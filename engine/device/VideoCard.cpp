@@ -18,7 +18,7 @@ constexpr const char* kCard = R"({
         { "name": "Shade", "rect": { "anchor": "fill" },
           "Panel": { "style": { "topColor": "#0c1c36e6", "middleColor": "#0c1c36e6", "bottomColor": "#0c1c36e6" } } },
         { "name": "Card", "rect": { "size": [960, 560] },
-          "Panel": { "style": { "topColor": "#1c4173", "middleColor": "#183863", "bottomColor": "#142f55", "radius": 30, "lineWidth": 3,
+          "Panel": { "style": { "topColor": "#1c4173", "middleColor": "#183863", "bottomColor": "#142f55", "radius": 30, "borderWidth": 3,
                                 "shadowSize": 60 } },
           "children": [
             { "name": "Title", "rect": { "anchor": "wide top", "at": [0, -50], "size": [-120, 80] },
@@ -53,7 +53,7 @@ void VideoCard::Show(World& world, float seconds, std::string_view title, std::f
 
 void VideoCard::Update() {
     if (GetWorld().GetService<Input>().WasBackPressed()) return Close();
-    secondsLeft -= GetWorld().clock.RealDelta();
+    secondsLeft -= GetWorld().clock.RealDeltaTime();
     if (secondsLeft <= 0) return Finish(true);
     countdown->SetContent(std::to_string(int(std::ceil(secondsLeft))));
 }

@@ -239,8 +239,8 @@ void Window::ForwardInputUntil(double intervalFraction) {
     pendingInput.keys.clear();
     pendingInput.typedText.clear();
     pendingInput.isBackPressed = false;
-    pendingInput.padAxes.clear();
-    pendingInput.padButtons.clear();
+    pendingInput.gamepadAxes.clear();
+    pendingInput.gamepadButtons.clear();
 }
 
 void Window::UpdateOnScreenKeyboard() {
@@ -382,14 +382,14 @@ void Window::HandleGamepad(const SDL_Event& event) {
         SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
     } else if (event.type == SDL_CONTROLLERAXISMOTION) {
         const float value = float(event.caxis.value) / 32767;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) padSticks[event.caxis.which].x = value;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) padSticks[event.caxis.which].y = -value;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX) gamepadSticks[event.caxis.which].x = value;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY) gamepadSticks[event.caxis.which].y = -value;
         UpdateGamepadAxes();
     } else {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
         const uint8_t button = event.cbutton.button;
         for (const PadButton& known : kPadButtons) {
-            if (known.button == button) pendingInput.padButtons.push_back({known.name, isDown});
+            if (known.button == button) pendingInput.gamepadButtons.push_back({known.name, isDown});
         }
         for (const DpadButton& dpadButton : kDpadButtons) {
             if (dpadButton.button == button) dpadDirection += isDown ? dpadButton.direction : -dpadButton.direction;
@@ -403,8 +403,8 @@ void Window::HandleGamepad(const SDL_Event& event) {
 /// Adds up the input of all sticks and D-pads, so that an idle gamepad doesn't override the others.
 void Window::UpdateGamepadAxes() {
     Vec2 push = dpadDirection;
-    for (const auto& [pad, stick] : padSticks) push += ApplyDeadZone(stick);
-    pendingInput.padAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
+    for (const auto& [pad, stick] : gamepadSticks) push += ApplyDeadZone(stick);
+    pendingInput.gamepadAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
 }
 
 }  // namespace Corvane::Engine

@@ -66,8 +66,8 @@ private:
     uint32_t lastPollTime = 0, previousPollTime = 0;
     InputEvents pendingInput;
     bool wasEditingText = false;
-    std::vector<int64_t> fingerIds;  // SDL's finger ids; our own id is the index plus 1, because 0 is the mouse
-    std::map<int, Vec2> padSticks;   // stick position by gamepad id; x to the right, y up
+    std::vector<int64_t> fingerIds;     // SDL's finger ids; our own id is the index plus 1, because 0 is the mouse
+    std::map<int, Vec2> gamepadSticks;  // stick position by gamepad id; x to the right, y up
     Vec2 dpadDirection{0};
 };
 

@@ -62,7 +62,7 @@ void CrowdPass::UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STATIC_DRAW);
 }
 
-CrowdPass::CrowdBuffer& CrowdPass::GetUpdatedBuffer(Crowd& crowd) {
+CrowdPass::CrowdBuffer& CrowdPass::UpdateBuffer(Crowd& crowd) {
     CrowdBuffer& crowdBuffer = crowdBuffers[crowd.EntityId()];
     if (!crowdBuffer.instanceBuffer) {
         std::erase_if(crowdBuffers, [&](const auto& known) {
@@ -78,10 +78,10 @@ CrowdPass::CrowdBuffer& CrowdPass::GetUpdatedBuffer(Crowd& crowd) {
     return crowdBuffer;
 }
 
-void CrowdPass::Draw(const View& view) {
+void CrowdPass::Draw(const RenderView& view) {
     world.ForEach<Crowd>([&](Crowd& crowd) {
-        if (!view.Includes(crowd) || !crowd.mesh || crowd.people.empty()) return;
-        const CrowdBuffer& crowdBuffer = GetUpdatedBuffer(crowd);
+        if (!view.ShouldDraw(crowd) || !crowd.mesh || crowd.people.empty()) return;
+        const CrowdBuffer& crowdBuffer = UpdateBuffer(crowd);
         const Mat4& toWorld = crowd.GetObject().WorldMatrix();
         const Shader& shader = shaders.GetShader(0);
         shader.Use();

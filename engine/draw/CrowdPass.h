@@ -2,8 +2,8 @@
 
 #include "engine/draw/GpuResources.h"
 #include "engine/draw/Models.h"
+#include "engine/draw/RenderView.h"
 #include "engine/draw/Shader.h"
-#include "engine/draw/View.h"
 
 namespace Corvane::Engine {
 
@@ -12,7 +12,7 @@ class CrowdPass {
 public:
     CrowdPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
     ~CrowdPass();
-    void Draw(const View& view);
+    void Draw(const RenderView& view);
 
 private:
     struct Block {
@@ -26,7 +26,7 @@ private:
         float maxHeight = 1;  // highest y coordinate in the crowd
         std::vector<Block> blocks;
     };
-    CrowdBuffer& GetUpdatedBuffer(Crowd& crowd);
+    CrowdBuffer& UpdateBuffer(Crowd& crowd);
     static void UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd);
 
     World& world;

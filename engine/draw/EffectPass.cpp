@@ -17,9 +17,9 @@ EffectPass::EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& qu
       shaders(world.GetService<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
               {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
 
-void EffectPass::Draw(const View& view, EffectLayer layer) {
+void EffectPass::Draw(const RenderView& view, EffectLayer layer) {
     const auto isShown = [&](const Component& effect) {
-        return view.Includes(effect) &&
+        return view.ShouldDraw(effect) &&
                bool(effect.GetObject().GetInParents<Canvas>()) == (layer == EffectLayer::Canvas);
     };
     glDisable(GL_CULL_FACE);
@@ -56,10 +56,10 @@ void EffectPass::Draw(const View& view, EffectLayer layer) {
     glEnable(GL_CULL_FACE);
 }
 
-void EffectPass::DrawSpots(const View& view) {
+void EffectPass::DrawSpots(const RenderView& view) {
     spots.clear();
     world.ForEach<SpotPainter>([&](const SpotPainter& painter) {
-        if (view.Includes(painter)) painter.Paint(view, spots);
+        if (view.ShouldDraw(painter)) painter.Paint(view, spots);
     });
     for (const Spot& spot : spots) {
         const Color c = spot.color;  // converted to premultiplied alpha, where an alpha of 0 adds light
@@ -89,15 +89,15 @@ void EffectPass::Flush(unsigned shaderVariant) {
     indices.clear();
 }
 
-void EffectPass::AddStrip(const View& view, bool isFlat, bool isClosed) {
-    const size_t count = strip.size();
+void EffectPass::AddStrip(const RenderView& view, bool isFlat, bool isClosed) {
+    const size_t count = stripPoints.size();
     if (count < 2) return;
     const auto first = uint32_t(vertices.size());
     for (size_t i = 0; i < count + isClosed; ++i) {
-        const StripPoint& step = strip[i % count];
+        const StripPoint& step = stripPoints[i % count];
         const bool isFirst = i == 0 && !isClosed, isLast = i + 1 == count && !isClosed;
-        const Vec3 into = Normalized(step.position - strip[isFirst ? 0 : (i + count - 1) % count].position);
-        const Vec3 out = Normalized(strip[isLast ? i : (i + 1) % count].position - step.position);
+        const Vec3 into = Normalized(step.position - stripPoints[isFirst ? 0 : (i + count - 1) % count].position);
+        const Vec3 out = Normalized(stripPoints[isLast ? i : (i + 1) % count].position - step.position);
         const Vec3 along = Normalized(into + out);
         const Vec3 ray = Normalized(step.position - view.cameraPosition);
         const Vec3 side = Normalized(glm::cross(isFlat ? kUp : -ray, along));
@@ -117,33 +117,34 @@ void EffectPass::AddStrip(const View& view, bool isFlat, bool isClosed) {
     }
 }
 
-void EffectPass::AddLine(const Line& line, const View& view) {
-    strip.clear();
+void EffectPass::AddLine(const Line& line, const RenderView& view) {
+    stripPoints.clear();
     const float last = float(std::max<size_t>(line.points.size(), 2) - 1);
     const float endWidth = line.endWidth < 0 ? line.width : line.endWidth;
     for (const Vec3 point : line.points) {
-        const float share = float(strip.size()) / last;
+        const float share = float(stripPoints.size()) / last;
         const Vec3 position = line.isLocal ? line.GetObject().PointToWorld(point) : point;
-        strip.push_back({position, std::lerp(line.width, endWidth, share), line.colors.Evaluate(share)});
+        stripPoints.push_back({position, std::lerp(line.width, endWidth, share), line.colors.Evaluate(share)});
     }
     AddStrip(view, line.liesFlat, line.isClosed);
 }
 
-void EffectPass::AddTrail(const Trail& trail, const View& view) {
-    strip.clear();
+void EffectPass::AddTrail(const Trail& trail, const RenderView& view) {
+    stripPoints.clear();
     const auto& points = trail.Points();
     for (const Trail::Point& point : points) {  // begins with the oldest point, where the trail is thinnest
-        const float share = float(strip.size()) / float(std::max<size_t>(points.size(), 2) - 1);
+        const float share = float(stripPoints.size()) / float(std::max<size_t>(points.size(), 2) - 1);
         const Color color = trail.colors.Evaluate(1 - share);
-        strip.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
+        stripPoints.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
     }
     AddStrip(view, false, false);
 }
 
-void EffectPass::AddParticles(const Emitter& emitter, const View& view) {
+void EffectPass::AddParticles(const Emitter& emitter, const RenderView& view) {
     for (const Emitter::Particle& p : emitter.Particles()) {
         const float share = p.age / p.lifetime;
-        const float half = p.size / 2 * (emitter.sizeOverLife.IsEmpty() ? 1 : emitter.sizeOverLife.Evaluate(share));
+        const float half =
+            p.size / 2 * (emitter.sizeOverLifetime.IsEmpty() ? 1 : emitter.sizeOverLifetime.Evaluate(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
         Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
         if (emitter.streakLength > 0) {

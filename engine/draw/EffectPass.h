@@ -2,9 +2,9 @@
 
 #include "engine/draw/Effects.h"
 #include "engine/draw/GpuResources.h"
+#include "engine/draw/RenderView.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/Spots.h"
-#include "engine/draw/View.h"
 
 namespace Corvane::Engine {
 
@@ -16,16 +16,16 @@ enum class EffectLayer { World, Canvas };
 class EffectPass {
 public:
     EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
-    void Draw(const View& view, EffectLayer layer);
-    void DrawSpots(const View& view);
+    void Draw(const RenderView& view, EffectLayer layer);
+    void DrawSpots(const RenderView& view);
 
 private:
-    void AddLine(const Line& line, const View& view);
-    void AddTrail(const Trail& trail, const View& view);
-    void AddParticles(const Emitter& emitter, const View& view);
-    /// Adds the triangles of a ribbon through the points in `strip`. The ribbon lies on the ground if `isFlat` is
+    void AddLine(const Line& line, const RenderView& view);
+    void AddTrail(const Trail& trail, const RenderView& view);
+    void AddParticles(const Emitter& emitter, const RenderView& view);
+    /// Adds the triangles of a ribbon through the points in `stripPoints`. The ribbon lies on the ground if `isFlat` is
     /// true, and otherwise faces the camera. If `isClosed` is true, the last point is connected to the first.
-    void AddStrip(const View& view, bool isFlat, bool isClosed);
+    void AddStrip(const RenderView& view, bool isFlat, bool isClosed);
     void Flush(unsigned shaderVariant);
 
     struct StripPoint {
@@ -36,7 +36,7 @@ private:
     World& world;
     GpuResources& gpuResources;
     ShaderVariants shaders;
-    std::vector<StripPoint> strip;
+    std::vector<StripPoint> stripPoints;
     std::vector<Spot> spots;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;

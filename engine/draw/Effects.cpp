@@ -52,7 +52,8 @@ void Emitter::Describe(Type<Emitter>& type) {
                 &Emitter::rate, &Emitter::burstCount, &Emitter::lifetime, &Emitter::speed, &Emitter::size,
                 &Emitter::spin, &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity,
                 &Emitter::drag, &Emitter::streakLength, &Emitter::tumbles, &Emitter::colors, &Emitter::tints,
-                &Emitter::sizeOverLife, &Emitter::picture, &Emitter::maxParticles, &Emitter::isSkippedWhenHeadless>();
+                &Emitter::sizeOverLifetime, &Emitter::picture, &Emitter::maxParticles,
+                &Emitter::isSkippedWhenHeadless>();
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);
 }
@@ -136,7 +137,7 @@ bool Emitter::IsSuspended() const { return isSkippedWhenHeadless && !Renderer::C
 void Emitter::LateUpdate() {
     if (IsSuspended()) return;
     const Clock& clock = GetWorld().clock;
-    Step(usesRealTime ? clock.RealDelta() : clock.Delta());
+    Step(usesRealTime ? clock.RealDeltaTime() : clock.DeltaTime());
     if (std::exchange(wasAlive, IsAlive()) && !wasAlive) finished.Raise();
 }
 

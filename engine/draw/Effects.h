@@ -78,7 +78,7 @@ public:
     bool tumbles = false;  ///< flips over while it spins, like paper
     Gradient colors;
     std::vector<Color> tints;  ///< each particle gets a random one of these colours
-    Curve sizeOverLife;
+    Curve sizeOverLifetime;
     Asset<Picture> picture;
     int maxParticles = 500;
     /// If true, the emitter isn't simulated in headless mode, so code must not wait for it to finish.

@@ -164,10 +164,10 @@ GpuResources::GpuTexture& GpuResources::BindOrCreateTexture(const std::shared_pt
 
 /// Uploads up to `maxRows` more rows of an image to the bound texture.
 void GpuResources::UploadRows(GpuTexture& gpuTexture, const Picture& picture, int maxRows) {
-    const int end = std::min(gpuTexture.uploadedRows + maxRows, picture.height);
-    if (gpuTexture.uploadedRows == end) return;
+    const int end = std::min(gpuTexture.uploadedRowCount + maxRows, picture.height);
+    if (gpuTexture.uploadedRowCount == end) return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    SendRows(picture, std::exchange(gpuTexture.uploadedRows, end), end);
+    SendRows(picture, std::exchange(gpuTexture.uploadedRowCount, end), end);
     if (end == picture.height) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
@@ -182,14 +182,14 @@ bool GpuResources::TryUpload(const std::shared_ptr<const Picture>& picture) {
     if (!canDeferUploads || picture->pixels.size() <= kSmall) return true;
     const auto known = textures.find(picture.get());
     const bool isKnown = known != textures.end() && !known->second.picture.expired();
-    if (isKnown && known->second.uploadedRows == picture->height) return true;
+    if (isKnown && known->second.uploadedRowCount == picture->height) return true;
     if (DeferIfOverBudget()) return false;
     const size_t row = size_t(picture->width) * 4, rows = (UploadBudget() - statistics.uploadedBytes + row - 1) / row;
     GpuTexture& gpu = BindOrCreateTexture(picture);
-    const int oldRows = gpu.uploadedRows;
+    const int oldRows = gpu.uploadedRowCount;
     UploadRows(gpu, *picture, int(rows));
-    statistics.uploadedBytes += size_t(gpu.uploadedRows - oldRows) * row;
-    const bool isComplete = gpu.uploadedRows == picture->height;
+    statistics.uploadedBytes += size_t(gpu.uploadedRowCount - oldRows) * row;
+    const bool isComplete = gpu.uploadedRowCount == picture->height;
     hasDeferredUploads |= !isComplete;
     return isComplete;
 }

@@ -56,7 +56,7 @@ private:
     struct GpuTexture {
         std::weak_ptr<const Picture> picture;
         unsigned texture = 0;
-        int uploadedRows = 0;  // number of rows uploaded so far
+        int uploadedRowCount = 0;  // number of rows uploaded so far
     };
     GpuTexture& BindOrCreateTexture(const std::shared_ptr<const Picture>& picture);
     void UploadRows(GpuTexture& gpuTexture, const Picture& picture, int maxRows);

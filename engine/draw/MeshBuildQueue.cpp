@@ -12,12 +12,13 @@ void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
     if (isFirst) {
         model.lowerDetailLevels.clear();
     } else {
-        model.lowerDetailLevels.insert(model.lowerDetailLevels.begin(),
-                                       {std::move(model.mesh), std::move(model.partOffsets), model.minPixelSize});
+        model.lowerDetailLevels.insert(
+            model.lowerDetailLevels.begin(),
+            {std::move(model.mesh), std::move(model.partOffsets), model.minWorldUnitsPerPixel});
     }
     model.mesh = std::move(lod.mesh);
     model.partOffsets = std::move(lod.partOffsets);
-    model.minPixelSize = lod.minPixelSize;
+    model.minWorldUnitsPerPixel = lod.minWorldUnitsPerPixel;
 }
 
 }  // namespace
@@ -41,18 +42,18 @@ std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& mod
 void MeshBuildQueue::StartStep(BuildStep& step, bool isLowPriority) {
     step.result = std::make_shared<Model::LevelOfDetail>();
     const auto make = [to = step.result, make = step.buildMesh]() -> Task<> { *to = co_await make(); };
-    step.job = world.workers.Submit(make, isLowPriority);
+    step.job = world.threadPool.Submit(make, isLowPriority);
 }
 
 bool MeshBuildQueue::AssignFinishedMeshes(BuildRequest& request) {
     Model* const model = request.model;
     if (!model) return true;
-    for (; request.assignedCount < request.steps.size(); ++request.assignedCount) {
-        const BuildStep& step = request.steps[request.assignedCount];
+    for (; request.assignedMeshCount < request.steps.size(); ++request.assignedMeshCount) {
+        const BuildStep& step = request.steps[request.assignedMeshCount];
         if (!step.job) return false;
-        if (world.waitsForWorkers) world.workers.Finish(*step.job);
-        if (!world.workers.IsDone(*step.job)) return false;
-        AddLevel(*model, std::move(*step.result), request.assignedCount == 0);
+        if (world.waitsForWorkers) world.threadPool.Finish(*step.job);
+        if (!world.threadPool.IsDone(*step.job)) return false;
+        AddLevel(*model, std::move(*step.result), request.assignedMeshCount == 0);
     }
     return true;
 }
@@ -72,7 +73,7 @@ void MeshBuildQueue::Update() {
 
 bool MeshBuildQueue::HasCoarseMeshes() const {
     return std::ranges::none_of(requests, [](const BuildRequest& request) {
-        return request.assignedCount == 0 && request.model && request.model->IsActive();
+        return request.assignedMeshCount == 0 && request.model && request.model->IsActive();
     });
 }
 

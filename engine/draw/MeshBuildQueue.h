@@ -38,7 +38,7 @@ private:
     struct BuildRequest {
         Ref<Model> model;
         std::vector<BuildStep> steps;
-        size_t assignedCount = 0;
+        size_t assignedMeshCount = 0;
     };
     void StartStep(BuildStep& step, bool isLowPriority);
     bool AssignFinishedMeshes(BuildRequest& request);

@@ -11,7 +11,7 @@ namespace {
 
 /// Bit flags for the variants of surface shaders. Each bit defines the preprocessor macro at the same position in
 /// kSurfaceDefines.
-constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatt = 8, kGrass = 16;
+constexpr unsigned kSkinned = 1, kShadowed = 2, kPicture = 4, kMatte = 8, kGrass = 16;
 const std::vector<std::string> kSurfaceDefines = {"SKINNED", "SHADOWED", "PICTURE", "MATT", "GRASS"};
 
 constexpr unsigned kOutline = 2;  ///< an additional bit for the variants of the outline shader
@@ -19,11 +19,11 @@ constexpr unsigned kOutline = 2;  ///< an additional bit for the variants of the
 constexpr float kLimbReach = 2;  ///< how far limbs can reach beyond the bounds of the bind pose
 
 unsigned VariantOf(const Material& material, bool isSkinned, bool hasPicture, bool isMatte) {
-    if (material.shading == Shading::Grass) return kShadowed | kMatt | kGrass;
+    if (material.shading == Shading::Grass) return kShadowed | kMatte | kGrass;
     unsigned variant = isSkinned ? kSkinned : 0;
     if (material.shading == Shading::Lit) variant |= kShadowed;
     if (hasPicture) variant |= kPicture;
-    return variant == kShadowed && isMatte ? variant | kMatt : variant;
+    return variant == kShadowed && isMatte ? variant | kMatte : variant;
 }
 
 bool CastsShadow(const Material& material) {
@@ -40,15 +40,15 @@ ModelPass::ModelPass(World& world, GpuResources& gpuResources, ShaderQueue& queu
       surfaceShaders(world.GetService<Content>(), "model.vert", "model.frag", kSurfaceDefines,
                      {kShadowed | kSkinned, kShadowed | kSkinned | kPicture, kShadowed},
                      {0, kPicture, kShadowed | kPicture}, queue),
-      mattShaders(world.GetService<Content>(), "matt.vert", "matt.frag", kSurfaceDefines, {kShadowed | kMatt | kGrass},
-                  {kShadowed | kMatt}, queue),
+      matteShaders(world.GetService<Content>(), "matt.vert", "matt.frag", kSurfaceDefines,
+                   {kShadowed | kMatte | kGrass}, {kShadowed | kMatte}, queue),
       shadowShaders(world.GetService<Content>(), "model.vert", "shadow.frag", {"SKINNED"}, {0, kSkinned}, {}, queue),
       outlineShaders(world.GetService<Content>(), "model.vert", "outline.frag", {"SKINNED", "OUTLINE"}, {kOutline},
                      {kOutline | kSkinned}, queue),
-      grassTile(MakeGrassTile()) {}
+      grassTexture(MakeGrassTexture()) {}
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {
-    if (material.shading == Shading::Grass) return grassTile;
+    if (material.shading == Shading::Grass) return grassTexture;
     return material.customPicture ? material.customPicture : material.picture.DisplayedValue();
 }
 
@@ -98,7 +98,7 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
         // Use the colour of the first pixel instead of the texture if the texture has only one pixel or isn't uploaded
         // yet.
         const bool isPlain =
-            picture && picture != grassTile && (picture->pixels.size() == 4 || !gpuResources.TryUpload(picture));
+            picture && picture != grassTexture && (picture->pixels.size() == 4 || !gpuResources.TryUpload(picture));
         if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
             const size_t row = call ? AddUniformRow(whole) : whole.uniformRowIndex;
             call = &(material.isTransparent ? transparentCalls : opaqueCalls).emplace_back(whole);
@@ -116,12 +116,12 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
             row.texturedPartIndex = float(part);
             call->picture = std::move(picture);
         }
-        call->isMatt &= material.shine == 0 && !material.isTwoSided;
-        call->shaderVariant = VariantOf(*call->material, whole.skinnedModel, call->picture != nullptr, call->isMatt);
+        call->isMatte &= material.shine == 0 && !material.isTwoSided;
+        call->shaderVariant = VariantOf(*call->material, whole.skinnedModel, call->picture != nullptr, call->isMatte);
     }
 }
 
-void ModelPass::AddModel(Model& model, const View& view, bool isVisible, bool castsShadow) {
+void ModelPass::AddModel(Model& model, const RenderView& view, bool isVisible, bool castsShadow) {
     const Vec3 position = model.GetObject().Position();
     const float distance = glm::distance(position, view.cameraPosition), pixel = view.PixelSizeAt(position);
     DrawCall call{&model, model.As<SkinnedModel>(), nullptr, nullptr, 0, 0, distance};
@@ -137,8 +137,8 @@ void ModelPass::AddModel(Model& model, const View& view, bool isVisible, bool ca
         return false;
     };
     if (castsShadow && selectLevel(model.lowerDetailLevels.size())) shadowCalls.push_back(call);
-    gpuResources.hasDeferredUploads |= isVisible && pixel < model.minPixelSize;
-    const auto isFineEnough = [&](const Model::LevelOfDetail& lod) { return pixel >= lod.minPixelSize; };
+    gpuResources.hasDeferredUploads |= isVisible && pixel < model.minWorldUnitsPerPixel;
+    const auto isFineEnough = [&](const Model::LevelOfDetail& lod) { return pixel >= lod.minWorldUnitsPerPixel; };
     if (!isVisible || !selectLevel(size_t(std::ranges::count_if(model.lowerDetailLevels, isFineEnough)))) return;
     const size_t solidCount = opaqueCalls.size();
     AddSurfaces(call);
@@ -147,7 +147,7 @@ void ModelPass::AddModel(Model& model, const View& view, bool isVisible, bool ca
 }
 
 const Shader& ModelPass::SurfaceShader(const DrawCall& call) {
-    return (call.shaderVariant & kMatt ? mattShaders : surfaceShaders).GetShader(call.shaderVariant);
+    return (call.shaderVariant & kMatte ? matteShaders : surfaceShaders).GetShader(call.shaderVariant);
 }
 const Shader& ModelPass::ShadowShader(const DrawCall& call) {
     return shadowShaders.GetShader(call.skinnedModel ? kSkinned : 0);
@@ -164,12 +164,12 @@ void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
     gpuResources.hasDeferredUploads |= late > 0;
 }
 
-void ModelPass::CollectDrawCalls(const View& view, const View* sunView) {
+void ModelPass::CollectDrawCalls(const RenderView& view, const RenderView* sunView) {
     for (auto* calls : {&opaqueCalls, &transparentCalls, &outlineCalls, &shadowCalls}) calls->clear();
     uniformRows.Clear();
     world.GetService<MeshBuildQueue>().Update();
     world.ForEach<Model>([&](Model& model) {
-        if (!view.Includes(model) || !model.mesh) return;
+        if (!view.ShouldDraw(model) || !model.mesh) return;
         Bounds bounds = BoundsOf(model.mesh);
         if (model.As<SkinnedModel>()) bounds = {bounds.min - kLimbReach, bounds.max + kLimbReach};
         const Mat4& place = model.GetObject().WorldMatrix();

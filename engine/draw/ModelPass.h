@@ -4,8 +4,8 @@
 
 #include "engine/draw/GpuResources.h"
 #include "engine/draw/Models.h"
+#include "engine/draw/RenderView.h"
 #include "engine/draw/Shader.h"
-#include "engine/draw/View.h"
 
 namespace Corvane::Engine {
 
@@ -17,7 +17,7 @@ public:
 
     /// Collects the draw calls for the models in a view and, if `sunView` isn't nullptr, for their shadows. Call this
     /// before the functions below.
-    void CollectDrawCalls(const View& view, const View* sunView);
+    void CollectDrawCalls(const RenderView& view, const RenderView* sunView);
     void DrawShadows();
     void DrawOpaque();
     void DrawOutlines();
@@ -46,13 +46,13 @@ private:
         uint32_t firstIndex, indexCount;
         float distance;
         size_t uniformRowIndex = 0;          // index of the call's values in `uniformRows`
-        bool isMatt = true;                  // true if all parts of the call are matt
+        bool isMatte = true;                 // true if all parts of the call are matt
         unsigned shaderVariant = 0;          // variant of the surface shader
         const Material* material = nullptr;  // material of the first part
         std::shared_ptr<const Picture> picture{};
     };
     size_t AddUniformRow(const DrawCall& call);
-    void AddModel(Model& model, const View& view, bool isVisible, bool castsShadow);
+    void AddModel(Model& model, const RenderView& view, bool isVisible, bool castsShadow);
     void AddSurfaces(const DrawCall& whole);
     bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
@@ -66,10 +66,10 @@ private:
 
     World& world;
     GpuResources& gpuResources;
-    ShaderVariants surfaceShaders, mattShaders, shadowShaders, outlineShaders;
+    ShaderVariants surfaceShaders, matteShaders, shadowShaders, outlineShaders;
     UniformRows<DrawUniforms> uniformRows{UniformBlock::Drawn};
     std::vector<DrawCall> opaqueCalls, transparentCalls, outlineCalls, shadowCalls;
-    std::shared_ptr<const Picture> grassTile;
+    std::shared_ptr<const Picture> grassTexture;
     std::unordered_map<const Mesh*, std::pair<std::weak_ptr<const Mesh>, Bounds>> boundsCache;
 };
 

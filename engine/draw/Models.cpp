@@ -191,10 +191,10 @@ const std::shared_ptr<const Picture>& RenderTexture::GetTexture() {
 
 void Atmosphere::Describe(Type<Atmosphere>& type) {
     type.Fields<&Atmosphere::sunColor, &Atmosphere::sunStrength, &Atmosphere::sunPosition, &Atmosphere::sunTarget,
-                &Atmosphere::skyLight, &Atmosphere::groundLight, &Atmosphere::ambient, &Atmosphere::sky,
-                &Atmosphere::fog, &Atmosphere::fogStart, &Atmosphere::fogEnd, &Atmosphere::hasShadows,
-                &Atmosphere::shadowRadius, &Atmosphere::cloudBrightness, &Atmosphere::standsDistance,
-                &Atmosphere::standsHeight, &Atmosphere::standsShadow>();
+                &Atmosphere::skyLightColor, &Atmosphere::groundLightColor, &Atmosphere::ambientStrength,
+                &Atmosphere::skyColor, &Atmosphere::fogColor, &Atmosphere::fogStart, &Atmosphere::fogEnd,
+                &Atmosphere::hasShadows, &Atmosphere::shadowRadius, &Atmosphere::cloudBrightness,
+                &Atmosphere::standsDistance, &Atmosphere::standsHeight, &Atmosphere::standsShadow>();
 }
 
 }  // namespace Corvane::Engine

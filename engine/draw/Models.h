@@ -80,10 +80,11 @@ public:
     struct LevelOfDetail {
         std::shared_ptr<const Mesh> mesh;
         std::vector<uint32_t> partOffsets;
-        float minPixelSize = 0;  ///< used where a pixel is at least this large, in world units
+        float minWorldUnitsPerPixel = 0;  ///< used where a pixel is at least this large, in world units
     };
     std::vector<LevelOfDetail> lowerDetailLevels;  ///< coarser meshes for small sizes on the screen, the coarsest last
-    float minPixelSize = 0;  ///< as in LevelOfDetail, but for `mesh`; above 0 while a finer mesh is still being built
+    float minWorldUnitsPerPixel =
+        0;  ///< as in LevelOfDetail, but for `mesh`; above 0 while a finer mesh is still being built
 
     void OnCopy(const Component& original) override;
     void OnCreate() override;
@@ -140,9 +141,9 @@ struct Atmosphere {
     Color sunColor = Color::FromHex(0xfff1d0);
     float sunStrength = 3;
     Vec3 sunPosition{-60, 110, -70}, sunTarget{45, 0, 0};
-    Color skyLight = Color::FromHex(0xcfeaff), groundLight = Color::FromHex(0x4c7a35);
-    float ambient = 1.25f;
-    Color sky = Color::FromHex(0x8fd0ff), fog = Color::FromHex(0xa9dcff);
+    Color skyLightColor = Color::FromHex(0xcfeaff), groundLightColor = Color::FromHex(0x4c7a35);
+    float ambientStrength = 1.25f;
+    Color skyColor = Color::FromHex(0x8fd0ff), fogColor = Color::FromHex(0xa9dcff);
     float fogStart = 170, fogEnd = 420;
     bool hasShadows = true;
     float shadowRadius = 90;    ///< radius of the area in front of the camera that has shadows

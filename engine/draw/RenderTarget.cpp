@@ -124,7 +124,7 @@ void RenderTarget::CopyToTexture(unsigned texture, int row) const {
     glBlitFramebuffer(0, 0, width, height, 0, row + height, width, row, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void RenderTarget::CopyBlurred(const Shader& blurShader, unsigned texture, Vec2 size) const {
+void RenderTarget::CopyBlurredToTexture(const Shader& blurShader, unsigned texture, Vec2 size) const {
     constexpr float kMinRows = 120;  // height at which halving stops, so that the blur looks the same on all screens
     constexpr float kSampleDistance = 0.01f;  // distance between samples, as a fraction of the height
     GLint viewport[4];

@@ -18,7 +18,7 @@ public:
 
     Vec2 Size() const { return {width, height}; }
     unsigned Framebuffer() const { return drawFramebuffer; }
-    /// Resolves the multisampled image. Call this before any of the functions below except CopyBlurred.
+    /// Resolves the multisampled image. Call this before any of the functions below except CopyBlurredToTexture.
     void Resolve() const;
     /// Copies the result to main memory.
     std::shared_ptr<Picture> ReadPixels() const;
@@ -27,7 +27,7 @@ public:
     void CopyToTexture(unsigned texture, int row = 0) const;
     /// Copies a blurred version of what has been drawn so far into `texture`, scaled to `size`. Drawing can continue
     /// afterwards.
-    void CopyBlurred(const Shader& blurShader, unsigned texture, Vec2 size) const;
+    void CopyBlurredToTexture(const Shader& blurShader, unsigned texture, Vec2 size) const;
     /// Copies the result to the screen, whose framebuffer must not be multisampled.
     void CopyToScreen() const;
     /// Draws the result into `framebuffer` (0 is the screen), scaled to fill its `size`. The framebuffer may

@@ -26,7 +26,7 @@ Renderer::Renderer(World& world)
       modelPass(world, gpuResources, shaderQueue),
       crowdPass(world, gpuResources, shaderQueue),
       effectPass(world, gpuResources, shaderQueue),
-      paintPass(world, gpuResources, shaderQueue) {
+      canvasPass(world, gpuResources, shaderQueue) {
     shaderQueue.Add(blurShader);
     shaderQueue.Add(stretchShader);
     current = this;
@@ -52,19 +52,19 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, c
         if (CoversScreen(canvas)) visibleCanvases.clear();
         const auto& backdrop = canvas.drawList.blurredBackdrop;
         if (target && backdrop && IsBlurDue(backdrop)) {
-            paintPass.Draw(visibleCanvases, isFlat);
+            canvasPass.Draw(visibleCanvases, isFlat);
             visibleCanvases.clear();
-            target->CopyBlurred(blurShader, gpuResources.Bind(backdrop), backdrop->Size());
+            target->CopyBlurredToTexture(blurShader, gpuResources.Bind(backdrop), backdrop->Size());
         }
         visibleCanvases.push_back(&canvas);
     }
-    paintPass.Draw(visibleCanvases, isFlat);
+    canvasPass.Draw(visibleCanvases, isFlat);
 }
 
 void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& paintedCanvases,
                           const RenderTarget* target, Area viewport, Color background, bool hasSky) {
-    const View view = View::FromCamera(camera);
-    const View* shadowView = sunlight.SetUpShadowView(camera);
+    const RenderView view = RenderView::FromCamera(camera);
+    const RenderView* shadowView = sunlight.SetUpShadowView(camera);
     modelPass.CollectDrawCalls(view, shadowView);
     if (shadowView) {
         viewBlock.Upload(&shadowView->worldToClip, sizeof(Mat4));
@@ -125,8 +125,9 @@ void Renderer::DrawCameraInto(RenderTarget& target, Area area, Camera& camera, C
 bool Renderer::PrepareRenderToTexture(Camera& camera, int width, int height) {
     gpuResources.canDeferUploads = !world.waitsForWorkers;
     gpuResources.hasDeferredUploads = false;
-    RunWithScreenSize(Vec2(width, height),
-                      [&] { modelPass.CollectDrawCalls(View::FromCamera(camera), sunlight.SetUpShadowView(camera)); });
+    RunWithScreenSize(Vec2(width, height), [&] {
+        modelPass.CollectDrawCalls(RenderView::FromCamera(camera), sunlight.SetUpShadowView(camera));
+    });
     gpuResources.canDeferUploads = false;
     return !gpuResources.hasDeferredUploads;
 }
@@ -175,8 +176,8 @@ void Renderer::DrawCameras(const std::vector<PaintedCanvas>& paintedCanvases, co
     }
 }
 
-void Renderer::DrawAll(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size,
-                       const RenderTarget* worldTarget) {
+void Renderer::DrawCamerasAndCanvases(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
+                                      Vec2 size, const RenderTarget* worldTarget) {
     if (worldTarget && IsWorldVisible()) {
         DrawCameras(paintedCanvases, worldTarget, worldTarget->Size());
         worldTarget->Resolve();
@@ -185,7 +186,7 @@ void Renderer::DrawAll(const std::vector<PaintedCanvas>& paintedCanvases, const 
         DrawCameras(paintedCanvases, target, size);
     }
 
-    paintPass.SetUpScreenView(size);
+    canvasPass.SetUpScreenView(size);
     DrawCanvases(paintedCanvases, target, nullptr);
 }
 
@@ -196,7 +197,7 @@ void Renderer::BlurScreen(const std::vector<PaintedCanvas>& paintedCanvases) {
     gpuResources.hasDeferredUploads = false;
     const Vec2 half = glm::max(world.GetService<Screen>().size / 2.0f, Vec2(1));
     const RenderTarget target(int(half.x), int(half.y));
-    DrawAll(paintedCanvases, &target, target.Size());
+    DrawCamerasAndCanvases(paintedCanvases, &target, target.Size());
     isBlurIncomplete = gpuResources.hasDeferredUploads;
 }
 
@@ -216,7 +217,7 @@ bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
     const auto& backdrop = canvas.drawList.blurredBackdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;
     const QuadBatch& first = canvas.drawList[0];
-    if (first.picture != backdrop || first.clip || first.vertices[0].color.a < 1) return false;
+    if (first.picture != backdrop || first.clipPlanes || first.vertices[0].color.a < 1) return false;
     constexpr float kPixel = 0.5f;  // a pixel is covered if its centre is covered
     const Vec2 low(first.vertices[0].position), high(first.vertices[2].position),
         screen = world.GetService<Screen>().size;
@@ -273,10 +274,10 @@ bool Renderer::DrawCanvasFrame() {
     return outcome != ScreenCache::DrawResult::Unchanged;
 }
 
-void Renderer::Draw(const RenderTarget* target, const RenderTarget* worldTarget) {
+void Renderer::DrawFrameInto(const RenderTarget* target, const RenderTarget* worldTarget) {
     const auto startTime = std::chrono::steady_clock::now();
     if (!target) BlurScreen(*canvases);
-    DrawAll(*canvases, target, world.GetService<Screen>().size, worldTarget);
+    DrawCamerasAndCanvases(*canvases, target, world.GetService<Screen>().size, worldTarget);
     const std::chrono::duration<float, std::milli> elapsed = std::chrono::steady_clock::now() - startTime;
     gpuResources.statistics.drawMilliseconds = elapsed.count();
 }
@@ -307,7 +308,7 @@ void Renderer::PrepareNextFrame() {
     const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuResources.isLoadingScreenVisible;
     if (isQuiet) unchangedFrames = 0;
     shaderQueue.CompileNext(isQuiet);
-    if (glyphTasks.empty() || world.workers.HasExtraTime()) return;
+    if (glyphTasks.empty() || world.threadPool.HasExtraTime()) return;
     glyphTasks.front()();
     glyphTasks.pop_front();
 }
@@ -348,10 +349,10 @@ void Renderer::DrawScreen() {
     } else if (!scaledTarget || scaledTarget->Size() != scaledSize) {
         scaledTarget = std::make_unique<RenderTarget>(int(scaledSize.x), int(scaledSize.y));
     }
-    if (IsScreenAntialiased()) return Draw(nullptr, scaledTarget.get());
+    if (IsScreenAntialiased()) return DrawFrameInto(nullptr, scaledTarget.get());
     if (!antialiasedTarget || antialiasedTarget->Size() != size)
         antialiasedTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
-    Draw(antialiasedTarget.get(), scaledTarget.get());
+    DrawFrameInto(antialiasedTarget.get(), scaledTarget.get());
     antialiasedTarget->Resolve();
     antialiasedTarget->CopyToScreen();
 }
@@ -361,7 +362,7 @@ std::shared_ptr<Picture> Renderer::CaptureScreenshot() {
     if (!captureTarget || captureTarget->Size() != size)
         captureTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     CollectVisibleCameras();
-    Draw(captureTarget.get());
+    DrawFrameInto(captureTarget.get());
     captureTarget->Resolve();
     return captureTarget->ReadPixels();
 }
@@ -374,7 +375,7 @@ void Renderer::PrepareGlyphs(std::string_view text) {
     for (const FontStyle style : kStyles) {
         glyphTasks.push_back([this, style, text = std::string(text)] {
             const Font& font = world.GetService<FontCache>().GetFont(style);
-            for (size_t at = 0; at < text.size();) paintPass.PrefetchGlyph(font.GetGlyph(NextCodePoint(text, at)));
+            for (size_t at = 0; at < text.size();) canvasPass.PrefetchGlyph(font.GetGlyph(NextCodePoint(text, at)));
         });
     }
 }

@@ -4,7 +4,7 @@
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
 #include "engine/draw/Sunlight.h"
-#include "engine/draw/paint/PaintPass.h"
+#include "engine/draw/paint/CanvasPass.h"
 #include "engine/draw/paint/ScreenCache.h"
 
 namespace Corvane::Engine {
@@ -66,9 +66,9 @@ private:
     void RunWithScreenSize(Vec2 size, Action action);
     // The following functions draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr,
     // cameras render into it first, and the result is then scaled to fill `target`.
-    void Draw(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
-    void DrawAll(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size,
-                 const RenderTarget* worldTarget = nullptr);
+    void DrawFrameInto(const RenderTarget* target, const RenderTarget* worldTarget = nullptr);
+    void DrawCamerasAndCanvases(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
+                                Vec2 size, const RenderTarget* worldTarget = nullptr);
     void DrawCameras(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target, Vec2 size);
     void BlurScreen(const std::vector<PaintedCanvas>& paintedCanvases);
     bool IsBlurDue(const std::shared_ptr<const Picture>& backdrop) const;
@@ -87,11 +87,11 @@ private:
     ModelPass modelPass;
     CrowdPass crowdPass;
     EffectPass effectPass;
-    PaintPass paintPass;
+    CanvasPass canvasPass;
     std::deque<std::function<void()>> glyphTasks;  // each step prepares some glyphs; one step runs per frame
     const Shader blurShader{world.GetService<Content>(), "sky.vert", "blur.frag"};
     const Shader stretchShader{world.GetService<Content>(), "sky.vert", "stretch.frag"};
-    ScreenCache screenCache{paintPass, stretchShader};
+    ScreenCache screenCache{canvasPass, stretchShader};
     std::optional<bool> isScreenAntialiased;
     std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1

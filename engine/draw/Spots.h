@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/draw/View.h"
+#include "engine/draw/RenderView.h"
 
 namespace Corvane::Engine {
 
@@ -18,7 +18,7 @@ struct Spot {
 class SpotPainter : public Component {
 public:
     static void Describe(Type<SpotPainter>&) {}
-    virtual void Paint(const View& view, std::vector<Spot>& spots) const = 0;
+    virtual void Paint(const RenderView& view, std::vector<Spot>& spots) const = 0;
 };
 
 }  // namespace Corvane::Engine

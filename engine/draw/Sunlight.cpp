@@ -76,7 +76,7 @@ struct LightValues {
 Sunlight::Sunlight(World& world)
     : skyShader(world.GetService<Content>(), "sky.vert", "sky.frag"),
       lightBlock(UniformBlock::Light, sizeof(LightValues)),
-      cloudTexture(MakeCloudTile()) {
+      cloudTexture(MakeCloudTexture()) {
     glGenTextures(1, &shadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, kShadowSize, kShadowSize);
@@ -98,7 +98,7 @@ Sunlight::~Sunlight() {
     glDeleteTextures(1, &shadowMap);
 }
 
-const View* Sunlight::SetUpShadowView(const Camera& camera) {
+const RenderView* Sunlight::SetUpShadowView(const Camera& camera) {
     atmosphere = &DaylightFor(camera);
     hasShadows = atmosphere->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
@@ -116,7 +116,7 @@ const View* Sunlight::SetUpShadowView(const Camera& camera) {
     const Mat4 view = glm::inverse(Compose(rotation * center + sun * kShadowDepth, rotation, kOne));
     sunView.worldToClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
     sunView.cameraPosition = ground.center + sun * kShadowDepth;
-    sunView.layers = camera.layers;
+    sunView.layerMask = camera.layers;
     sunView.isOrthographic = true;
     shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * sunView.worldToClip;
     return &sunView;
@@ -137,16 +137,16 @@ void Sunlight::BeginShadowPass() {
 
 void Sunlight::EndShadowPass() { glDisable(GL_POLYGON_OFFSET_FILL); }
 
-void Sunlight::UploadUniforms(const View& view) {
+void Sunlight::UploadUniforms(const RenderView& view) {
     const Atmosphere& light = *atmosphere;
     LightValues values;
     values.shadowMatrix = shadowMatrix;
     values.eye = Vec4(view.cameraPosition, 1);
     values.sunDirection = Vec4(TowardsSun(light), hasShadows ? kShadowStrength : 0.0f);
     values.sunLight = Light(light.sunColor, light.sunStrength);
-    values.skyLight = Light(light.skyLight, light.ambient);
-    values.groundLight = Light(light.groundLight, light.ambient);
-    values.fogColor = ToVec4(light.fog);
+    values.skyLight = Light(light.skyLightColor, light.ambientStrength);
+    values.groundLight = Light(light.groundLightColor, light.ambientStrength);
+    values.fogColor = ToVec4(light.fogColor);
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
     values.field = Vec4(light.standsDistance, light.standsHeight, light.standsShadow);
@@ -160,9 +160,9 @@ void Sunlight::DrawSky(const Camera& camera, GpuResources& gpuResources) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
     skyShader.Use();
     skyShader.SetUniform("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));
-    skyShader.SetUniform("skyColor", Vec3(ToVec4(atmosphere->sky)));
+    skyShader.SetUniform("skyColor", Vec3(ToVec4(atmosphere->skyColor)));
     const Vec3 cloudColor =
-        atmosphere->cloudBrightness > 0 ? Vec3(ToVec4(atmosphere->fog)) * atmosphere->cloudBrightness : Vec3(1);
+        atmosphere->cloudBrightness > 0 ? Vec3(ToVec4(atmosphere->fogColor)) * atmosphere->cloudBrightness : Vec3(1);
     skyShader.SetUniform("cloudColor", cloudColor);
     gpuResources.Bind(cloudTexture);
     glDepthFunc(GL_LEQUAL);

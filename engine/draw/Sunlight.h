@@ -2,8 +2,8 @@
 
 #include "engine/draw/GpuResources.h"
 #include "engine/draw/Models.h"
+#include "engine/draw/RenderView.h"
 #include "engine/draw/Shader.h"
-#include "engine/draw/View.h"
 
 namespace Corvane::Engine {
 
@@ -15,11 +15,11 @@ public:
 
     /// Prepares shadows for a camera. Returns the sun's view of the area in front of it, or nullptr if there are no
     /// shadows.
-    const View* SetUpShadowView(const Camera& camera);
+    const RenderView* SetUpShadowView(const Camera& camera);
     /// Binds the shadow map as the render target. Everything that is drawn until EndShadowPass() casts shadows.
     void BeginShadowPass();
     static void EndShadowPass();
-    void UploadUniforms(const View& view);
+    void UploadUniforms(const RenderView& view);
     void DrawSky(const Camera& camera, GpuResources& gpuResources) const;
 
 private:
@@ -29,7 +29,7 @@ private:
     std::shared_ptr<const Picture> cloudTexture;
     unsigned shadowMap = 0, shadowFramebuffer = 0;
     Mat4 shadowMatrix{1};
-    View sunView;
+    RenderView sunView;
     bool hasShadows = false;
 };
 

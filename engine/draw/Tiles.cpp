@@ -61,7 +61,7 @@ std::shared_ptr<const Picture> Paint(const Layer& red, const Layer& green, const
 
 }  // namespace
 
-std::shared_ptr<const Picture> MakeGrassTile() {
+std::shared_ptr<const Picture> MakeGrassTexture() {
     Random random(11);
     const Layer blades = Blades(random);
     Layer patches(blades.size(), 0.5f), wear = patches;
@@ -72,7 +72,7 @@ std::shared_ptr<const Picture> MakeGrassTile() {
     return Paint(blades, patches, wear);
 }
 
-std::shared_ptr<const Picture> MakeCloudTile() {
+std::shared_ptr<const Picture> MakeCloudTexture() {
     Random random(3);
     Layer clouds(size_t(kTileSize) * kTileSize, 0.5f);
     AddHills(clouds, random, 8, 0.6f);

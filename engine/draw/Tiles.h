@@ -8,8 +8,8 @@ namespace Corvane::Engine {
 
 /// Creates a grass texture. Each colour channel contains a separate pattern that varies around 0.5: red for blades of
 /// grass, green for soft patches, blue for worn areas.
-std::shared_ptr<const Picture> MakeGrassTile();
+std::shared_ptr<const Picture> MakeGrassTexture();
 /// Creates a cloud texture. Every colour channel contains the density of the clouds.
-std::shared_ptr<const Picture> MakeCloudTile();
+std::shared_ptr<const Picture> MakeCloudTexture();
 
 }  // namespace Corvane::Engine

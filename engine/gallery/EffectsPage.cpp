@@ -72,7 +72,7 @@ private:
     bool hasEnded = false;
 };
 
-const RegisterPage<EffectsPage> kEffectsPage("effects", 50);
+const GalleryPageRegistration<EffectsPage> kEffectsPage("effects", 50);
 
 }  // namespace
 

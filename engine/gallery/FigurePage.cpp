@@ -55,7 +55,7 @@ private:
     std::array<Ref<Animator>, 5> animators;
 };
 
-const RegisterPage<FigurePage> kFigurePage("figures", 40);
+const GalleryPageRegistration<FigurePage> kFigurePage("figures", 40);
 
 }  // namespace
 

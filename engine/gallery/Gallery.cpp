@@ -46,9 +46,9 @@ void Gallery::OnStart() {
     const std::string& pageName = GetObject().GetScene()->options;
     const auto& pages = GalleryPages::All();
     const auto found = std::ranges::find(pages, pageName, &GalleryPages::Entry::name);
-    isPageFixed = found != pages.end();
-    if (!isPageFixed) GetWorld().GetService<DefaultRunTime>().seconds = 0;
-    ShowPage(isPageFixed ? int(found - pages.begin()) : 0);
+    isSinglePage = found != pages.end();
+    if (!isSinglePage) GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    ShowPage(isSinglePage ? int(found - pages.begin()) : 0);
 }
 
 void Gallery::ShowPage(int index) {
@@ -69,7 +69,7 @@ void Gallery::Update() {
     const Input& input = GetWorld().GetService<Input>();
     if (input.WasKeyPressed(Key::Right)) Next();
     if (input.WasKeyPressed(Key::Left)) Previous();
-    if (GetWorld().hasWindow || isPageFixed) return;
+    if (GetWorld().hasWindow || isSinglePage) return;
     if (GetWorld().clock.RealTime() - pageStartTime < pageObject->Get<GalleryPage>()->DisplayTime()) return;
     if (pageIndex + 1 == int(GalleryPages::All().size())) return GetWorld().Quit();
     Next();

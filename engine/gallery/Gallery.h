@@ -30,7 +30,7 @@ protected:
 
 /// The registry of gallery pages, sorted by `order`. Each page registers itself in its own source file:
 ///
-///     const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
+///     const GalleryPageRegistration<PhysicsPage> kPhysicsPage("physics", 20);
 class GalleryPages {
 public:
     struct Entry {
@@ -45,8 +45,8 @@ private:
     static std::vector<Entry>& List();
 };
 template <class T>
-struct RegisterPage : ComponentRegistration<T> {
-    RegisterPage(std::string_view name, int order) {
+struct GalleryPageRegistration : ComponentRegistration<T> {
+    GalleryPageRegistration(std::string_view name, int order) {
         GalleryPages::Add({order, std::string(name), &ComponentTypeOf<T>()});
     }
 };
@@ -69,7 +69,7 @@ private:
     Ref<Object> pageArea;
     Ref<Object> pageObject;
     int pageIndex = 0;
-    bool isPageFixed = false;
+    bool isSinglePage = false;
     double pageStartTime = 0;
 };
 

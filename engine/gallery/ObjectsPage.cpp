@@ -64,7 +64,7 @@ private:
     }
 };
 
-const RegisterPage<ObjectsPage> kObjectsPage("objects", 10);
+const GalleryPageRegistration<ObjectsPage> kObjectsPage("objects", 10);
 
 }  // namespace
 

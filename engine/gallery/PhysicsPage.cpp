@@ -74,7 +74,7 @@ private:
     double throwTime = 0;
 };
 
-const RegisterPage<PhysicsPage> kPhysicsPage("physics", 20);
+const GalleryPageRegistration<PhysicsPage> kPhysicsPage("physics", 20);
 
 }  // namespace
 

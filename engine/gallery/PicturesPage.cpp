@@ -34,7 +34,7 @@ public:
     }
 };
 
-const RegisterPage<PicturesPage> kPicturesPage("pictures", 65);
+const GalleryPageRegistration<PicturesPage> kPicturesPage("pictures", 65);
 
 }  // namespace
 

@@ -101,7 +101,7 @@ private:
     Ref<ShotList> shotList;
 };
 
-const RegisterPage<ShotsPage> kShotsPage("shots", 45);
+const GalleryPageRegistration<ShotsPage> kShotsPage("shots", 45);
 
 }  // namespace
 

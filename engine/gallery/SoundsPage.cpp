@@ -40,7 +40,7 @@ private:
     bool hasEnded = false;
 };
 
-const RegisterPage<SoundsPage> kSoundsPage("sounds", 80);
+const GalleryPageRegistration<SoundsPage> kSoundsPage("sounds", 80);
 
 }  // namespace
 

@@ -18,7 +18,7 @@ public:
     }
 };
 
-const RegisterPage<TextsPage> kTextsPage("texts", 70);
+const GalleryPageRegistration<TextsPage> kTextsPage("texts", 70);
 
 }  // namespace
 

@@ -60,7 +60,7 @@ private:
 
     Ref<Text> lastEvent;
 };
-const RegisterPage<WidgetsPage> kWidgetsPage("widgets", 60);
+const GalleryPageRegistration<WidgetsPage> kWidgetsPage("widgets", 60);
 
 }  // namespace
 

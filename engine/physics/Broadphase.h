@@ -67,7 +67,7 @@ public:
     }
     /// Calls a function for each pair of colliders whose bounds overlap.
     template <class Function>
-    void ForEachPair(Function&& function) const {
+    void ForEachOverlappingPair(Function&& function) const {
         for (size_t a = 0; a < entries.size(); ++a) {
             const Bounds& bounds = entries[a].bounds;
             for (size_t b = a + 1; b < entries.size() && entries[b].bounds.min.x <= bounds.max.x; ++b) {
@@ -76,7 +76,7 @@ public:
         }
     }
     template <class Function>
-    void ForEach(Function&& function) const {
+    void ForEachCollider(Function&& function) const {
         for (const Entry& entry : entries) function(*entry.proxy);
     }
 

@@ -9,7 +9,7 @@ void ContactTracker::Update(const Broadphase& broadphase, const Solver& solver) 
     std::swap(pairs, previousPairs);
     pairs.clear();
     solver.CollectContacts(pairs);
-    broadphase.ForEachPair([this](ColliderProxy& a, ColliderProxy& b) {
+    broadphase.ForEachOverlappingPair([this](ColliderProxy& a, ColliderProxy& b) {
         a.creationNumber < b.creationNumber ? DetectContact(a, b) : DetectContact(b, a);
     });
     MergeDuplicatePairs();

@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-KinematicCollider::KinematicCollider(ColliderProxy& proxy, Solver& solver) : collider(proxy), solver(solver) {}
+KinematicCollider::KinematicCollider(ColliderProxy& proxy, Solver& solver) : proxy(proxy), solver(solver) {}
 
 KinematicCollider::~KinematicCollider() { RemoveFromWorld(); }
 
@@ -17,11 +17,11 @@ void KinematicCollider::RemoveFromWorld() {
 }
 
 void KinematicCollider::Sync() {
-    const RoundedBox& now = collider.shape;
+    const RoundedBox& now = proxy.shape;
     if (!bulletBody || now.halfExtents != syncedShape.halfExtents || now.radius != syncedShape.radius) Rebuild();
     const bool hasMoved = now.center != syncedShape.center || now.axes != syncedShape.axes;
     if (hasMoved) {
-        if (collider.displacement == kZero) {  // the collider was teleported, so it has no velocity
+        if (proxy.displacement == kZero) {  // the collider was teleported, so it has no velocity
             solver.WakeTouchingBodies(*bulletBody);
             bulletBody->setInterpolationWorldTransform(ToBulletTransform(now));
         }
@@ -33,19 +33,19 @@ void KinematicCollider::Sync() {
         bulletBody->setAngularVelocity({0, 0, 0});
     }
     bulletBody->forceActivationState(hasMoved ? ACTIVE_TAG : ISLAND_SLEEPING);
-    bulletBody->setRestitution(collider.collider.Bounciness());
-    bulletBody->setFriction(std::sqrt(collider.collider.Friction()));
+    bulletBody->setRestitution(proxy.collider.Bounciness());
+    bulletBody->setFriction(std::sqrt(proxy.collider.Friction()));
     syncedShape = now;
 }
 
 void KinematicCollider::Rebuild() {
     RemoveFromWorld();
-    bulletShape = MakeBulletShape(collider.shape);
+    bulletShape = MakeBulletShape(proxy.shape);
     bulletBody = std::make_unique<btRigidBody>(0.0f, nullptr, bulletShape.get());
     bulletBody->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
-    bulletBody->setWorldTransform(ToBulletTransform(collider.shape));
-    bulletBody->setInterpolationWorldTransform(ToBulletTransform(collider.shape));
-    bulletBody->setUserPointer(&collider);
+    bulletBody->setWorldTransform(ToBulletTransform(proxy.shape));
+    bulletBody->setInterpolationWorldTransform(ToBulletTransform(proxy.shape));
+    bulletBody->setUserPointer(&proxy);
     solver.BulletWorld().addRigidBody(bulletBody.get());
 }
 

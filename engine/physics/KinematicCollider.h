@@ -18,7 +18,7 @@ private:
     void Rebuild();
     void RemoveFromWorld();
 
-    ColliderProxy& collider;
+    ColliderProxy& proxy;
     Solver& solver;
     RoundedBox syncedShape;
     std::unique_ptr<btCollisionShape> bulletShape;

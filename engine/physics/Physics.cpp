@@ -20,7 +20,7 @@ Physics::~Physics() = default;
 
 void Physics::Step() {
     ++stepNumber;
-    const float seconds = world.clock.fixedDelta;
+    const float seconds = world.clock.fixedDeltaTime;
     broadphase->ClearDisplacements();
     broadphase->Sync();
     std::erase_if(movingKinematicBodies, [&](Body* body) { return !body->ApplyMove(stepNumber, seconds); });

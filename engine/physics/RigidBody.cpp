@@ -63,7 +63,7 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
     Vec3 closest = body.GetObject().Position();
     float shortest = std::numeric_limits<float>::max();
     for (const ChildShape& part : childShapes) {
-        const Vec3 candidate = part.collider->collider.ClosestPoint(point);
+        const Vec3 candidate = part.proxy->collider.ClosestPoint(point);
         const float distance = glm::distance(candidate, point);
         if (distance >= shortest) continue;
         closest = candidate;
@@ -75,7 +75,7 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
 void RigidBody::DetectColliderChange(ColliderProxy& proxy) {
     const RoundedBox localShape = ToObjectSpace(proxy.shape);
     const auto isSamePart = [&](const ChildShape& part) {
-        return part.collider == &proxy && AreSimilar(part.shape, localShape);
+        return part.proxy == &proxy && AreSimilar(part.shape, localShape);
     };
     ++(std::ranges::any_of(childShapes, isSamePart) ? unchangedColliderCount : changedColliderCount);
 }
@@ -85,7 +85,7 @@ void RigidBody::ApplyColliderChanges() {
     unchangedColliderCount = changedColliderCount = 0;
     btRigidBody& current = GetSyncedBody();
     if (childShapes.empty()) return;
-    const Collider& surface = childShapes[0].collider->collider;
+    const Collider& surface = childShapes[0].proxy->collider;
     current.setRestitution(surface.Bounciness());
     current.setFriction(std::sqrt(surface.Friction()));
 }
@@ -97,12 +97,12 @@ void RigidBody::Rebuild() {
         RemoveFromWorld();
     }
     childShapes.clear();
-    physics.broadphase->ForEach([this](ColliderProxy& proxy) {
+    physics.broadphase->ForEachCollider([this](ColliderProxy& proxy) {
         if (proxy.body != &body || proxy.collider.IsTrigger()) return;
         const RoundedBox localShape = ToObjectSpace(proxy.shape);
         childShapes.push_back({&proxy, localShape, MakeBulletShape(localShape)});
     });
-    std::ranges::sort(childShapes, {}, [](const ChildShape& part) { return part.collider->creationNumber; });
+    std::ranges::sort(childShapes, {}, [](const ChildShape& part) { return part.proxy->creationNumber; });
     BuildCompoundShape();
 
     bulletBody = std::make_unique<btRigidBody>(body.mass, nullptr, compoundShape.get());
@@ -152,7 +152,7 @@ void RigidBody::ApplySettings() {
 
     // Convert Body::Drag to Bullet's damping. Bullet multiplies the velocity by (1 - damping) per second, and
     // Body::Drag by (1 - drag * step) per step.
-    const float step = physics.world.clock.fixedDelta;
+    const float step = physics.world.clock.fixedDeltaTime;
     const auto dampingOf = [&](float drag) { return 1 - std::pow(std::max(1 - drag * step, 0.0f), 1 / step); };
     bulletBody->setDamping(dampingOf(body.drag), dampingOf(body.angularDrag));
 

@@ -30,11 +30,11 @@ public:
 
     /// The closest point on the body, or `point` itself if it is inside.
     Vec3 ClosestPoint(Vec3 point) const;
-    ColliderProxy& ColliderAt(int index) const { return *childShapes[size_t(index)].collider; }
+    ColliderProxy& ColliderProxyAt(int index) const { return *childShapes[size_t(index)].proxy; }
 
 private:
     struct ChildShape {
-        ColliderProxy* collider;
+        ColliderProxy* proxy;
         RoundedBox shape;  // relative to the object
         std::unique_ptr<btCollisionShape> bulletShape;
     };

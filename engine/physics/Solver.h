@@ -32,8 +32,8 @@ public:
 private:
     void SyncBulletColliders(Broadphase& broadphase);
 
-    struct Parts;  // Bullet's objects, whose headers are only included in the source file
-    std::unique_ptr<Parts> bulletObjects;
+    struct BulletObjects;  // Bullet's objects, whose headers are only included in the source file
+    std::unique_ptr<BulletObjects> bulletObjects;
     std::unique_ptr<btDiscreteDynamicsWorld> bulletWorld;
     std::vector<RigidBody*> bodies;
 };

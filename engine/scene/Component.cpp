@@ -6,7 +6,7 @@
 namespace Corvane::Engine {
 
 World& Component::GetWorld() const { return object->GetWorld(); }
-float Component::DeltaTime() const { return GetWorld().clock.Delta(); }
+float Component::DeltaTime() const { return GetWorld().clock.DeltaTime(); }
 
 void Component::SetEnabled(bool enabled) {
     if (isEnabled == enabled) return;
@@ -30,7 +30,7 @@ Ref<RunningRoutine> Component::StartRoutine(Routine routine) {
 }
 
 void Component::StopRoutine(RunningRoutine* routine) { GetWorld().routines.Stop(routine); }
-void Component::StopRoutines() { GetWorld().routines.StopAll(*this); }
+void Component::StopAllRoutines() { GetWorld().routines.StopAll(*this); }
 
 namespace {
 std::map<std::string, ComponentType, std::less<>>& Types() {

@@ -53,7 +53,7 @@ public:
     /// its object is deactivated.
     Ref<RunningRoutine> StartRoutine(Routine routine);
     void StopRoutine(RunningRoutine* routine);
-    void StopRoutines();
+    void StopAllRoutines();
 
     /// The scaled frame time in seconds.
     float DeltaTime() const;

@@ -73,10 +73,10 @@ std::shared_ptr<Json> ParseUntrustedJson(std::string_view text) {
 namespace Parts {
 
 bool IsNull(const Json& json) { return json.is_null(); }
-bool IsList(const Json& json) { return json.is_array(); }
+bool IsArray(const Json& json) { return json.is_array(); }
 bool IsObject(const Json& json) { return json.is_object(); }
-size_t Count(const Json& list) { return list.size(); }
-const Json& Item(const Json& list, size_t index) { return list[index]; }
+size_t ArraySize(const Json& list) { return list.size(); }
+const Json& ArrayItem(const Json& list, size_t index) { return list[index]; }
 
 void ForEachMember(const Json& object, const std::function<void(const std::string&, const Json&)>& visit) {
     for (const auto& [name, value] : object.items()) visit(name, value);
@@ -101,7 +101,7 @@ void Put(Json& json, int64_t value) { json = value; }
 void Put(Json& json, uint64_t value) { json = value; }
 void Put(Json& json, double value) { json = value; }
 void Put(Json& json, std::string_view value) { json = value; }
-void MakeList(Json& json) { json = Json::array(); }
+void MakeArray(Json& json) { json = Json::array(); }
 void MakeObject(Json& json) {
     constexpr size_t kReservedMembers = 8;  // so that the object rarely grows, which copies all its members
     json = Json::object();

@@ -24,10 +24,10 @@ std::shared_ptr<Json> ParseUntrustedJson(std::string_view text);
 namespace Parts {
 
 bool IsNull(const Json& json);
-bool IsList(const Json& json);
+bool IsArray(const Json& json);
 bool IsObject(const Json& json);
-size_t Count(const Json& list);
-const Json& Item(const Json& list, size_t index);
+size_t ArraySize(const Json& list);
+const Json& ArrayItem(const Json& list, size_t index);
 void ForEachMember(const Json& object, const std::function<void(const std::string& name, const Json& value)>& visit);
 
 /// Reads a JSON value into `value`. Returns false, and leaves `value` unchanged, if the types don't match.
@@ -44,7 +44,7 @@ void Put(Json& json, int64_t value);
 void Put(Json& json, uint64_t value);
 void Put(Json& json, double value);
 void Put(Json& json, std::string_view value);
-void MakeList(Json& json);
+void MakeArray(Json& json);
 void MakeObject(Json& json);
 /// Appends an empty value to the list and returns it, so that the caller can fill it in.
 Json& Append(Json& list);

@@ -8,32 +8,32 @@ namespace Corvane::Engine {
 std::shared_ptr<LoadOperation> LoadQueue::StartLoad(CompletionCallback onComplete, int frameDelay) {
     return runningLoads
         .emplace_back(RunningLoad{std::make_shared<LoadOperation>(), std::move(onComplete), frameDelay, {}, {}})
-        .load;
+        .operation;
 }
 
 std::shared_ptr<LoadOperation> LoadQueue::StartLoad(WorkerTask workerTask, CompletionCallback onComplete,
                                                     bool isLowPriority) {
     const auto pixels = std::make_shared<size_t>(0);
-    auto job = workers.Submit(
+    auto job = threadPool.Submit(
         [workerTask = std::move(workerTask), pixels]() -> Task<> { *pixels = co_await workerTask(); }, isLowPriority);
     runningLoads.push_back(
         {std::make_shared<LoadOperation>(), std::move(onComplete), 1, std::move(job), pixels, isLowPriority});
-    return runningLoads.back().load;
+    return runningLoads.back().operation;
 }
 
 void LoadQueue::Prioritize(const LoadOperation& load) {
     for (RunningLoad& entry : runningLoads) {
-        if (entry.load.get() != &load || !std::exchange(entry.isLowPriority, false)) continue;
-        workers.Prioritize(*entry.job);
+        if (entry.operation.get() != &load || !std::exchange(entry.isLowPriority, false)) continue;
+        threadPool.Prioritize(*entry.job);
     }
 }
 
-bool LoadQueue::PrepareCompletion(RunningLoad& entry, FrameQuota& quota) {
+bool LoadQueue::TryPrepareCompletion(RunningLoad& entry, FrameQuota& quota) {
     if (!entry.job) return --entry.framesLeft <= 0;
     if (quota.isExhausted) return false;
-    if (quota.waitsForWorkers) workers.Finish(*entry.job);
-    if (entry.isLowPriority && !workers.IsDone(*entry.job)) return false;  // doesn't delay later loads
-    quota.isExhausted = !workers.IsDone(*entry.job) ||
+    if (quota.waitsForWorkers) threadPool.Finish(*entry.job);
+    if (entry.isLowPriority && !threadPool.IsDone(*entry.job)) return false;  // doesn't delay later loads
+    quota.isExhausted = !threadPool.IsDone(*entry.job) ||
                         (quota.pixelCount > 0 && quota.pixelCount + *entry.pixelCount > kMaxPixelsPerFrame);
     if (!quota.isExhausted) quota.pixelCount += *entry.pixelCount;
     return !quota.isExhausted;
@@ -51,10 +51,10 @@ void LoadQueue::CompleteDueLoads(bool waitForWorkers) {
     dueLoads.swap(runningLoads);  // loads started from here on wait for the next frame
     FrameQuota quota{waitForWorkers};
     std::erase_if(dueLoads, [&](RunningLoad& entry) {
-        if (!PrepareCompletion(entry, quota)) return false;
-        entry.load->status = entry.onComplete() ? LoadStatus::Succeeded : LoadStatus::Failed;
-        entry.load->progress = 1;
-        entry.load->finished.Raise(*entry.load);
+        if (!TryPrepareCompletion(entry, quota)) return false;
+        entry.operation->status = entry.onComplete() ? LoadStatus::Succeeded : LoadStatus::Failed;
+        entry.operation->progress = 1;
+        entry.operation->finished.Raise(*entry.operation);
         return true;
     });
     runningLoads.insert(runningLoads.begin(), std::make_move_iterator(dueLoads.begin()),

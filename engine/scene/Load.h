@@ -31,7 +31,7 @@ public:
 /// have three steps: the caller gathers the data, a worker thread processes it, and the main thread takes the result.
 class LoadQueue {
 public:
-    explicit LoadQueue(ThreadPool& threadPool) : workers(threadPool) {}
+    explicit LoadQueue(ThreadPool& threadPool) : threadPool(threadPool) {}
 
     using CompletionCallback = std::function<bool()>;  ///< runs on the main thread; returns true on success
     /// The part of a load that runs on a worker thread. It must not access shared data. Returns the number of pixels in
@@ -58,11 +58,13 @@ public:
     /// Simulates failed loads in tests. Called with the address of each requested scene and asset. Return true to make
     /// the load fail.
     std::function<bool(const std::string& address)> failureSimulator;
-    bool ShouldFail(const std::string& address) const { return failureSimulator && failureSimulator(address); }
+    bool ShouldSimulateFailure(const std::string& address) const {
+        return failureSimulator && failureSimulator(address);
+    }
 
 private:
     struct RunningLoad {
-        std::shared_ptr<LoadOperation> load;
+        std::shared_ptr<LoadOperation> operation;
         CompletionCallback onComplete;
         int framesLeft = 1;
         std::shared_ptr<ThreadPool::Job> job;  // nullptr if nothing runs on a worker thread
@@ -75,9 +77,9 @@ private:
         size_t pixelCount = 0;
         bool isExhausted = false;
     };
-    bool PrepareCompletion(RunningLoad& entry, FrameQuota& quota);
+    bool TryPrepareCompletion(RunningLoad& entry, FrameQuota& quota);
 
-    ThreadPool& workers;
+    ThreadPool& threadPool;
     std::vector<RunningLoad> runningLoads, suspendedLoads;
     // A temporary list for CompleteDueLoads(), kept as a member to reuse its memory.
     std::vector<RunningLoad> dueLoads;

@@ -83,7 +83,7 @@ void Object::DisableTree() {
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
         if (std::exchange(component.isActive, false)) component.OnDisable();
-        component.StopRoutines();
+        component.StopAllRoutines();
     }
     for (size_t i = 0; i < children.size(); ++i) {
         if (!children[i]->isActive) children[i]->DisableTree();
@@ -118,7 +118,7 @@ Component& Object::Add(const ComponentType& type) {
 void Object::Remove(Component& component) {
     if (component.isRemoved) return;
     if (std::exchange(component.isActive, false)) component.OnDisable();
-    component.StopRoutines();
+    component.StopAllRoutines();
     component.isRemoved = true;
     world.removedComponents.emplace_back(&component);
 }

@@ -95,16 +95,16 @@ void Scenes::Remove(Scene& scene) {
 
 void Scenes::ProcessQueuedLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
-        if (queuedLoads[i].isSceneBuilt || --queuedLoads[i].framesLeft > 0) continue;
-        if (!BuildAhead(i)) return;  // later loads have to wait
+        if (queuedLoads[i].isActivated || --queuedLoads[i].framesLeft > 0) continue;
+        if (!BuildInBackground(i)) return;  // later loads have to wait
         queuedLoads[i].load->progress = kHeldProgress;
-        if (!queuedLoads[i].load->isActivationDelayed) Build(i);
+        if (!queuedLoads[i].load->isActivationDelayed) ActivateScene(i);
     }
 }
 
 /// Finds the documents of a scene and prepares to create its objects. Returns nullptr if the scene can't be loaded.
 std::shared_ptr<Scenes::SceneBuild> Scenes::PrepareBuild(const std::string& address) {
-    if (world.loadQueue.ShouldFail(address)) return nullptr;
+    if (world.loadQueue.ShouldSimulateFailure(address)) return nullptr;
     std::string name = address, detail;
     auto parts = PartsOf(world, name);
     for (size_t slash = name.rfind('/'); parts.empty() && slash != name.npos; slash = name.rfind('/')) {
@@ -148,7 +148,7 @@ bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOve
 
 /// Creates part of the new scene's objects while the old scene keeps running, if the new scene's document allows it.
 /// Returns true once the new scene can replace the old one.
-bool Scenes::BuildAhead(size_t index) {
+bool Scenes::BuildInBackground(size_t index) {
     if (world.waitsForWorkers || queuedLoads[index].mode != SceneLoadMode::Replace) return true;
     if (!queuedLoads[index].build) queuedLoads[index].build = PrepareBuild(queuedLoads[index].name);
     const std::shared_ptr<SceneBuild> build = *queuedLoads[index].build;
@@ -159,9 +159,9 @@ bool Scenes::BuildAhead(size_t index) {
     return isComplete;
 }
 
-void Scenes::Build(size_t index) {
+void Scenes::ActivateScene(size_t index) {
     const QueuedLoad queued = queuedLoads[index];
-    queuedLoads[index].isSceneBuilt = true;
+    queuedLoads[index].isActivated = true;
     const std::shared_ptr<SceneBuild> build = queued.build ? *queued.build : PrepareBuild(queued.name);
     if (!build) return;
 
@@ -178,13 +178,13 @@ void Scenes::Build(size_t index) {
     const std::vector<Object*> roots = scene.roots;
     build->reader.ResolveReferences();
     for (const std::string& problem : build->reader.errors) Log::Error(problem);
-    if (queued.mode == SceneLoadMode::Add) activeScene = previousActive;
+    if (queued.mode == SceneLoadMode::Additive) activeScene = previousActive;
     world.StartLifecycle(roots);
 }
 
 void Scenes::CompleteLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
-        if (!queuedLoads[i].isSceneBuilt) continue;
+        if (!queuedLoads[i].isActivated) continue;
         const auto load = queuedLoads[i].load;
         queuedLoads.erase(queuedLoads.begin() + int(i--));
         load->status = load->scene ? LoadStatus::Succeeded : LoadStatus::Failed;

@@ -28,7 +28,7 @@ public:
     Ref<Scene> scene;  ///< nullptr until it is loaded
 };
 
-enum class SceneLoadMode { Replace, Add };
+enum class SceneLoadMode { Replace, Additive };
 
 /// Loads and unloads scenes. They are identified by name or by their index in "scenes/list".
 ///
@@ -72,15 +72,15 @@ private:
         std::string name;
         SceneLoadMode mode;
         int framesLeft;
-        bool isSceneBuilt = false;
+        bool isActivated = false;
         // The scene that is being created. nullopt until its documents have been read, nullptr if it can't be loaded.
         std::optional<std::shared_ptr<SceneBuild>> build = {};
     };
     std::shared_ptr<SceneBuild> PrepareBuild(const std::string& address);
     Task<> CreateObjects(SceneBuild& build);
     bool ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver);
-    bool BuildAhead(size_t index);
-    void Build(size_t index);
+    bool BuildInBackground(size_t index);
+    void ActivateScene(size_t index);
     std::unique_ptr<Scene> NewScene(std::string_view name) const;
     void Remove(Scene& scene);
 

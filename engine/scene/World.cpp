@@ -14,7 +14,7 @@ World::World() {
 }
 
 World::~World() {
-    workers.ShutDown();
+    threadPool.ShutDown();
     for (const auto& object : objects) {
         if (!object->parent) object->Destroy();
     }
@@ -65,12 +65,12 @@ void World::RunFrame() {
 
     RunPhase(Phase::Pointer);
     RunUpdates(updates, &Component::Update);
-    routines.ResumeDue();
+    routines.ResumeDueRoutines();
     RunPhase(Phase::Animators);
     RunUpdates(lateUpdates, &Component::LateUpdate);
 
     RunPhase(Phase::Draw);
-    routines.ResumeDueAtEndOfFrame();
+    routines.ResumeDueRoutinesAtEndOfFrame();
     DeleteDestroyed();
 }
 

@@ -41,8 +41,8 @@ public:
     Random random;  ///< for gameplay; the same seed gives the same match on every machine, with or without graphics
     Random visualRandom;  ///< for visual effects and sound only
     RoutineScheduler routines{clock};
-    ThreadPool workers;  ///< stopped first when the world is destroyed
-    LoadQueue loadQueue{workers};
+    ThreadPool threadPool;  ///< stopped first when the world is destroyed
+    LoadQueue loadQueue{threadPool};
     DocumentLoader loadDocument;
     Scenes scenes{*this};  // reads the list of scenes through `loadDocument`
     /// Incremented when any object moves or changes its parent, so that services can skip their work if nothing has

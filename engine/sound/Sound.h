@@ -25,7 +25,7 @@ private:
 };
 /// Loads clips by file name: "whistle" is content/sounds/whistle.wav or whistle.ogg.
 template <>
-struct AssetKind<SoundClip> {
+struct AssetLoader<SoundClip> {
     static bool Exists(Content& content, const std::string& address);
     static AssetFactory<SoundClip> Gather(Content& content, const std::string& address);
     /// Loads only the duration of a clip. Used if there is no sound device.

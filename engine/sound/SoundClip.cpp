@@ -142,11 +142,11 @@ void SoundClip::DecodeUpTo(size_t wanted) const {
     }
 }
 
-bool AssetKind<SoundClip>::Exists(Content& content, const std::string& address) {
+bool AssetLoader<SoundClip>::Exists(Content& content, const std::string& address) {
     return !PathOf(content, address).empty();
 }
 
-AssetFactory<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std::string& address) {
+AssetFactory<SoundClip> AssetLoader<SoundClip>::Gather(Content& content, const std::string& address) {
     // Convert a dummy sample before any worker thread converts a sound, because SDL's first conversion isn't
     // thread-safe.
     static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kSampleRate / 2, std::array<uint8_t, 4>());
@@ -155,7 +155,7 @@ AssetFactory<SoundClip> AssetKind<SoundClip>::Gather(Content& content, const std
     return [file = content.ResolvePath(path)] { return SoundClip::Decode(Content::ReadFileBytes(file).value_or("")); };
 }
 
-AssetFactory<SoundClip> AssetKind<SoundClip>::GatherDuration(Content& content, const std::string& address) {
+AssetFactory<SoundClip> AssetLoader<SoundClip>::GatherDuration(Content& content, const std::string& address) {
     const std::string path = PathOf(content, address);
     if (path.empty()) return nullptr;
     return [file = content.ResolvePath(path)]() -> Task<std::shared_ptr<const SoundClip>> {

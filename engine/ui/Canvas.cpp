@@ -155,8 +155,9 @@ size_t CanvasSystem::AddCanvas(const Canvas& canvas) {
     return canvasCount++;
 }
 
-const CanvasSystem::Clip& CanvasSystem::AddClip(const Object& object, const Clip* outerClip, float shrinkPerUnit) {
-    Clip& clip = clipCount == clips.size() ? clips.emplace_back() : clips[clipCount];
+const CanvasSystem::ClipRegion& CanvasSystem::AddClipRegion(const Object& object, const ClipRegion* outerClip,
+                                                            float shrinkPerUnit) {
+    ClipRegion& clip = clipCount == clips.size() ? clips.emplace_back() : clips[clipCount];
     ++clipCount;
     clip.object = &object;
     clip.area = object.GetRect()->LocalArea();
@@ -202,12 +203,12 @@ void CanvasSystem::CollectGraphicsInTree(const Object& object, InheritedState in
     for (const auto& component : object.Components()) {
         const auto* graphic = component->As<Graphic>();
         if (!graphic || !graphic->IsActive()) continue;
-        visibleGraphics.push_back({inherited, graphic});
+        collectedGraphics.push_back({inherited, graphic});
         childOffset += graphic->ChildOffset();
     }
     if (childOffset != Vec2(0)) inherited.offset += Vec3(object.WorldMatrix() * Vec4(childOffset, 0, 0));
     if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
-        inherited.clip = &AddClip(object, inherited.clip);
+        inherited.clip = &AddClipRegion(object, inherited.clip);
     }
     for (const Object* child : object.Children()) CollectGraphicsInTree(*child, inherited);
 }
@@ -215,13 +216,14 @@ void CanvasSystem::CollectGraphicsInTree(const Object& object, InheritedState in
 void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
     FitCanvases(onlyCamera);
     canvasCount = clipCount = 0;
-    visibleGraphics.clear();
+    collectedGraphics.clear();
     world.ForEach<Canvas>([&](const Canvas& canvas) {
         if (!canvas.IsActive() || canvas.IsNested() || !IsSeenBy(canvas, onlyCamera)) return;
         InheritedState inherited{.canvasIndex = AddCanvas(canvas)};
         const Camera* camera = CameraOf(canvas);
         const float narrowing = camera && !camera->isOrthographic ? canvas.ScaleFactor() / canvas.cameraDistance : 0;
-        if (canvas.space != CanvasSpace::World) inherited.screenClip = &AddClip(canvas.GetObject(), nullptr, narrowing);
+        if (canvas.space != CanvasSpace::World)
+            inherited.screenClip = &AddClipRegion(canvas.GetObject(), nullptr, narrowing);
         CollectGraphicsInTree(canvas.GetObject(), inherited);
     });
     if (!onlyCamera) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
@@ -237,14 +239,14 @@ void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
 }
 
 /// Whether a graphic is completely clipped or off screen, so that it doesn't have to be painted.
-bool CanvasSystem::IsHidden(const VisibleGraphic& item) {
+bool CanvasSystem::IsHidden(const CollectedGraphic& item) {
     const Area reach = item.graphic->VisualBounds();
     const Mat4& toWorld = item.graphic->GetObject().WorldMatrix();
     std::array<Vec4, 4> corners;
     for (size_t i = 0; const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
         corners[i++] = toWorld * Vec4(reach.min + reach.size * share, 0, 1) + Vec4(item.offset, 0);
     }
-    const auto isOutside = [&](const Clip* clip) {
+    const auto isOutside = [&](const ClipRegion* clip) {
         return clip && std::ranges::any_of(*clip->planes, [&](const Vec4& plane) {
                    return std::ranges::all_of(corners, [&](const Vec4& corner) { return glm::dot(plane, corner) < 0; });
                });
@@ -254,10 +256,10 @@ bool CanvasSystem::IsHidden(const VisibleGraphic& item) {
 
 const std::vector<PaintedCanvas>& CanvasSystem::PaintCanvases(const Camera* onlyCamera) {
     CollectGraphics(onlyCamera);
-    for (const VisibleGraphic& item : visibleGraphics) {
+    for (const CollectedGraphic& item : collectedGraphics) {
         if (item.alpha <= 0 || IsHidden(item)) continue;
         DrawList& list = paintedCanvases[item.canvasIndex].drawList;
-        list.clip = item.clip ? item.clip->planes : nullptr;
+        list.clipPlanes = item.clip ? item.clip->planes : nullptr;
         const size_t first = list.size();
         item.graphic->Paint(list, Color().WithAlpha(item.alpha));
         list.MoveBatches(first, item.offset, paintedCanvases[item.canvasIndex].worldToCanvas);
@@ -269,7 +271,7 @@ std::vector<const Graphic*> CanvasSystem::VisibleGraphics() {
     CollectGraphics(nullptr);
     std::vector<const Graphic*> visible;
     for (const size_t canvas : drawOrder) {
-        for (const VisibleGraphic& item : visibleGraphics) {
+        for (const CollectedGraphic& item : collectedGraphics) {
             if (item.canvasIndex == canvas && item.alpha > 0 && !IsHidden(item)) visible.push_back(item.graphic);
         }
     }
@@ -280,7 +282,7 @@ std::vector<const Graphic*> CanvasSystem::VisibleGraphics() {
 
 Graphic* CanvasSystem::HitTest(Vec2 screenPoint) {
     CollectGraphics(nullptr);
-    const auto isUnder = [&](const VisibleGraphic& item) {
+    const auto isUnder = [&](const CollectedGraphic& item) {
         const Object& object = item.graphic->GetObject();
         if (!RectContains(object, screenPoint)) return false;
         const Vec2 point = ScreenToRect(object, screenPoint);
@@ -288,7 +290,7 @@ Graphic* CanvasSystem::HitTest(Vec2 screenPoint) {
         return item.graphic->ContainsPoint(point);
     };
     for (const size_t canvas : drawOrder | std::views::reverse) {
-        for (const VisibleGraphic& item : visibleGraphics | std::views::reverse) {
+        for (const CollectedGraphic& item : collectedGraphics | std::views::reverse) {
             const bool isCatching =
                 item.canvasIndex == canvas && item.receivesPointerEvents && item.graphic->receivesPointerEvents;
             if (isCatching && isUnder(item)) return const_cast<Graphic*>(item.graphic);

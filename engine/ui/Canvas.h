@@ -76,7 +76,7 @@ public:
 
 private:
     /// A clipping rectangle in the local coordinates of `object`.
-    struct Clip {
+    struct ClipRegion {
         const Object* object = nullptr;
         Area area;
         std::shared_ptr<ClipPlanes> planes = std::make_shared<ClipPlanes>();
@@ -86,27 +86,27 @@ private:
         float alpha = 1;
         bool receivesPointerEvents = true;
         Vec3 offset{0};
-        const Clip* clip = nullptr;
-        const Clip* screenClip = nullptr;  // nullptr for canvases in the world
+        const ClipRegion* clip = nullptr;
+        const ClipRegion* screenClip = nullptr;  // nullptr for canvases in the world
     };
-    struct VisibleGraphic : InheritedState {
+    struct CollectedGraphic : InheritedState {
         const Graphic* graphic;
     };
     void FitCanvases(const Camera* onlyCamera);
     void CollectGraphics(const Camera* onlyCamera);
     void CollectGraphicsInTree(const Object& object, InheritedState inherited);
-    static bool IsHidden(const VisibleGraphic& item);
+    static bool IsHidden(const CollectedGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
     /// Creates a clip from an object's rectangle, intersected with `outerClip` unless that is nullptr. For perspective
     /// cameras, `shrinkPerUnit` is the fraction by which the clip shrinks per unit of distance towards the camera.
-    const Clip& AddClip(const Object& object, const Clip* outerClip, float shrinkPerUnit = 0);
+    const ClipRegion& AddClipRegion(const Object& object, const ClipRegion* outerClip, float shrinkPerUnit = 0);
 
     World& world;
     std::vector<PaintedCanvas> paintedCanvases;
     size_t canvasCount = 0;
     std::vector<size_t> drawOrder;
-    std::vector<VisibleGraphic> visibleGraphics;  // in drawing order within each canvas
-    std::deque<Clip> clips;                       // a deque, because pointers must stay valid
+    std::vector<CollectedGraphic> collectedGraphics;  // in drawing order within each canvas
+    std::deque<ClipRegion> clips;                     // a deque, because pointers must stay valid
     size_t clipCount = 0;
 };
 

@@ -46,7 +46,7 @@ void Button::Update() {
     constexpr float kSecondsDown = 0.05f, kSecondsUp = 0.12f;
     Panel* face = GetObject().Get<Panel>();
     if (!face) return;
-    const float time = GetWorld().clock.RealDelta();
+    const float time = GetWorld().clock.RealDeltaTime();
     face->pressDepth = IsPressed() ? MoveTowards(face->pressDepth, 1, time / kSecondsDown)
                                    : MoveTowards(face->pressDepth, 0, time / kSecondsUp);
 }
@@ -60,14 +60,14 @@ void Toggle::Describe(Type<Toggle>& type) {
 
 void Toggle::SetOn(bool value, bool shouldNotify) {
     const bool hasChanged = std::exchange(isOn, value) != value;
-    UpdateMark();
+    UpdateCheckmark();
     if (!hasChanged || !shouldNotify) return;
     InvokeAll(change, GetObject());
     changed.Raise(isOn);
 }
 
-void Toggle::UpdateMark() { mark->SetActive(isOn); }
-void Toggle::OnEnable() { UpdateMark(); }
+void Toggle::UpdateCheckmark() { mark->SetActive(isOn); }
+void Toggle::OnEnable() { UpdateCheckmark(); }
 void Toggle::OnPointerClick(const PointerEvent&) {
     if (!WasDisabledOnPress() && IsInteractable()) SetOn(!isOn);
 }

@@ -56,7 +56,7 @@ void Image::SetSprite(Asset<Picture> value) {
     sprite.SwitchTo(std::move(value), previous, true);
 }
 
-void Image::SetPicture(std::shared_ptr<const Picture> value) { customPicture = std::move(value); }
+void Image::SetCustomPicture(std::shared_ptr<const Picture> value) { customPicture = std::move(value); }
 
 void Image::OnEnable() {
     if (sprite.IsSet() && !sprite.Get()) sprite.StartLoading(true);
@@ -76,7 +76,7 @@ void Image::Paint(DrawList& list, Color tint) const {
     if (!customPicture && !sprite.Get()) sprite.Prioritize();
     const auto picture = CurrentPicture();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
-    QuadBatch& batch = list.Add(QuadBatch::Kind::Picture);
+    QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Picture);
     batch.picture = picture;
     batch.desaturation = Clamp01(desaturation);
     Area area = GetObject().GetRect()->LocalArea();
@@ -163,7 +163,7 @@ void Panel::Paint(DrawList& list, Color tint) const {
         area.size.x = std::max(area.size.x * visibleFraction, std::min(2 * style.radius, area.size.y));
     const float down = style.lipHeight * pressDepth;
     area.size.y -= down;
-    QuadBatch& batch = list.Add(QuadBatch::Kind::Panel);
+    QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Panel);
     batch.panelStyle = style;
     batch.panelStyle.lipHeight -= down;
     batch.panelSize = area.size;
@@ -203,7 +203,7 @@ void BlurredScreen::LateUpdate() {
 void BlurredScreen::Paint(DrawList& list, Color tint) const {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
     if (!snapshot || !canvas || !GetObject().GetRect()) return;
-    QuadBatch& batch = list.Add(QuadBatch::Kind::Picture);
+    QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Picture);
     batch.picture = list.blurredBackdrop = snapshot;
     // Find the part of the screen that this graphic covers.
     const Object& screen = canvas->RootCanvas().GetObject();

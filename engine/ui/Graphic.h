@@ -44,7 +44,7 @@ public:
     const Asset<Picture>& Sprite() const { return sprite; }
     void SetSprite(Asset<Picture> value);
     /// Displays a generated image, such as a render or a painted kit.
-    void SetPicture(std::shared_ptr<const Picture> value);
+    void SetCustomPicture(std::shared_ptr<const Picture> value);
     void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
 
     ImageFill fill = ImageFill::Simple;
@@ -138,7 +138,7 @@ public:
     float PreferredWidth() const;   ///< without line wrapping, at `size`
     float PreferredHeight() const;  ///< at its current width
     Vec2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
-    float FittedSize() const;
+    float FittedFontSize() const;
     /// The name of a style in "styles/texts". Other fields in content files can override parts of the style.
     std::string StyleName() const { return styleName; }
     void SetStyleName(std::string name);

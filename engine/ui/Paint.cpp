@@ -4,10 +4,10 @@ namespace Corvane::Engine {
 
 void PanelStyle::Describe(Type<PanelStyle>& type) {
     type.Fields<&PanelStyle::topColor, &PanelStyle::middleColor, &PanelStyle::bottomColor, &PanelStyle::gradientAngle,
-                &PanelStyle::isRadial, &PanelStyle::gradientCenter, &PanelStyle::radius, &PanelStyle::slant,
-                &PanelStyle::lineWidth, &PanelStyle::lineColor, &PanelStyle::highlightStrength, &PanelStyle::lipHeight,
-                &PanelStyle::lipColor, &PanelStyle::glossStrength, &PanelStyle::bandStrength, &PanelStyle::shadowSize,
-                &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
+                &PanelStyle::hasRadialGradient, &PanelStyle::gradientCenter, &PanelStyle::radius, &PanelStyle::slant,
+                &PanelStyle::borderWidth, &PanelStyle::borderColor, &PanelStyle::highlightStrength,
+                &PanelStyle::lipHeight, &PanelStyle::lipColor, &PanelStyle::glossStrength, &PanelStyle::bandStrength,
+                &PanelStyle::shadowSize, &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
 }
 
 void TextEffect::Describe(Type<TextEffect>& type) {
@@ -15,9 +15,9 @@ void TextEffect::Describe(Type<TextEffect>& type) {
                 &TextEffect::shadowColor>();
 }
 
-QuadBatch& DrawList::Add(QuadBatch::Kind kind) {
-    if (count == batches.size()) batches.emplace_back();
-    QuadBatch& next = batches[count++];
+QuadBatch& DrawList::AddBatch(QuadBatch::Kind kind) {
+    if (batchCount == batches.size()) batches.emplace_back();
+    QuadBatch& next = batches[batchCount++];
     next.kind = kind;
     next.picture.reset();
     next.font = nullptr;
@@ -25,7 +25,7 @@ QuadBatch& DrawList::Add(QuadBatch::Kind kind) {
     next.vertices.clear();
     next.desaturation = 0;
     next.sizeToRadiusRatio = Vec2(0);
-    next.clip = clip;
+    next.clipPlanes = clipPlanes;
     return next;
 }
 
@@ -72,9 +72,9 @@ Area CoveredBy(const QuadBatch& quads, const Mat4& worldToCanvas) {
 
 Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas) {
     const Area bounds = WithShadow(BoundsOf(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(worldToCanvas[0])));
-    if (!quads.clip) return bounds;
+    if (!quads.clipPlanes) return bounds;
     Vec2 low = bounds.min, high = bounds.Max();
-    for (const Vec4& plane : std::span(*quads.clip).first(4)) {
+    for (const Vec4& plane : std::span(*quads.clipPlanes).first(4)) {
         for (const int axis : {0, 1}) {  // only vertical and horizontal edges reduce the area
             if (plane[axis] == 0 || plane[1 - axis] != 0) continue;
             const float edge = -plane.w / plane[axis];
@@ -89,7 +89,7 @@ Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas) {
 }
 
 void DrawList::MoveBatches(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas) {
-    for (size_t i = firstBatch; i < count; ++i) {
+    for (size_t i = firstBatch; i < batchCount; ++i) {
         if (offset != kZero) {
             for (QuadVertex& vertex : batches[i].vertices) vertex.position += offset;
         }

@@ -17,13 +17,13 @@ struct PanelStyle {
     static void Describe(Type<PanelStyle>& type);
 
     Color topColor{1, 1, 1, 1}, middleColor{1, 1, 1, 1}, bottomColor{1, 1, 1, 1};  ///< a gradient of three colours
-    float gradientAngle = 0;  ///< direction of the gradient in degrees: 0 is down, 90 is right
-    bool isRadial = false;    ///< gradient from `center` outwards
-    Vec2 gradientCenter{0};   ///< from (-1, -1) at the lower left to (1, 1) at the upper right
-    float radius = 0;         ///< corner radius; a large radius makes a disc or a pill
-    float slant = 0;          ///< how much further right the upper edge is than the lower one
-    float lineWidth = 0;      ///< width of a line along the inner edge
-    Color lineColor{1, 1, 1, 0.09f};
+    float gradientAngle = 0;         ///< direction of the gradient in degrees: 0 is down, 90 is right
+    bool hasRadialGradient = false;  ///< gradient from `center` outwards
+    Vec2 gradientCenter{0};          ///< from (-1, -1) at the lower left to (1, 1) at the upper right
+    float radius = 0;                ///< corner radius; a large radius makes a disc or a pill
+    float slant = 0;                 ///< how much further right the upper edge is than the lower one
+    float borderWidth = 0;           ///< width of a line along the inner edge
+    Color borderColor{1, 1, 1, 0.09f};
     float highlightStrength = 0;  ///< strength of the highlight at the upper edge
     float lipHeight = 0;          ///< height of the darker lip at the bottom, as on buttons
     Color lipColor{0, 0, 0, 0.35f};
@@ -69,8 +69,8 @@ struct QuadBatch {
     float desaturation = 0;     ///< desaturation of an image, 0 to 1
     Vec2 sizeToRadiusRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
     std::vector<QuadVertex> vertices;
-    Area coveredArea;                        ///< in the plane of the canvas; for a panel its body, without the shadow
-    std::shared_ptr<const ClipPlanes> clip;  ///< nullptr: visible everywhere
+    Area coveredArea;  ///< in the plane of the canvas; for a panel its body, without the shadow
+    std::shared_ptr<const ClipPlanes> clipPlanes;  ///< nullptr: visible everywhere
 };
 
 /// The screen area that the quads can cover, in pixels. Only valid for canvases in screen space.
@@ -79,26 +79,26 @@ Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas);
 /// A list of quads in drawing order. It reuses its memory, so that repainting an unchanged screen allocates nothing.
 class DrawList {
 public:
-    QuadBatch& Add(QuadBatch::Kind kind);
+    QuadBatch& AddBatch(QuadBatch::Kind kind);
     void Clear() {
-        count = 0;
+        batchCount = 0;
         blurredBackdrop.reset();
     }
-    size_t size() const { return count; }
+    size_t size() const { return batchCount; }
     const QuadBatch* begin() const { return batches.data(); }
-    const QuadBatch* end() const { return batches.data() + count; }
+    const QuadBatch* end() const { return batches.data() + batchCount; }
     const QuadBatch& operator[](size_t i) const { return batches[i]; }
     /// Moves all batches from index `firstBatch` on by `offset`, in world space. Also updates their `coveredArea`.
     void MoveBatches(size_t firstBatch, Vec3 offset, const Mat4& worldToCanvas);
 
     /// The clipping planes for new quads.
-    std::shared_ptr<const ClipPlanes> clip;
+    std::shared_ptr<const ClipPlanes> clipPlanes;
     /// If set, the renderer fills this texture once with a blurred copy of everything that is drawn before this list.
     std::shared_ptr<const Picture> blurredBackdrop;
 
 private:
     std::vector<QuadBatch> batches;
-    size_t count = 0;
+    size_t batchCount = 0;
 };
 
 /// The quads of one canvas, and the settings needed to draw them.

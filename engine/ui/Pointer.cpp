@@ -111,18 +111,18 @@ void PointerInput::SetTouches(const std::vector<Touch>& newTouches) {
     touches = newTouches;
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began) continue;
-        std::erase(fingersBeganOverUi, touch.fingerId);
-        if (FindTarget(touch.position)) fingersBeganOverUi.push_back(touch.fingerId);
+        std::erase(fingerIdsOverUi, touch.fingerId);
+        if (FindTarget(touch.position)) fingerIdsOverUi.push_back(touch.fingerId);
     }
 }
 
 void PointerInput::EndFrame() {
-    std::erase_if(touches, [](const Touch& touch) { return touch.IsOver(); });
+    std::erase_if(touches, [](const Touch& touch) { return touch.HasEnded(); });
     for (Touch& touch : touches) touch.phase = TouchPhase::Still, touch.delta = Vec2(0);
-    std::erase_if(fingersBeganOverUi, [this](int id) { return !std::ranges::count(touches, id, &Touch::fingerId); });
+    std::erase_if(fingerIdsOverUi, [this](int id) { return !std::ranges::count(touches, id, &Touch::fingerId); });
 }
 
-bool PointerInput::BeganOverUi(int fingerId) const { return std::ranges::count(fingersBeganOverUi, fingerId) > 0; }
+bool PointerInput::DidTouchBeginOverUi(int fingerId) const { return std::ranges::count(fingerIdsOverUi, fingerId) > 0; }
 
 void PointerInput::SetFocus(Object* object) {
     if (focusedObject == object) return;
@@ -152,7 +152,7 @@ void PointerInput::DeliverEvents() {
             Release(*finger, true);
         } else if (finger) {
             Move(*finger, touch.position);
-            if (touch.IsOver()) Release(*finger, false);
+            if (touch.HasEnded()) Release(*finger, false);
         }
         if (isNew) Press(touch);
     }

@@ -69,7 +69,7 @@ public:
 
     /// Whether a finger touched down on a UI element that receives pointer events, rather than on the pitch. Valid from
     /// the frame in which it touches down.
-    bool BeganOverUi(int fingerId) const;
+    bool DidTouchBeginOverUi(int fingerId) const;
     /// Gives the input focus to an object, such as a text field that is being edited. nullptr clears the focus.
     void SetFocus(Object* object);
     Object* FocusedObject() const { return focusedObject; }
@@ -97,7 +97,7 @@ private:
 
     World& world;
     std::vector<Touch> touches;
-    std::vector<int> fingersBeganOverUi;
+    std::vector<int> fingerIdsOverUi;
     std::vector<FingerState> fingers;
     std::vector<FingerState> fingersBeforeFreeze;  // fingers that were down when the world was frozen
     Ref<Object> focusedObject;

@@ -119,7 +119,7 @@ void ScrollView::LateUpdate() {
         // The weight of the newest frame in the average velocity. High enough that the content doesn't keep scrolling
         // if the finger rests before it is lifted.
         constexpr float kNewest = 0.3f;
-        velocity = glm::mix(velocity, dragDelta / GetWorld().clock.RealDelta(), kNewest);
+        velocity = glm::mix(velocity, dragDelta / GetWorld().clock.RealDeltaTime(), kNewest);
     } else {
         ApplyInertia(0);
         ApplyInertia(1);
@@ -134,7 +134,7 @@ void ScrollView::LateUpdate() {
 void ScrollView::ApplyInertia(int axis) {
     constexpr float kRest = 5, kNear = 0.2f;  // speed and distance below which the content stops
     constexpr float kSlowing = 0.135f;        // fraction of the speed that remains after one second
-    const float time = GetWorld().clock.RealDelta();
+    const float time = GetWorld().clock.RealDeltaTime();
     float& speed = velocity[axis];
     if (!CanScroll(axis)) return void(speed = 0);
     const float gap = Overscroll()[axis];

@@ -56,7 +56,7 @@ const TextLayout& Text::Layout() const {
     return cachedLayout.result;
 }
 
-float Text::FittedSize() const { return size * Layout().fontScale; }
+float Text::FittedFontSize() const { return size * Layout().fontScale; }
 
 float Text::PreferredWidth() const {
     TextSettings settings = LayoutSettings();
@@ -103,7 +103,7 @@ void Text::Paint(DrawList& list, Color tint) const {
     for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
         if (!batch || batch->font != letter.font || batch->textSize != letter.size) {
-            batch = &list.Add(QuadBatch::Kind::Text);
+            batch = &list.AddBatch(QuadBatch::Kind::Text);
             batch->font = letter.font;
             batch->textEffect = effect;
             batch->textSize = letter.size;

@@ -58,7 +58,7 @@ public:
     void OnEnable() override;
 
 private:
-    void UpdateMark();
+    void UpdateCheckmark();
     bool isOn = false;
     Ref<Object> mark;  // shown while the toggle is on
 };

@@ -133,11 +133,11 @@ void AiTestPlayer::UpdateCarrierTarget(float dt) {
     const Vec3 attackingPosition = ClampToField(OffenseFormationPosition() + Vec3(0, 0, plan.sideOffset));
     const bool isAtTarget = glm::distance(Flat(attackingPosition), Flat(Position())) < kArrivedDistance ||
                             aiParentTeam->UpfieldDistance(Position()) > kNearLine;
-    if (isAtTarget && !std::exchange(plan.isDone, true)) {
+    if (isAtTarget && !std::exchange(plan.hasReachedAttackPosition, true)) {
         plan.passDelay = std::min(plan.passDelay, aiParentTeam->CarrierPossessionTime());
     }
-    targetPosition =
-        plan.isDone ? aiParentTeam->ShootingSpot() : Lerp(targetPosition, attackingPosition, attackSpeed * dt);
+    targetPosition = plan.hasReachedAttackPosition ? aiParentTeam->ShootingSpot()
+                                                   : Lerp(targetPosition, attackingPosition, attackSpeed * dt);
 }
 
 /// Clamps a position so that the footballer stays inside the touchlines and goal lines.
@@ -183,7 +183,7 @@ Vec3 AiTestPlayer::PositionInPossession() const {
 /// carrier than from others, especially if the club prefers long passes.
 Vec3 AiTestPlayer::SpacingOffset() const {
     constexpr float kMinDistance = 20, kMinCarrierDistance = 40, kStyleDistance = 18;
-    const float length = aiParentTeam->StyleAt(BallController::Instance()->Position()).passLength;
+    const float length = aiParentTeam->PlayingStyleAt(BallController::Instance()->Position()).passLength;
     const float minCarrierDistance = kMinCarrierDistance + kStyleDistance * length;
     Vec3 offset{0};
     for (const SoccerPlayer* teammate : FieldPlayers(parentTeam->Players())) {

@@ -99,7 +99,7 @@ public:
     Vec3 GetPositionByLerp(float teamLerp) const override;
     void ResetPosition(std::optional<float> teamLerp) override;
     void StartPlaying() override;
-    Vec3 CorrectPass(Vec3 target) const override;
+    Vec3 AdjustPassTarget(Vec3 target) const override;
     void Setup() override;
     void OnCreate() override;
 
@@ -108,10 +108,10 @@ private:
 
     /// What the footballer plans to do with the ball. Randomized each time he gets the ball, so that attacks vary.
     struct BallPlan {
-        float sideOffset = 0;  // sideways offset from the attacking position, in world units
-        float passDelay = 0;   // seconds before the footballer looks for a pass
-        float shotRange = 0;   // maximum distance for a shot
-        bool isDone = false;   // the attacking position has been reached
+        float sideOffset = 0;                   // sideways offset from the attacking position, in world units
+        float passDelay = 0;                    // seconds before the footballer looks for a pass
+        float shotRange = 0;                    // maximum distance for a shot
+        bool hasReachedAttackPosition = false;  // the attacking position has been reached
     };
     void MakePlan();
     void DecideWithBall(float dt, bool wasStanding);

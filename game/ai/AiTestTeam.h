@@ -109,9 +109,9 @@ public:
     };
     /// The club's playing style at a point on the pitch. It fades out towards the opponents' goal, so that the style
     /// doesn't affect how many goals a club scores. The player's team has a neutral style.
-    PlayingStyle StyleAt(Vec3 point) const;
+    PlayingStyle PlayingStyleAt(Vec3 point) const;
     /// Distance from a point to the nearest opponent, excluding the goalkeeper.
-    float SpaceAround(Vec3 point) const;
+    float DistanceToNearestOpponent(Vec3 point) const;
     /// Where to aim a pass to a footballer: at him, or ahead of him if he is running.
     static Vec3 PassTarget(const SoccerPlayer& receiver);
     /// The distance between the path of a pass and the closest opponent. It is reduced for opponents further along the
@@ -146,7 +146,7 @@ public:
 
 private:
     static constexpr float kShootingSpot = 78;  // distance from the halfway line
-    bool IsLeft() const;
+    bool IsOnLeftSide() const;
 
     void BallOwnerChanged(BallOwner* owner);
     void UpdatePossession(BallOwner& owner);
@@ -160,8 +160,8 @@ private:
 
     // The grid.
     int ColumnsToGoal(const Region& cell) const;
-    const Region& OwnGoalCell() const { return GoalCell(IsLeft()); }
-    const Region& AttackedGoalCell() const { return GoalCell(!IsLeft()); }
+    const Region& OwnGoalCell() const { return GoalCell(IsOnLeftSide()); }
+    const Region& AttackedGoalCell() const { return GoalCell(!IsOnLeftSide()); }
     const Region& GoalCell(bool isLeftEnd) const;
     RegionList ConsideredRegions(const Region& current, const AiTestPlayer& player) const;
     void UpdateThreats();

@@ -56,7 +56,7 @@ SoccerPlayer* AiTestTeam::KeeperShortPassReceiver() const {
     const Vec3 from = ball->Position();
     return BestTeammate([&](const AiTestPlayer& teammate) -> float {
         const Vec3 to = teammate.Position();
-        const float distance = glm::distance(from, to), space = SpaceAround(to);
+        const float distance = glm::distance(from, to), space = DistanceToNearestOpponent(to);
         const bool isInReach =
             distance >= kMinDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
         const bool passesGoal = std::abs(from.z) > kBesideMiddle && from.z * to.z < 0;
@@ -76,7 +76,7 @@ SoccerPlayer* AiTestTeam::KeeperLongPassReceiver() const {
         const bool isInReach =
             distance >= kMinDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
         if (!isInReach || PassLaneGap(from, from + Normalized(Flat(to - from)) * kClimbDistance) < kMinGap) return 0;
-        return SpaceAround(to);
+        return DistanceToNearestOpponent(to);
     });
 }
 
@@ -88,7 +88,7 @@ float AiTestTeam::PassValue(Vec3 from, const AiTestPlayer& teammate) const {
     const Vec3 to = teammate.Position();
     const float distance = glm::distance(from, to);
     if (distance < kMinDistance || distance > kMaxDistance) return kImpossible;
-    const float space = std::min(SpaceAround(to), kMaxSpace);
+    const float space = std::min(DistanceToNearestOpponent(to), kMaxSpace);
     if (IsCross(from, to)) return kCrossValue + space + teammate.passAvailability.passBonus;
     const float gap = std::min({PassLaneGap(from, to), PassLaneGap(from, PassTarget(teammate)), kMaxGap});
     if (space < kMinSpace || gap < kMinGap) return kImpossible;
@@ -96,7 +96,7 @@ float AiTestTeam::PassValue(Vec3 from, const AiTestPlayer& teammate) const {
            teammate.passAvailability.passBonus;
 }
 
-float AiTestTeam::SpaceAround(Vec3 point) const {
+float AiTestTeam::DistanceToNearestOpponent(Vec3 point) const {
     float distance = std::numeric_limits<float>::max();
     for (const SoccerPlayer* opponent : FieldPlayers(Opponents()->Players())) {
         distance = std::min(distance, glm::distance(opponent->Position(), point));
@@ -144,7 +144,7 @@ bool AiTestTeam::IsCross(Vec3 from, Vec3 to) const {
 float AiTestTeam::StyleBonus(Vec3 from, Vec3 to) const {
     constexpr float kWingBonus = 0.7f, kLengthBonus = 1.5f;  // per unit
     constexpr float kNeutralZ = 15, kNeutralLength = 31;     // where the preference changes its sign
-    const PlayingStyle style = StyleAt(from);
+    const PlayingStyle style = PlayingStyleAt(from);
     return kWingBonus * (style.wingPreference * to.z - std::abs(style.wingPreference) * kNeutralZ) +
            kLengthBonus * style.passLength * (glm::distance(from, to) - kNeutralLength);
 }

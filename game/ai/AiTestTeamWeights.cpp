@@ -37,7 +37,7 @@ const Region& AiTestTeam::GoalCell(bool isLeftEnd) const {
 }
 
 int AiTestTeam::ColumnsToGoal(const Region& cell) const {
-    return IsLeft() ? regions->NumRegionsX() - 1 - cell.x : cell.x;
+    return IsOnLeftSide() ? regions->NumRegionsX() - 1 - cell.x : cell.x;
 }
 
 void AiTestTeam::DoWeights() {

@@ -33,7 +33,7 @@ void DynamicDifficulty::Update(float dt) {
     const SoccerPlayer* carrier = BallCarrier();
     possessionTime = team.IsBallInPlay() ? possessionTime + dt : 0;
     hasCarrierDoneTrick |= carrier && carrier->Controller()->IsSpecialMove();
-    CountOpponentRuns();
+    CountOpponentSoloRuns();
     DetectBeginner();
 }
 
@@ -50,13 +50,13 @@ int DynamicDifficulty::ShotsOnTargetLead() const {
     return match->ShotsOnTarget(team.ParentTeam()->teamSide) - match->ShotsOnTarget(opponents->teamSide);
 }
 
-void DynamicDifficulty::CountOpponentRuns() {
+void DynamicDifficulty::CountOpponentSoloRuns() {
     constexpr float kMinRunTime = 5, kMaxAdvance = -70;  // seconds; distance from the halfway line
     const SoccerPlayer* runner =
         !team.HasBall() && team.CarrierPossessionTime() > kMinRunTime ? BallCarrier() : nullptr;
     const bool wasThrough =
-        std::exchange(isCurrentRunCounted, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
-    opponentRunCount += isCurrentRunCounted && !wasThrough;
+        std::exchange(isCurrentSoloRunCounted, runner && team.UpfieldDistance(runner->Position()) < kMaxAdvance);
+    opponentSoloRunCount += isCurrentSoloRunCounted && !wasThrough;
 }
 
 /// Detects beginners. The player counts as a beginner if they have hardly won or passed the ball by the time they fall
@@ -65,7 +65,7 @@ void DynamicDifficulty::DetectBeginner() {
     constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
     isOpponentBeginner |=
         opponentBallWinCount <= kMaxWins && opponentPassCount <= kMaxPasses && ShotsOnTargetLead() > 0;
-    isOpponentBeginner &= opponentRunCount <= kMaxRuns;
+    isOpponentBeginner &= opponentSoloRunCount <= kMaxRuns;
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v2

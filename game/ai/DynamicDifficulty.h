@@ -40,7 +40,7 @@ public:
 private:
     static const SoccerPlayer* BallCarrier();
     int ShotsOnTargetLead() const;
-    void CountOpponentRuns();
+    void CountOpponentSoloRuns();
     void DetectBeginner();
 
     const AiTestTeam& team;
@@ -48,10 +48,10 @@ private:
     bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
     int opponentBallWinCount = 0;      // number of times the opponents won the ball
     int opponentPassCount = 0;         // passes between opponents
-    int opponentRunCount =
+    int opponentSoloRunCount =
         0;  // number of times an opponent ran with the ball from far away to the area in front of goal
     // True once the opponent's current run has been counted, so that it isn't counted again.
-    bool isCurrentRunCounted = false;
+    bool isCurrentSoloRunCounted = false;
     bool isOpponentBeginner = false;
 };
 

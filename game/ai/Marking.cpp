@@ -56,9 +56,9 @@ bool Marking::IsMarkingForced() const { return teamForceMarkingTimer > team.team
 void Marking::CollectPlayers() {
     PopulatePlayersList(team.Players(), teammates, false);
     if (const AiTestTeam* opposingTeam = team.OpponentAI()) {
-        PopulatePlayersList(opposingTeam->Players(), enemies, true);
+        PopulatePlayersList(opposingTeam->Players(), opponents, true);
     }
-    formerMarkers.reserve(teammates.size());
+    previousMarkers.reserve(teammates.size());
 }
 
 void Marking::OnBallOwnerChanged(const BallOwner* owner) {
@@ -238,11 +238,11 @@ void Marking::AssignMarkers(float dt) {
     const AiTestTeam* opposingTeam = team.OpponentAI();
     const float attackedX = opposingTeam ? opposingTeam->BrankaPosition().x : 0;
     for (AiTestPlayer* teammate : teammates) teammate->isUnassigned = true;
-    SortBy(enemies, [&](const AiTestPlayer& opponent) {
+    SortBy(opponents, [&](const AiTestPlayer& opponent) {
         return std::tuple(!opponent.HasBall(), opponent.IsGoalkeeper(), -opponent.threatLevel,
                           std::abs(opponent.Position().x - attackedX));
     });
-    for (AiTestPlayer* opponent : enemies) AssignMarker(*opponent, dt);
+    for (AiTestPlayer* opponent : opponents) AssignMarker(*opponent, dt);
     for (AiTestPlayer* teammate : teammates) {
         if (teammate->isUnassigned) teammate->StopMarking();
         teammate->isUnassigned = false;
@@ -251,7 +251,7 @@ void Marking::AssignMarkers(float dt) {
 
 /// Assigns a marker to `opponent`. Opponents aren't marked while a goalkeeper holds the ball in his hands.
 void Marking::AssignMarker(AiTestPlayer& opponent, float dt) {
-    formerMarkers.assign(opponent.markedByPlayers.begin(), opponent.markedByPlayers.end());
+    previousMarkers.assign(opponent.markedByPlayers.begin(), opponent.markedByPlayers.end());
     opponent.markedByPlayers.clear();
     if (Ball().Owner()->BallInHands() || (opponent.IsGoalkeeper() && !opponent.HasBall())) return;
     SortBy(teammates, [&](const AiTestPlayer& teammate) {
@@ -294,8 +294,8 @@ float Marking::DistanceFromFormation(const AiTestPlayer& marker) const {
 Marking::Task Marking::ChooseTask(const AiTestPlayer& marker, const AiTestPlayer& opponent) const {
     const Vec3 markingPosition = opponent.MarkingPositionOffset(marker, team.KeeperPosition());
     if (!marker.MarkedPlayer()) return ChooseTaskIfUnassigned(marker, opponent, markingPosition);
-    return marker.MarkedPlayer() == &opponent ? ChooseTaskIfMarkingEnemy(marker, opponent, markingPosition)
-                                              : ChooseTaskIfMarkingOther(marker, opponent, markingPosition);
+    return marker.MarkedPlayer() == &opponent ? ChooseTaskIfMarkingOpponent(marker, opponent, markingPosition)
+                                              : ChooseTaskIfMarkingAnotherOpponent(marker, opponent, markingPosition);
 }
 
 Marking::Task Marking::ChooseTaskIfUnassigned(const AiTestPlayer& marker, const AiTestPlayer& opponent,
@@ -307,7 +307,7 @@ Marking::Task Marking::ChooseTaskIfUnassigned(const AiTestPlayer& marker, const 
         const float otherCost = MarkingCost(*teammate, opponent, markingPosition);
         return otherCost > 0 ? cost < otherCost * kMaxCostRatio : cost > 0;
     };
-    if (!formerMarkers.empty() && std::ranges::none_of(formerMarkers, isClearlyWorse)) return Task::HoldPosition;
+    if (!previousMarkers.empty() && std::ranges::none_of(previousMarkers, isClearlyWorse)) return Task::HoldPosition;
     const float ballDistance = glm::distance(opponent.Position(), Ball().Position());
     if (!opponent.HasBall() && ballDistance >= team.markingStartDistanceToBall) return Task::HoldPosition;
 
@@ -320,8 +320,8 @@ Marking::Task Marking::ChooseTaskIfUnassigned(const AiTestPlayer& marker, const 
     return isForward || spotDistance > marker.tackleRange ? Task::HoldPosition : Task::Guard;
 }
 
-Marking::Task Marking::ChooseTaskIfMarkingEnemy(const AiTestPlayer& marker, const AiTestPlayer& opponent,
-                                                Vec3 markingPosition) const {
+Marking::Task Marking::ChooseTaskIfMarkingOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                                   Vec3 markingPosition) const {
     const float distance = Distance(marker, opponent);
     if (marker.IsForcedMarking() || IsMarkingForced()) {
         return TackleOrGuard(marker.IsTackling() || distance <= marker.tackleRange);
@@ -337,8 +337,8 @@ Marking::Task Marking::ChooseTaskIfMarkingEnemy(const AiTestPlayer& marker, cons
 
 /// Decides whether `marker` should leave his current opponent to mark `opponent`. Any advantage is enough to switch to
 /// the carrier, but leaving the carrier requires a clear advantage.
-Marking::Task Marking::ChooseTaskIfMarkingOther(const AiTestPlayer& marker, const AiTestPlayer& opponent,
-                                                Vec3 markingPosition) const {
+Marking::Task Marking::ChooseTaskIfMarkingAnotherOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                                          Vec3 markingPosition) const {
     const AiTestPlayer& current = *marker.MarkedPlayer();
     const Vec3 currentSpot = current.MarkingPositionOffset(marker, team.KeeperPosition());
     const float currentCost = MarkingCost(marker, current, currentSpot),

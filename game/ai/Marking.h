@@ -54,8 +54,10 @@ private:
     using Task = AiTestPlayer::Task;
     Task ChooseTask(const AiTestPlayer& marker, const AiTestPlayer& opponent) const;
     Task ChooseTaskIfUnassigned(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
-    Task ChooseTaskIfMarkingEnemy(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
-    Task ChooseTaskIfMarkingOther(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
+    Task ChooseTaskIfMarkingOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                     Vec3 markingPosition) const;
+    Task ChooseTaskIfMarkingAnotherOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                            Vec3 markingPosition) const;
     static Task TackleOrGuard(bool isNear) { return isNear ? Task::Tackle : Task::Guard; }
     float MarkingCost(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
     float DistanceFromFormation(const AiTestPlayer& marker) const;
@@ -70,8 +72,8 @@ private:
     Ref<AiTestPlayer> playerMarkingBall;
     Vec3 markedBallPos{0};
     bool isBallLoose = false, isBallContested = false;
-    std::vector<Ref<AiTestPlayer>> teammates, enemies;
-    std::vector<Ref<AiTestPlayer>> formerMarkers;     // the opponent's markers before the current assignment
+    std::vector<Ref<AiTestPlayer>> teammates, opponents;
+    std::vector<Ref<AiTestPlayer>> previousMarkers;   // the opponent's markers before the current assignment
     std::vector<Ref<AiTestPlayer>> nearestDefenders;  // all teammates, sorted by their distance to the carrier
     int ticksSinceAssignment = 0;
     float teamForceMarkingTimer = 0;  // how long an opponent has run with the ball unmarked, in seconds

@@ -24,7 +24,7 @@ Vec2 Measure(std::string_view name) {
     return name.ends_with("/cover") ? kBallTextureSize : kBallIconSize;
 }
 
-const RegisterPainter kPainter("balls", {&Measure, &Gather});
+const PainterRegistration kPainter("balls", {&Measure, &Gather});
 
 }  // namespace
 

@@ -40,7 +40,7 @@ class LazyRowCache {
 public:
     explicit LazyRowCache(T (*computeValue)(int x, int y), int width) : computeValue(computeValue), width(width) {}
     const std::vector<T>& operator[](int y) {
-        std::call_once(rowFlags[size_t(y)], [&] {
+        std::call_once(rowOnceFlags[size_t(y)], [&] {
             for (int x = 0; x < width; ++x) rows[size_t(y)].push_back(computeValue(x, y));
         });
         return rows[size_t(y)];
@@ -49,7 +49,7 @@ public:
 private:
     T (*computeValue)(int x, int y);
     int width;
-    std::array<std::once_flag, rowCount> rowFlags;
+    std::array<std::once_flag, rowCount> rowOnceFlags;
     std::array<std::vector<T>, rowCount> rows;
 };
 

@@ -21,7 +21,7 @@ constexpr float kFigureZ = -5.5f;
 }  // namespace
 
 void ClipViewer::Describe(Type<ClipViewer>& type) {
-    type.Fields<&ClipViewer::machines, &ClipViewer::title, &ClipViewer::note, &ClipViewer::slider,
+    type.Fields<&ClipViewer::stateTables, &ClipViewer::title, &ClipViewer::note, &ClipViewer::slider,
                 &ClipViewer::events>();
     type.Action("Next", &ClipViewer::Next);
     type.Action("Previous", &ClipViewer::Previous);
@@ -32,23 +32,24 @@ void ClipViewer::Describe(Type<ClipViewer>& type) {
 void ClipViewer::OnStart() {
     const std::string& wanted = GetObject().GetScene()->options;
     const NameHash name = HashName(wanted);
-    const auto found = std::ranges::find_if(machines, [name](const auto& each) { return each->FindState(name) >= 0; });
-    if (found == machines.end() && !wanted.empty()) Log::Warning("there is no animation state \"" + wanted + "\"");
-    machine = MakePreviewMachine(found == machines.end() ? *machines.front() : **found);
+    const auto found =
+        std::ranges::find_if(stateTables, [name](const auto& each) { return each->FindState(name) >= 0; });
+    if (found == stateTables.end() && !wanted.empty()) Log::Warning("there is no animation state \"" + wanted + "\"");
+    previewStateTable = MakePreviewMachine(found == stateTables.end() ? *stateTables.front() : **found);
     movingFigure = AddFigure("Walker");
     for (Ref<Object>& phase : poseFigures) phase = AddFigure("Phase");
     for (Ref<Object>& mark : pathMarkers) mark = AddMarker(Color::FromHex(0xffffff), 0.16f);
     ball = AddMarker(Color::FromHex(0xffffff), 0.86f);
-    ShowState(std::max(0, machine->FindState(name)));
+    ShowState(std::max(0, previewStateTable->FindState(name)));
     if (!GetWorld().hasWindow)
-        Report(Format("clip name={0} states={1}", ShownState().info->name, int(machine->States().size())));
+        Report(Format("clip name={0} states={1}", ShownState().info->name, int(previewStateTable->States().size())));
 }
 
 Ref<Object> ClipViewer::AddFigure(std::string_view name) {
     Object& figure = GetWorld().Create(name, &GetObject());
     SetFigure(figure.Add<SkinnedModel>(), {}, {});
     auto& animator = figure.Add<Animator>();
-    animator.SetStateTable(machine);
+    animator.SetStateTable(previewStateTable);
     animator.speed = 0;
     return &figure;
 }
@@ -65,30 +66,30 @@ Ref<Object> ClipViewer::AddMarker(Color color, float size) {
 }
 
 void ClipViewer::ShowState(int stateIndex) {
-    const int count = int(machine->States().size());
-    shownState = (stateIndex + count) % count;
+    const int count = int(previewStateTable->States().size());
+    shownStateIndex = (stateIndex + count) % count;
     progress = 0;
     SampleRootMotion();
     ShowPoses();
     ShowEvents();
     const Clip& clip = *ShownState().mainClip.clip;
     title->SetContent(ShownState().info->name);
-    note->SetContent(
-        Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "", glm::length(path.back().translation)));
+    note->SetContent(Format("{0} s{1}, {2} units", clip.length, clip.loops ? ", loops" : "",
+                            glm::length(rootMotionSamples.back().translation)));
 }
 
 void ClipViewer::SampleRootMotion() {
-    StateMachine body(machine);
+    StateMachine body(previewStateTable);
     SetPreviewParameters(ShownState().info->name,
                          [&](std::string_view name, float value) { body.SetParameter(HashName(name), value); });
     body.Play(ShownState().name);
     const float step = ShownState().mainClip.clip->length / kPathSteps / ShownState().info->speed;
-    path.assign(1, {});
-    for (int i = 0; i < kPathSteps; ++i) path.push_back(path.back().Then(body.Step(step)));
+    rootMotionSamples.assign(1, {});
+    for (int i = 0; i < kPathSteps; ++i) rootMotionSamples.push_back(rootMotionSamples.back().Then(body.Step(step)));
 }
 
-RootMotion ClipViewer::MotionAt(float fraction) const {
-    return path[size_t(std::lround(Clamp01(fraction) * kPathSteps))];
+RootMotion ClipViewer::RootMotionAt(float fraction) const {
+    return rootMotionSamples[size_t(std::lround(Clamp01(fraction) * kPathSteps))];
 }
 
 void ClipViewer::PoseFigure(Object& figure, float fraction) const {
@@ -107,7 +108,7 @@ void ClipViewer::ShowPoses() {
         const float at = float(column) / float(loops ? kPoseCount : kPoseCount - 1);
         Object& figure = *poseFigures[size_t(i)];
         PoseFigure(figure, at);
-        const float turn = MotionAt(at).yaw;
+        const float turn = RootMotionAt(at).yaw;
         figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPoseCount - 1)), 0, row ? 8.0f : 1.0f},
                                       YawRotation((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
     }
@@ -130,8 +131,8 @@ void ClipViewer::ShowEvents() {
         auto& text = label.Add<Text>();
         text.SetStyleName("small");
         text.color = Color();
-        text.SetContent(Format("{0}({1})", machine->Actions()[size_t(event.actionIndex)],
-                               Parts::ToText(Parts::Item(*event.arguments, 0))));
+        text.SetContent(Format("{0}({1})", previewStateTable->ActionNames()[size_t(event.actionIndex)],
+                               Parts::ToText(Parts::ArrayItem(*event.arguments, 0))));
         eventMarkers.push_back(&mark);
     }
 }
@@ -148,7 +149,7 @@ void ClipViewer::Update() {
     if (input.WasKeyPressed(Key::Left)) Previous();
     if (input.WasKeyPressed(Key::Space)) PlayOrPause();
     const Clip& clip = *ShownState().mainClip.clip;
-    if (isPlaying) progress += float(GetWorld().clock.Delta()) / clip.length;
+    if (isPlaying) progress += float(GetWorld().clock.DeltaTime()) / clip.length;
     if (progress > (clip.loops ? 1 : 1 + kLoopPause / clip.length)) progress = 0;
     slider->SetValue(Clamp01(progress), false);
     UpdateFigures();
@@ -163,18 +164,19 @@ void ClipViewer::ShowBall(Vec3 start) {
     };
     const auto met = std::ranges::find_if(clip.events, meets);
     const float end = met == clip.events.end() ? -1 : met->time / clip.length;
-    const RootMotion owner = MotionAt(clip.forwardParameter == "runUp" ? end : std::min(progress, end));
+    const RootMotion owner = RootMotionAt(clip.forwardParameter == "runUp" ? end : std::min(progress, end));
     ball->SetActive(progress <= end);
     ball->SetPosition(start + YawRotation(90) * owner.Then({{0, 0.43f, 1}, 0}).translation);
 }
 
 void ClipViewer::UpdateFigures() {
-    const Vec3 start(-0.5f * path.back().translation.z, 0, kFigureZ);
+    const Vec3 start(-0.5f * rootMotionSamples.back().translation.z, 0, kFigureZ);
     const Quat ahead = YawRotation(90);
     for (int i = 0; i < kPathMarkerCount; ++i) {
-        pathMarkers[size_t(i)]->SetPosition(start + ahead * MotionAt(float(i) / (kPathMarkerCount - 1)).translation);
+        pathMarkers[size_t(i)]->SetPosition(start +
+                                            ahead * RootMotionAt(float(i) / (kPathMarkerCount - 1)).translation);
     }
-    const RootMotion now = MotionAt(progress);
+    const RootMotion now = RootMotionAt(progress);
     movingFigure->SetPositionAndRotation(start + ahead * now.translation, YawRotation(90 + now.yaw));
     PoseFigure(*movingFigure, progress);
     ShowBall(start);

@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 class ClipViewer : public Component {
 public:
     static void Describe(Type<ClipViewer>& type);
-    void Next() { ShowState(shownState + 1); }
-    void Previous() { ShowState(shownState - 1); }
+    void Next() { ShowState(shownStateIndex + 1); }
+    void Previous() { ShowState(shownStateIndex - 1); }
     void PlayOrPause() { isPlaying = !isPlaying; }
     void Scrub();
 
@@ -33,16 +33,17 @@ private:
     void ShowBall(Vec3 start);
     /// Shows a footballer model in the pose at a point of the animation, from 0 (start) to 1 (end).
     void PoseFigure(Object& figure, float fraction) const;
-    RootMotion MotionAt(float fraction) const;
-    const StateTable::State& ShownState() const { return machine->States()[size_t(shownState)]; }
+    RootMotion RootMotionAt(float fraction) const;
+    const StateTable::State& ShownState() const { return previewStateTable->States()[size_t(shownStateIndex)]; }
 
-    std::vector<std::shared_ptr<const StateTable>> machines;
+    std::vector<std::shared_ptr<const StateTable>> stateTables;
     /// A copy of the state table that contains the animation, modified for previews.
-    std::shared_ptr<const StateTable> machine;
-    int shownState = 0;
+    std::shared_ptr<const StateTable> previewStateTable;
+    int shownStateIndex = 0;
     float progress = 0;
     bool isPlaying = true;
-    std::vector<RootMotion> path;  // root motion since the start of the state, sampled at regular intervals
+    std::vector<RootMotion>
+        rootMotionSamples;  // root motion since the start of the state, sampled at regular intervals
 
     Ref<Object> movingFigure, ball;
     std::array<Ref<Object>, kPoseCount * kRowCount> poseFigures;

@@ -21,7 +21,7 @@ constexpr Vec2 kEmptyPoint{0, 120};  // a point on the screen without controls
 
 constexpr MatchEventDemo::MatchEvent MatchEventDemo::kEvents[] = {
     {"goal", &MatchEventDemo::ShowOneGoal},      {"own-goal", &MatchEventDemo::ShowOwnGoal},
-    {"hattrick", &MatchEventDemo::ShowHattrick}, {"hand", &MatchEventDemo::ShowTutorialHand},
+    {"hattrick", &MatchEventDemo::ShowHatTrick}, {"hand", &MatchEventDemo::ShowTutorialHand},
     {"taps", &MatchEventDemo::TapThroughMatch},  {"replays", &MatchEventDemo::ShowReplays},
     {"career", &MatchEventDemo::EndCareerMatch}, {"weather", &MatchEventDemo::ShowWeather},
     {"officials", &MatchEventDemo::WaitForQuit}, {"pause", &MatchEventDemo::ShowPause},
@@ -48,7 +48,7 @@ Routine MatchEventDemo::RunEvent(const MatchEvent& event) {
     while (!match) co_await NextFrame();
     co_await (this->*event.show)();
     isEventOver = true;
-    if (!continuesAfterEvent) GetWorld().Quit();
+    if (!keepsRunningAfterEvent) GetWorld().Quit();
 }
 
 void MatchEventDemo::Update() {
@@ -76,8 +76,8 @@ Routine MatchEventDemo::ScoreGoals(bool isOwnGoal, int goalCount) {
         co_await Seconds(kAimTime);
         scorer.GiveBall(nullptr);
         ball.ShootTo(goal + kUp, kPower);
-        while (!match->IsGoal()) co_await NextFrame();
-        while (match->IsGoal()) co_await NextFrame();
+        while (!match->WasGoalJustScored()) co_await NextFrame();
+        while (match->WasGoalJustScored()) co_await NextFrame();
     }
 }
 
@@ -110,13 +110,13 @@ Routine MatchEventDemo::ShowTutorialHand() {
     auto& hand = *GetWorld().FindFirst<ShootoutTutorialHand>();
     const Vec3 ball = BallController::Instance()->Position();
     match->Clock().PausePlaying();
-    GetWorld().clock.scale = 0;
+    GetWorld().clock.timeScale = 0;
     for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
         hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
         co_await RealSeconds(kShowTime);
         hand.HideGestureHand();
     }
-    GetWorld().clock.scale = 1;
+    GetWorld().clock.timeScale = 1;
 }
 
 // ---- Pause menu ----
@@ -167,10 +167,10 @@ Routine MatchEventDemo::ShowReplays() {
         for (playTime = 0; playTime < kInterval;) co_await NextFrame();
         co_await touches.Tap("InPlay/Replay", 1);
         co_await NextFrame();
-        if (!replay.ReplayActive()) continue;
+        if (!replay.IsReplayActive()) continue;
         co_await RealSeconds(kShowTime);
         co_await touches.Tap(kEmptyPoint);
-        while (replay.ReplayActive()) co_await NextFrame();
+        while (replay.IsReplayActive()) co_await NextFrame();
     }
 }
 

@@ -15,7 +15,7 @@ public:
 
     static std::vector<std::string_view> EventNames();
     /// If true, the game keeps running after the event instead of quitting.
-    bool continuesAfterEvent = false;
+    bool keepsRunningAfterEvent = false;
     bool IsEventOver() const { return isEventOver; }
 
     void SetUp(Game& game) override;
@@ -32,7 +32,7 @@ private:
     Routine RunEvent(const MatchEvent& event);
     Routine ShowOneGoal() { return ScoreGoals(false, 1); }
     Routine ShowOwnGoal() { return ScoreGoals(true, 1); }
-    Routine ShowHattrick() { return ScoreGoals(false, 3); }
+    Routine ShowHatTrick() { return ScoreGoals(false, 3); }
     Routine ShowTutorialHand();
     Routine ShowWeather();
     Routine WaitForQuit();

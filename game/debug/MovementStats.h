@@ -22,7 +22,7 @@ public:
 private:
     static constexpr size_t kHistoryLength = 30;  // half a second, in frames
 
-    struct Footballer {
+    struct TrackedFootballer {
         std::array<float, kHistoryLength> recentYaws{};
         size_t frameCount = 0;  // number of frames since the last interruption
         std::array<float, 2 * kHistoryLength>
@@ -35,12 +35,12 @@ private:
         float timeSinceRun = 3600;                        // in seconds
         bool hasStopped = false;                          // whether he has stopped since he last ran
     };
-    void TrackTurns(Footballer& footballer, float yaw, float deltaTime);
-    void TrackSpeed(Footballer& footballer, const SoccerPlayer& player, float deltaTime);
-    void TrackSpins(Footballer& footballer, float yawChange, float deltaTime);
+    void TrackTurns(TrackedFootballer& footballer, float yaw, float deltaTime);
+    void TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer& player, float deltaTime);
+    void TrackSpins(TrackedFootballer& footballer, float yawChange, float deltaTime);
 
-    std::vector<Footballer> footballers;
-    std::vector<Vec3> positions;  // positions of all footballers in this frame
+    std::vector<TrackedFootballer> footballers;
+    std::vector<Vec3> currentPositions;  // positions of all footballers in this frame
     double playSeconds = 0, footballerSeconds = 0, overlapSeconds = 0;
     int snapTurnCount = 0, spinCount = 0, repeatedTurnCount = 0, needlessStopCount = 0;
     int passChainLength = 0, longestPassChainLength = 0;

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-MatchMode& MatchMode::Find(GameType type) {
+MatchMode& MatchMode::Get(GameType type) {
     static MatchMode defaultMode;
     MatchMode* found = Registry<MatchMode>::Find([type](const MatchMode& mode) { return mode.type == type; });
     return found ? *found : defaultMode;
@@ -17,8 +17,8 @@ std::string MatchMode::TrophyTemplate() const {
     return trophy ? trophy->matchModel.Address() : "";
 }
 
-void CountForAllModes(const MatchReport& report) {
-    const Goals result = report.FinalScore(), aggregate = report.AggregateScore();
+void UpdateCommonAchievements(const MatchReport& report) {
+    const Score result = report.FinalScore(), aggregate = report.AggregateScore();
     const bool isWon = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate)) == MatchOutcome::Won;
     const int goals = report.PlayerGoals(result), poolIndex = ProgressEvents::QuestCupIndex(report.gameType);
     if (goals > 0 && poolIndex >= 0) ProgressEvents::UpdateQuest(Core::QuestSingleMatchGoals, goals, poolIndex);

@@ -9,24 +9,24 @@ namespace Corvane::KeldarFootball {
 
 // The data exchanged between a match and its game mode. Teams and footballers are identified by their ids.
 
-struct Goals {
+struct Score {
     int home = 0, away = 0;
 
-    int& Of(TeamSide side) { return side == TeamSide::Home ? home : away; }
-    int Of(TeamSide side) const { return side == TeamSide::Home ? home : away; }
-    bool IsLevel() const { return home == away; }
-    Goals operator+(Goals other) const { return {home + other.home, away + other.away}; }
-    bool operator==(const Goals&) const = default;
+    int& GoalsOf(TeamSide side) { return side == TeamSide::Home ? home : away; }
+    int GoalsOf(TeamSide side) const { return side == TeamSide::Home ? home : away; }
+    bool IsTied() const { return home == away; }
+    Score operator+(Score other) const { return {home + other.home, away + other.away}; }
+    bool operator==(const Score&) const = default;
 };
 
 /// The settings of the next match, taken from GameInfo. The game mode can adjust them before the match starts.
 struct MatchPlan {
     int homeTeamId = 0, awayTeamId = 0;
-    int length = 1;                           ///< length setting, 1 to 5
+    int lengthSetting = 1;                    ///< length setting, 1 to 5
     int stadiumId = 0;                        ///< id of the stadium; 0 for the default stadium
     int startMinute = 0;                      ///< where the clock starts; from 120 on, only a shoot-out is played
-    Goals startScore = {};                    ///< the score at that minute
-    std::optional<Goals> firstLegScore = {};  ///< score of the first leg; home and away as in this match
+    Score startScore = {};                    ///< the score at that minute
+    std::optional<Score> firstLegScore = {};  ///< score of the first leg; home and away as in this match
     bool isPractice = false;                  ///< starts immediately, without line-ups
     std::string introText = {};               ///< text shown before the first kick; empty for none
     std::string trophyTemplate = {};          ///< template of the trophy shown before the match; empty to show the ball
@@ -34,16 +34,16 @@ struct MatchPlan {
 
 /// The current score.
 struct MatchScore {
-    Goals goals = {};                         ///< during a shoot-out, only the goals of the shoot-out
-    std::optional<Goals> firstLegScore = {};  ///< score of the first leg; home and away as in this match
+    Score goals = {};                         ///< during a shoot-out, only the goals of the shoot-out
+    std::optional<Score> firstLegScore = {};  ///< score of the first leg; home and away as in this match
     /// The score at the start of extra time or the shoot-out. Empty until then.
-    std::optional<Goals> scoreBefore = {};
+    std::optional<Score> scoreBeforeTieBreak = {};
     bool hasExtraTimeStarted = false;
     /// Each team's kicks in the shoot-out (true if scored). Cleared after every five rounds.
     std::array<std::vector<bool>, 2> shootoutKicks = {};
 
     std::vector<bool>& ShootoutKicksOf(TeamSide side) { return shootoutKicks[size_t(side)]; }
-    Goals Aggregate() const { return goals + firstLegScore.value_or(Goals()); }
+    Score Aggregate() const { return goals + firstLegScore.value_or(Score()); }
 };
 
 /// How a match continues if it is level at the end of normal time or extra time.
@@ -58,19 +58,19 @@ struct TeamMatchStats {
 /// The result and stats of a match.
 struct MatchReport {
     GameType gameType = GameType::Unknown;
-    int round = 0, stage = 0, pratciseId = 0;
+    int round = 0, stage = 0, mapNodeId = 0;
     int homeTeamId = 0, awayTeamId = 0;
     TeamSide playerSide = TeamSide::Home;
-    int stadiumId = 0, weather = 0, length = 1;
+    int stadiumId = 0, weather = 0, lengthSetting = 1;
     SpecialMode specialMode = SpecialMode::None;
 
-    Goals goals = {};  ///< without the shoot-out
-    std::optional<Goals> firstLegScore = {}, shootoutScore = {};
+    Score scoreWithoutShootout = {};  ///< without the shoot-out
+    std::optional<Score> firstLegScore = {}, shootoutScore = {};
     std::array<TeamMatchStats, 2> teamStats = {};  ///< indexed by TeamSide
 
     /// A footballer who took part.
     struct Footballer {
-        int playerId = 0;
+        int id = 0;
         TeamSide side = TeamSide::Home;
         TeamPositionType role = TeamPositionType::UFO;
         int goals = 0, ownGoals = 0, assists = 0;
@@ -78,17 +78,17 @@ struct MatchReport {
     std::vector<Footballer> footballers = {};  ///< home team first, in slot order
 
     /// The final score. Winning a shoot-out counts as one extra goal.
-    Goals FinalScore() const {
-        Goals result = goals;
-        if (shootoutScore && !shootoutScore->IsLevel())
-            ++result.Of(shootoutScore->home > shootoutScore->away ? TeamSide::Home : TeamSide::Away);
+    Score FinalScore() const {
+        Score result = scoreWithoutShootout;
+        if (shootoutScore && !shootoutScore->IsTied())
+            ++result.GoalsOf(shootoutScore->home > shootoutScore->away ? TeamSide::Home : TeamSide::Away);
         return result;
     }
     /// The score that decides who advances: the sum of both legs, or the final score of a single match.
-    Goals AggregateScore() const { return FinalScore() + firstLegScore.value_or(Goals()); }
-    int PlayerGoals(const Goals& score) const { return score.Of(playerSide); }
-    int OpponentGoals(const Goals& score) const {
-        return score.Of(playerSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home);
+    Score AggregateScore() const { return FinalScore() + firstLegScore.value_or(Score()); }
+    int PlayerGoals(const Score& score) const { return score.GoalsOf(playerSide); }
+    int OpponentGoals(const Score& score) const {
+        return score.GoalsOf(playerSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home);
     }
 };
 
@@ -97,16 +97,16 @@ constexpr MatchOutcome OutcomeOf(int mine, int theirs) {
     return mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
 }
 /// Updates the achievements and quests that aren't limited to a single game mode, such as the number of matches won.
-void CountForAllModes(const MatchReport& report);
+void UpdateCommonAchievements(const MatchReport& report);
 
 /// The coins earned in a match, by source.
 struct MatchCoins {
-    int goalCount = 0, perGoal = 0, cleanSheet = 0, homeStadium = 0, manOfTheMatch = 0, result = 0;
-    int minimum = 0;  ///< lower limit of Bonus
+    int goalCount = 0, coinsPerGoal = 0, cleanSheet = 0, homeStadium = 0, manOfTheMatch = 0, result = 0;
+    int minimumBonus = 0;  ///< lower limit of Bonus
 
-    int Total() const { return goalCount * perGoal + cleanSheet + homeStadium + manOfTheMatch + result; }
-    /// The bonus paid on top of Total: the same amount again, but at least `minimum`.
-    int Bonus() const { return std::max(Total(), minimum); }
+    int Total() const { return goalCount * coinsPerGoal + cleanSheet + homeStadium + manOfTheMatch + result; }
+    /// The bonus paid on top of Total: the same amount again, but at least `minimumBonus`.
+    int Bonus() const { return std::max(Total(), minimumBonus); }
 };
 
 /// The content of the dialog that is shown during breaks and after the match.
@@ -117,9 +117,9 @@ struct MatchBreak {
     NextPhase nextPhase = NextPhase::Period;
     /// The score to display. After a shoot-out, this is the aggregate score, with an extra goal for the winner. In
     /// training, it is the score of the shoot-out itself.
-    Goals score = {};
+    Score score = {};
     /// Displayed below `score`: the score before extra time or the shoot-out, or the aggregate score in a second leg.
-    std::optional<Goals> secondaryScore = {};
+    std::optional<Score> secondaryScore = {};
     // Set only when the match is over:
     MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view
     std::string consequenceText = {};           ///< what the result means for the competition; may be empty
@@ -139,7 +139,7 @@ public:
     /// Whether the player can play matches in this mode. Cups, for example, require a qualification.
     virtual bool IsUnlocked() { return true; }
     /// Adjusts the next match before it starts. Returns false if there is no match to play.
-    virtual bool SetUp(MatchPlan&) { return true; }
+    virtual bool PrepareMatch(MatchPlan&) { return true; }
     virtual TieBreak DecideTieBreak(const MatchScore&) { return TieBreak::None; }
     /// Stores the result of a match. Called within a SaveTransaction.
     virtual void RecordResult(const MatchReport&, MatchBreak&) {}
@@ -148,7 +148,7 @@ public:
     /// The player's league, or 0 if the mode has none.
     virtual int PlayerLeagueId() const { return 0; }
 
-    static MatchMode& Find(GameType type);
+    static MatchMode& Get(GameType type);
 
 protected:
     /// The template of this mode's trophy, for use in MatchPlan::trophyTemplate.

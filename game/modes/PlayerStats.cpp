@@ -26,9 +26,9 @@ double ComputeRating(const PlayerStats::MatchPerformance& match) {
     const double result = ResultPoints(match.outcome);
     const auto* weights = std::ranges::find(kRatingWeights, match.role, &RatingWeights::role);
     if (weights == std::end(kRatingWeights)) return result;
-    return result + (match.teamGA == 0 ? weights->cleanSheet : 0) + match.teamGF * weights->teamGoal -
-           match.teamGA * weights->conceded + match.assists * weights->assist + match.goals * weights->goal +
-           match.gkSaves * weights->save;
+    return result + (match.teamGoalsAgainst == 0 ? weights->cleanSheet : 0) + match.teamGoalsFor * weights->teamGoal -
+           match.teamGoalsAgainst * weights->conceded + match.assists * weights->assist + match.goals * weights->goal +
+           match.goalkeeperSaves * weights->save;
 }
 
 /// Converts a rating to thousandths, rounding halves to even.
@@ -71,7 +71,7 @@ void TeamStats::AddPlayer(int playerId) { playerStats[playerId] = PlayerStats(pl
 bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
     bool hasMember = false;
     for (const MatchReport::Footballer& footballer : report.footballers) {
-        PlayerStats* stats = footballer.side == side ? GetStatsForPlayer(footballer.playerId) : nullptr;
+        PlayerStats* stats = footballer.side == side ? GetStatsForPlayer(footballer.id) : nullptr;
         if (!stats) continue;
         stats->AddMatchStats(footballer.goals, footballer.assists, footballer.ownGoals, true);
         hasMember = true;
@@ -79,23 +79,24 @@ bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
     return hasMember;
 }
 
-bool TeamStats::AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch) {
-    const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
+bool TeamStats::AddRatedMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch) {
+    const int scored = report.scoreWithoutShootout.GoalsOf(side),
+              conceded = report.scoreWithoutShootout.home + report.scoreWithoutShootout.away - scored;
     const MatchOutcome outcome = OutcomeOf(scored, conceded);
     if (!AddMatch(report, side)) return false;
     for (const MatchReport::Footballer& footballer : report.footballers) {
-        PlayerStats* stats = footballer.side == side ? GetStatsForPlayer(footballer.playerId) : nullptr;
+        PlayerStats* stats = footballer.side == side ? GetStatsForPlayer(footballer.id) : nullptr;
         if (!stats) continue;
         const float rating = stats->AddRating({.role = footballer.role,
                                                .outcome = outcome,
-                                               .teamGA = conceded,
-                                               .teamGF = scored,
+                                               .teamGoalsAgainst = conceded,
+                                               .teamGoalsFor = scored,
                                                .assists = footballer.assists,
                                                .goals = footballer.goals,
-                                               .gkSaves = report.teamStats[size_t(side)].saves});
+                                               .goalkeeperSaves = report.teamStats[size_t(side)].saves});
         const bool isBetter =
             rating > manOfTheMatch.rating || (rating == manOfTheMatch.rating && side == report.playerSide);
-        if (outcome != MatchOutcome::Lost && isBetter) manOfTheMatch = {footballer.playerId, rating};
+        if (outcome != MatchOutcome::Lost && isBetter) manOfTheMatch = {footballer.id, rating};
     }
     return true;
 }

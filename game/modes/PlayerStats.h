@@ -29,9 +29,9 @@ public:
     struct MatchPerformance {
         TeamPositionType role = TeamPositionType::UFO;
         MatchOutcome outcome = MatchOutcome::Drawn;
-        int teamGA = 0, teamGF = 0;  ///< his team's goals against and for
+        int teamGoalsAgainst = 0, teamGoalsFor = 0;  ///< his team's goals against and for
         int assists = 0, goals = 0;
-        int gkSaves = 0;  ///< saves by his team's goalkeeper
+        int goalkeeperSaves = 0;  ///< saves by his team's goalkeeper
     };
     /// Rates the footballer's performance in a match, and includes it in his average. Returns the rating, 1 to 10. Call
     /// AddMatchStats for the same match first.
@@ -68,7 +68,7 @@ public:
     bool AddMatch(const MatchReport& report, TeamSide side);
     /// Like AddMatch, but also rates the footballers. Updates `manOfTheMatch` if one of them has a better rating and
     /// his team hasn't lost.
-    bool AddCareerMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch);
+    bool AddRatedMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch);
 
 private:
     int teamId = 0;

@@ -41,11 +41,11 @@ public:
     QuickMatchMode() { type = GameType::QuickMatch; }
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
-        return score.goals.IsLevel() ? NextTieBreak(score) : TieBreak::None;
+        return score.goals.IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak&) override {
-        const Goals result = report.FinalScore();
+        const Score result = report.FinalScore();
         if (report.PlayerGoals(result) <= report.OpponentGoals(result)) return;
         CountSetting(kStadiums, report.stadiumId);
         CountSetting(kWeathers, report.weather);

@@ -24,7 +24,7 @@ public:
     bool AllMatchesFinished() const;
 
     /// The fixtures of the player's team, one per round. Empty if the team is not in this group.
-    const std::vector<SeasonScheduleGame>& Games() const { return games; }
+    const std::vector<SeasonScheduleGame>& GamesByRound() const { return games; }
     /// The fixtures of the player's team, without the rounds in which it has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 

@@ -55,7 +55,7 @@ bool SeasonScheduler::IsValid() const {
     });
 }
 
-int SeasonScheduler::TeamAt(int slot) const {
+int SeasonScheduler::TeamIdAt(int slot) const {
     const int* id = slotToId.Find(slot);
     return id ? *id : 0;
 }
@@ -72,7 +72,7 @@ std::vector<SeasonScheduleGame> SeasonScheduler::GetGamesPerRound(int round) con
     std::vector<SeasonScheduleGame> games;
     for (int i = 0; i < numTeams / 2; ++i) {
         const int home = SlotForRound(i, round), away = SlotForRound(numTeams - 1 - i, round);
-        games.emplace_back(round, TeamAt(home), TeamAt(away));
+        games.emplace_back(round, TeamIdAt(home), TeamIdAt(away));
     }
     return games;
 }

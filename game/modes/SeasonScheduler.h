@@ -80,7 +80,7 @@ public:
                                                      const SeasonScheduleGame* toGame, int teamId) const;
 
 protected:
-    int TeamAt(int slot) const;
+    int TeamIdAt(int slot) const;
 
     int numTeams = 0, numMutualMatches = 1;
     SavedMap<int> idToSlot, slotToId;

@@ -65,9 +65,9 @@ void TeamCustomizationProgress::OnSaveFileLoadSuccess() {
 // ---- Changes ----
 
 bool TeamCustomizationProgress::SetPlayer(const TeamPlayerDefinition& player,
-                                          const TeamDisplay::FootballerLabel& nameAndNumber) {
-    if (nameAndNumber == TeamDisplay::LabelOf(player)) return false;
-    const TeamDisplay::FootballerLabel defaults = TeamDisplay::DefaultLabelOf(player);
+                                          const TeamDisplay::NameAndNumber& nameAndNumber) {
+    if (nameAndNumber == TeamDisplay::NameAndNumberOf(player)) return false;
+    const TeamDisplay::NameAndNumber defaults = TeamDisplay::DefaultNameAndNumberOf(player);
     TeamCustomizationPlayer* existing = save.customPlayers.Find(player.playerId);
     TeamCustomizationPlayer updated = existing ? *existing : TeamCustomizationPlayer();
     updated.id = player.playerId;

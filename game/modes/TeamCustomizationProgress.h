@@ -43,7 +43,7 @@ public:
 
     /// Stores a footballer's edited name, and his shirt number in this team. If both are the defaults, removes his
     /// entry instead. Returns false if nothing has changed.
-    bool SetPlayer(const TeamPlayerDefinition& player, const TeamDisplay::FootballerLabel& nameAndNumber);
+    bool SetPlayer(const TeamPlayerDefinition& player, const TeamDisplay::NameAndNumber& nameAndNumber);
     void SetTeam(int teamId, int captainId, std::string_view teamName, std::string_view teamAbbreviation);
     /// Changes only the captain.
     void SetCaptain(int teamId, int captainId);

@@ -12,25 +12,25 @@
 
 namespace Corvane::KeldarFootball {
 
-std::string TeamDisplay::FootballerLabel::FullName() const {
+std::string TeamDisplay::NameAndNumber::FullName() const {
     return ToUpper(firstName.empty() ? lastName : firstName + " " + lastName, Loc::CurrentLanguageLabel());
 }
 
-std::string TeamDisplay::FootballerLabel::ShortName() const {
+std::string TeamDisplay::NameAndNumber::ShortName() const {
     if (firstName.empty()) return lastName;
     size_t end = 0;
     NextCodePoint(firstName, end);
     return firstName.substr(0, end) + ". " + lastName;
 }
 
-TeamDisplay::FootballerLabel TeamDisplay::DefaultLabelOf(const TeamPlayerDefinition& player) {
+TeamDisplay::NameAndNumber TeamDisplay::DefaultNameAndNumberOf(const TeamPlayerDefinition& player) {
     return {player.FirstName(), player.LastName(), player.jerseyNumber};
 }
 
 /// The footballer's name and shirt number, including the player's changes. A changed number only applies in the team
 /// for which it was set.
-TeamDisplay::FootballerLabel TeamDisplay::LabelOf(const TeamPlayerDefinition& player) {
-    FootballerLabel label = DefaultLabelOf(player);
+TeamDisplay::NameAndNumber TeamDisplay::NameAndNumberOf(const TeamPlayerDefinition& player) {
+    NameAndNumber label = DefaultNameAndNumberOf(player);
     const TeamCustomizationPlayer* edited = TeamCustomizationProgress::Instance().GetPlayerById(player.playerId);
     if (!edited) return label;
     if (edited->teamId == player.teamId) label.number = edited->jerseyNumber;

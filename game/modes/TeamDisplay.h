@@ -12,7 +12,7 @@ struct TeamPlayerDefinition;
 /// take precedence over the defaults.
 class TeamDisplay {
 public:
-    struct FootballerLabel {
+    struct NameAndNumber {
         std::string firstName, lastName;
         int number = 0;
 
@@ -20,10 +20,10 @@ public:
         std::string FullName() const;
         /// The abbreviated name for lists, such as "L. Moreno".
         std::string ShortName() const;
-        bool operator==(const FootballerLabel&) const = default;
+        bool operator==(const NameAndNumber&) const = default;
     };
-    static FootballerLabel LabelOf(const TeamPlayerDefinition& player);
-    static FootballerLabel DefaultLabelOf(const TeamPlayerDefinition& player);
+    static NameAndNumber NameAndNumberOf(const TeamPlayerDefinition& player);
+    static NameAndNumber DefaultNameAndNumberOf(const TeamPlayerDefinition& player);
     /// The id of the team's captain, or 0 if there is none.
     static int CaptainIdOf(const TeamDefinition& team);
 

@@ -16,13 +16,13 @@ class TrainingMatchMode final : public MatchMode {
 public:
     TrainingMatchMode() { type = GameType::Pratcise; }
 
-    bool SetUp(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& plan) override {
         const CareerDefinition* node = FindNode(GameInfo::Instance().pratciseId);
         const auto& drills = Database::Get<PratciseDatabase>();
         const PratciseDefinition* drill = node ? drills.GetPratciseById(node->pratciseId) : nullptr;
         const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
         if (!match) return false;
-        plan.length = std::max(match->gameTimeMult, 1);
+        plan.lengthSetting = std::max(match->gameTimeMult, 1);
         plan.startMinute = match->startTime;
         plan.startScore = {match->homeScore, match->awayScore};
         plan.isPractice = true;
@@ -31,12 +31,12 @@ public:
         return true;
     }
     TieBreak DecideTieBreak(const MatchScore& score) override {
-        return score.goals.IsLevel() ? NextTieBreak(score) : TieBreak::None;
+        return score.goals.IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak&) override {
-        const CareerDefinition* node = FindNode(report.pratciseId);
-        const Goals result = report.FinalScore();
+        const CareerDefinition* node = FindNode(report.mapNodeId);
+        const Score result = report.FinalScore();
         if (!node || report.PlayerGoals(result) <= report.OpponentGoals(result) || !CompleteTrainingNode(*node)) return;
         ProgressEvents::UpdateAchiev(Core::AchievementBasicsAllKickId);
     }

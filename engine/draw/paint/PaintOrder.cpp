@@ -5,7 +5,7 @@ namespace Corvane::Engine {
 namespace {
 
 bool AreAlike(const QuadBatch& a, const QuadBatch& b) {
-    if (a.kind != b.kind || a.clip != b.clip) return false;
+    if (a.kind != b.kind || a.clipPlanes != b.clipPlanes) return false;
     switch (a.kind) {
         case QuadBatch::Kind::Panel:
             return a.panelStyle == b.panelStyle && a.panelSize == b.panelSize;

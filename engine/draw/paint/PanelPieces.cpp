@@ -10,7 +10,7 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
     constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
-    const float width = std::max(style.lineWidth, kLight) + kPixels + kCorner * style.radius;
+    const float width = std::max(style.borderWidth, kLight) + kPixels + kCorner * style.radius;
     return half - Vec2(width + std::abs(style.slant) / 2, width + style.lipHeight);
 }
 
@@ -59,7 +59,7 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
 }  // namespace
 
 Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
-    if (style.isRadial) return Vec2(0);
+    if (style.hasRadialGradient) return Vec2(0);
     const Vec2 direction{std::sin(Radians(style.gradientAngle)), -std::cos(Radians(style.gradientAngle))};
     return direction / (2 * glm::dot(glm::abs(direction), half - Vec2(0, style.lipHeight / 2)));
 }

@@ -18,7 +18,7 @@ public:
     std::span<const QuadVertex> Edges() const { return edges; }
     std::span<const QuadVertex> Middle() const { return middle; }
     /// Whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
-    static bool IsPlain(const PanelStyle& style) { return !style.isRadial && style.bandStrength == 0; }
+    static bool IsPlain(const PanelStyle& style) { return !style.hasRadialGradient && style.bandStrength == 0; }
 
 private:
     void CutOutMiddle(std::span<const QuadVertex> quad, Vec2 half);

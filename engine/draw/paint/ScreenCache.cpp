@@ -3,16 +3,16 @@
 #include <GLES3/gl3.h>
 
 #include "engine/draw/RenderTarget.h"
-#include "engine/draw/paint/PaintPass.h"
+#include "engine/draw/paint/CanvasPass.h"
 
 namespace Corvane::Engine {
 
-ScreenCache::ScreenCache(PaintPass& paintPass, const Shader& stretchShader)
-    : paintPass(paintPass), stretchShader(stretchShader) {}
+ScreenCache::ScreenCache(CanvasPass& paintPass, const Shader& stretchShader)
+    : canvasPass(paintPass), stretchShader(stretchShader) {}
 ScreenCache::~ScreenCache() = default;
 
 void ScreenCache::Invalidate() {
-    dirtyAreas.Invalidate();
+    dirtyAreaTracker.Invalidate();
     screenCopy.reset();
 }
 
@@ -21,9 +21,9 @@ ScreenCache::DrawResult ScreenCache::Draw(std::span<const PaintedCanvas* const> 
                                           Color background) {
     constexpr int kMaxUnchangedFrames = 60;   // after this many, the screen is redrawn even if nothing has changed
     constexpr float kMaxChangedShare = 0.4f;  // if a larger part has changed, the whole screen is redrawn
-    const std::span<const Area> areas = dirtyAreas.FindChangedAreas(canvases, changingTextures, size);
-    if (areas.empty() && ++unchangedFrames < kMaxUnchangedFrames) return DrawResult::Unchanged;
-    unchangedFrames = 0;
+    const std::span<const Area> areas = dirtyAreaTracker.FindDirtyAreas(canvases, changingTextures, size);
+    if (areas.empty() && ++unchangedFrameCount < kMaxUnchangedFrames) return DrawResult::Unchanged;
+    unchangedFrameCount = 0;
     float changedShare = 0;
     for (const Area& area : areas) changedShare += area.size.x * area.size.y / (size.x * size.y);
     if (changedShare > kMaxChangedShare || (areas.empty() && !screenCopy)) {
@@ -41,13 +41,13 @@ ScreenCache::DrawResult ScreenCache::Draw(std::span<const PaintedCanvas* const> 
 void ScreenCache::DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas,
                             Color background) {
     glBindFramebuffer(GL_FRAMEBUFFER, screenCopy->Framebuffer());
-    paintPass.SetUpScreenView(screenCopy->Size());
+    canvasPass.SetUpScreenView(screenCopy->Size());
     glEnable(GL_SCISSOR_TEST);
     for (const Area& area : areas) {
         glScissor(int(area.min.x), int(area.min.y), int(area.size.x), int(area.size.y));
         glClearColor(background.r, background.g, background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        paintPass.Draw(canvases, true, &area);
+        canvasPass.Draw(canvases, true, &area);
     }
     glDisable(GL_SCISSOR_TEST);
     screenCopy->Resolve();

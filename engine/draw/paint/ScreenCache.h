@@ -2,18 +2,18 @@
 
 #include <memory>
 
-#include "engine/draw/paint/DirtyAreas.h"
+#include "engine/draw/paint/DirtyAreaTracker.h"
 
 namespace Corvane::Engine {
 
 class RenderTarget;
-class PaintPass;
+class CanvasPass;
 class Shader;
 
 /// Keeps a copy of the screen while only canvases are visible, so that a small change only redraws the affected areas.
 class ScreenCache {
 public:
-    ScreenCache(PaintPass& paintPass, const Shader& stretchShader);
+    ScreenCache(CanvasPass& paintPass, const Shader& stretchShader);
     ~ScreenCache();
 
     enum class DrawResult { Unchanged, Drawn, TooManyChanges };
@@ -28,11 +28,11 @@ public:
 private:
     void DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas, Color background);
 
-    PaintPass& paintPass;
+    CanvasPass& canvasPass;
     const Shader& stretchShader;
-    DirtyAreas dirtyAreas;
+    DirtyAreaTracker dirtyAreaTracker;
     std::unique_ptr<RenderTarget> screenCopy;  // nullptr until there is a small change
-    int unchangedFrames = 0;                   // successive frames that drew nothing
+    int unchangedFrameCount = 0;               // successive frames that drew nothing
 };
 
 }  // namespace Corvane::Engine

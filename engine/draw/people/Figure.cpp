@@ -69,10 +69,11 @@ ControlCage Tube(std::initializer_list<Vec3> joints, float size, End start, End 
 /// Adds the palm of a hand, or a fist for FigureDetail::Far.
 void AddPalm(DistanceField& solid, const LimbBones& side, float size, FigureDetail detail) {
     const Vec3 wrist = Joint(side.hand), knuckles = Knuckles(side, size);
-    if (detail == FigureDetail::Far) return solid.AddCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
+    if (detail == FigureDetail::Far)
+        return solid.AddRoundedCone(wrist, knuckles, 0.08f * size, 0.11f * size, side.hand);
     for (const float edge : {-size, size}) {
-        solid.AddCone(wrist + kForward * (0.022f * edge), knuckles + kForward * (0.05f * edge), 0.06f * size,
-                      0.062f * size, side.hand);
+        solid.AddRoundedCone(wrist + kForward * (0.022f * edge), knuckles + kForward * (0.05f * edge), 0.06f * size,
+                             0.062f * size, side.hand);
     }
 }
 
@@ -87,8 +88,8 @@ Mesh Fingers(const LimbBones& side, float size, FigureDetail detail) {
     const auto add = [&](Vec3 from, std::array<Vec3, 3> joints) {
         for (Vec3& at : joints) at = from + (kForward * at.x + along * at.y + inwards * at.z) * size;
         DistanceField finger(0.02f);
-        finger.AddCone(joints[0], joints[1], radius, radius, side.hand);
-        finger.AddCone(joints[1], joints[2], radius, radius * 0.9f, side.hand);
+        finger.AddRoundedCone(joints[0], joints[1], radius, radius, side.hand);
+        finger.AddRoundedCone(joints[1], joints[2], radius, radius * 0.9f, side.hand);
         fingers.Append(finger.BuildMesh(Tube({joints[0], joints[2]}, radius * 0.7f, End::Open, End::Round),
                                         detail == FigureDetail::Near ? 1 : 0));
     };
@@ -105,8 +106,8 @@ Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
     DistanceField arm(0.06f);
     const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
     const Vec3 start = glm::mix(shoulder, elbow, 0.6f);
-    arm.AddCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
-    arm.AddCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
+    arm.AddRoundedCone(shoulder, elbow, 0.12f, 0.10f, side.upperArm);
+    arm.AddRoundedCone(elbow, wrist, 0.10f, 0.07f, side.forearm);
     if (hasGloves)
         return arm.BuildMesh(Tube({start, elbow, wrist}, 0.07f, End::Open, End::Open), LimbSubdivisions(detail));
     AddPalm(arm, side, kBareHand, detail);
@@ -120,8 +121,8 @@ Mesh Arm(const LimbBones& side, bool hasGloves, FigureDetail detail) {
 Mesh Leg(const LimbBones& side, FigureDetail detail) {
     DistanceField leg(0.06f);
     const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
-    leg.AddCone(hip, knee, 0.225f, 0.155f, side.thigh);
-    leg.AddCone(knee, ankle, 0.15f, 0.09f, side.shin);
+    leg.AddRoundedCone(hip, knee, 0.225f, 0.155f, side.thigh);
+    leg.AddRoundedCone(knee, ankle, 0.15f, 0.09f, side.shin);
     return leg.BuildMesh(
         Tube({glm::mix(hip, knee, 0.5f), knee, glm::mix(knee, ankle, 0.3f)}, 0.12f, End::Open, End::Open),
         LimbSubdivisions(detail));
@@ -179,12 +180,12 @@ Mesh Shirt(FigureDetail detail) {
     DistanceField shirt(0.13f, 0.25f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
     const auto at = [&](float x, float y, float z) { return pelvis + Vec3(x, y, z); };
-    shirt.AddCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.27f, 0.33f, Bone::Spine);
-    shirt.AddCone(at(0, 0.45f, 0.01f), at(0, 0.72f, 0.02f), 0.33f, 0.36f, Bone::Chest);
-    shirt.AddCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.27f, 0.27f, Bone::Shoulders);
+    shirt.AddRoundedCone(at(0, 0.12f, 0), at(0, 0.45f, 0.01f), 0.27f, 0.33f, Bone::Spine);
+    shirt.AddRoundedCone(at(0, 0.45f, 0.01f), at(0, 0.72f, 0.02f), 0.33f, 0.36f, Bone::Chest);
+    shirt.AddRoundedCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.27f, 0.27f, Bone::Shoulders);
     // Makes the shirt hang over the shorts.
-    shirt.AddCone(at(-0.12f, 0.12f, 0), at(0.12f, 0.12f, 0), 0.3f, 0.3f, Bone::Pelvis);
-    shirt.AddCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.35f, 0.35f, Bone::Pelvis);
+    shirt.AddRoundedCone(at(-0.12f, 0.12f, 0), at(0.12f, 0.12f, 0), 0.3f, 0.3f, Bone::Pelvis);
+    shirt.AddRoundedCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.35f, 0.35f, Bone::Pelvis);
 
     ControlCage cage;
     const auto section = [&](float y, float width, float depth) {
@@ -199,7 +200,7 @@ Mesh Shirt(FigureDetail detail) {
     cage.CapSection(hem, true);
     for (const LimbBones& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), end = glm::mix(shoulder, elbow, 0.86f);
-        shirt.AddCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
+        shirt.AddRoundedCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
         const Vec3 up = Normalized(glm::cross(elbow - shoulder, kForward)) * -side.sign * 0.13f;
         const size_t back = side.sign > 0 ? 1 : 0, front = side.sign > 0 ? 2 : 3;
         ControlCage::CrossSection last{chest[back], chest[front], shoulders[front], shoulders[back]};
@@ -218,7 +219,7 @@ Mesh Shirt(FigureDetail detail) {
 Mesh Shorts(FigureDetail detail) {
     DistanceField shorts(0.08f);
     const Vec3 pelvis = Joint(Bone::Pelvis);
-    shorts.AddCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.28f, 0.28f, Bone::Pelvis);
+    shorts.AddRoundedCone(pelvis + Vec3(-0.13f, 0.05f, 0), pelvis + Vec3(0.13f, 0.05f, 0), 0.28f, 0.28f, Bone::Pelvis);
 
     ControlCage cage;
     constexpr float kWaist = 0.13f, kCrotch = -0.26f, kDepth = 0.25f;
@@ -227,7 +228,7 @@ Mesh Shorts(FigureDetail detail) {
         middle[i] = cage.Add(pelvis + Vec3(0, i < 2 ? kWaist : kCrotch, i % 2 ? kDepth : -kDepth));
     for (const LimbBones& side : kSides) {
         const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), end = glm::mix(hip, knee, 0.74f);
-        shorts.AddCone(glm::mix(hip, knee, 0.16f), knee, 0.255f, 0.275f, side.thigh);
+        shorts.AddRoundedCone(glm::mix(hip, knee, 0.16f), knee, 0.255f, 0.275f, side.thigh);
         const auto outer = [&](float y, float z) { return cage.Add(pelvis + Vec3(0.38f * side.sign, y, z)); };
         const ControlCage::CrossSection waist{middle[0], outer(kWaist, -kDepth), outer(kWaist, kDepth), middle[1]};
         const ControlCage::CrossSection top{middle[2], outer(kCrotch, -kDepth), outer(kCrotch, kDepth), middle[3]};
@@ -246,10 +247,11 @@ Mesh Socks(FigureDetail detail) {
     for (const LimbBones& side : kSides) {
         DistanceField sock(0.05f);
         const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot), calf{0, 0, -0.05f};
-        sock.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
-        sock.AddCone(Joint(side.thigh), knee, 0.155f, 0.155f, side.thigh);  // makes the upper rim bend with the knee
-        sock.AddCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f,
-                     side.shin);
+        sock.AddRoundedCone(knee, ankle, 0.165f, 0.118f, side.shin);
+        sock.AddRoundedCone(Joint(side.thigh), knee, 0.155f, 0.155f,
+                            side.thigh);  // makes the upper rim bend with the knee
+        sock.AddRoundedCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f,
+                            side.shin);
         mesh.Append(sock.BuildMesh(
             Tube({glm::mix(knee, ankle, 0.14f), glm::mix(knee, ankle, 0.5f), glm::mix(knee, ankle, 0.96f)}, 0.1f,
                  End::Flat, End::Open),
@@ -261,9 +263,9 @@ Mesh Socks(FigureDetail detail) {
 DistanceField Boot(const LimbBones& side) {
     DistanceField boot(0.05f);
     const auto at = [&](float x, float y, float z) { return Joint(side.foot) + Vec3(x * side.sign, y, z); };
-    boot.AddCone(at(0, -0.06f, -0.06f), at(0.025f, -0.08f, 0.2f), 0.125f, 0.105f, side.foot);
-    boot.AddCone(at(0.025f, -0.08f, 0.2f), at(0.03f, -0.095f, 0.355f), 0.105f, 0.09f, side.foot);
-    boot.AddCone(at(0, -0.05f, -0.01f), at(0, 0.1f, 0), 0.14f, 0.15f, side.foot);
+    boot.AddRoundedCone(at(0, -0.06f, -0.06f), at(0.025f, -0.08f, 0.2f), 0.125f, 0.105f, side.foot);
+    boot.AddRoundedCone(at(0.025f, -0.08f, 0.2f), at(0.03f, -0.095f, 0.355f), 0.105f, 0.09f, side.foot);
+    boot.AddRoundedCone(at(0, -0.05f, -0.01f), at(0, 0.1f, 0), 0.14f, 0.15f, side.foot);
     return boot;
 }
 
@@ -393,7 +395,7 @@ Mesh BuildArmband(FigureDetail detail) {
     Mesh mesh;
     for (const auto& [start, end, radius, color] : kBands) {
         DistanceField band(0.05f);
-        band.AddCone(shoulder, elbow, radius, radius, left.upperArm);
+        band.AddRoundedCone(shoulder, elbow, radius, radius, left.upperArm);
         Mesh part = band.BuildMesh(
             Tube({glm::mix(shoulder, elbow, start), glm::mix(shoulder, elbow, end)}, 0.15f, End::Flat, End::Flat),
             LimbSubdivisions(detail));
@@ -433,18 +435,19 @@ namespace {
 DistanceField RoughBody() {
     DistanceField body(0.05f);
     const Vec3 pelvis = Joint(Bone::Pelvis), chest = Joint(Bone::Chest), head = Joint(Bone::Head);
-    body.AddCone(pelvis - kUp * 0.1f, chest, 0.36f, 0.34f, Bone::Spine);
-    body.AddCone(chest - kRight * 0.2f + kUp * 0.3f, chest + kRight * 0.2f + kUp * 0.3f, 0.27f, 0.27f, Bone::Chest);
+    body.AddRoundedCone(pelvis - kUp * 0.1f, chest, 0.36f, 0.34f, Bone::Spine);
+    body.AddRoundedCone(chest - kRight * 0.2f + kUp * 0.3f, chest + kRight * 0.2f + kUp * 0.3f, 0.27f, 0.27f,
+                        Bone::Chest);
     body.AddEllipsoid(head, {0.34f, 0.43f, 0.37f}, Bone::Head);
     for (const LimbBones& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), wrist = Joint(side.hand);
         const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin), ankle = Joint(side.foot);
-        body.AddCone(shoulder, glm::mix(shoulder, elbow, 0.7f), 0.185f, 0.185f, side.upperArm);
-        body.AddCone(elbow, wrist, 0.1f, 0.07f, side.forearm);
-        body.AddCone(wrist, Knuckles(side, kBareHand), 0.08f, 0.08f, side.hand);
-        body.AddCone(hip, glm::mix(hip, knee, 0.6f), 0.26f, 0.275f, side.thigh);
-        body.AddCone(knee, ankle, 0.165f, 0.118f, side.shin);
-        body.AddCone(ankle - kUp * 0.08f, ankle + Vec3(0, -0.09f, 0.35f), 0.12f, 0.09f, side.foot);
+        body.AddRoundedCone(shoulder, glm::mix(shoulder, elbow, 0.7f), 0.185f, 0.185f, side.upperArm);
+        body.AddRoundedCone(elbow, wrist, 0.1f, 0.07f, side.forearm);
+        body.AddRoundedCone(wrist, Knuckles(side, kBareHand), 0.08f, 0.08f, side.hand);
+        body.AddRoundedCone(hip, glm::mix(hip, knee, 0.6f), 0.26f, 0.275f, side.thigh);
+        body.AddRoundedCone(knee, ankle, 0.165f, 0.118f, side.shin);
+        body.AddRoundedCone(ankle - kUp * 0.08f, ankle + Vec3(0, -0.09f, 0.35f), 0.12f, 0.09f, side.foot);
     }
     return body;
 }

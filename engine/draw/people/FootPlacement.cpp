@@ -31,7 +31,7 @@ bool IsOffGround(const Pose::Limb& foot) {
 
 /// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
 /// away from other bodies.
-Vec2 FootPlacement::LeanAwayFromOthers(const Pose& pose) {
+Vec2 FootPlacement::ComputeSeparationLean(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
     headPosition =
@@ -61,7 +61,7 @@ bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardDistance
         const float sideways = Radians(turnAngle) * forwardDistance / (seconds * seconds);
         const float targetLean = pose.pelvisRotation.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
-        separationLean += (LeanAwayFromOthers(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
+        separationLean += (ComputeSeparationLean(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
     }
     const Vec2 lean = separationLean + Vec2(turnLean, 0);
     if (glm::length(lean) < kMinVisibleTurn) return false;
@@ -89,29 +89,29 @@ bool FootPlacement::SmoothTurn(Pose& pose, float turnAngle) {
 }
 
 FootPlacement::Foot FootPlacement::FootFromPose(const Pose::Limb& limb) const {
-    return {.posedPosition = GetObject().PointToWorld(limb.position),
-            .posedHeading = GetObject().Heading() + limb.rotation.y,
+    return {.animatedPosition = GetObject().PointToWorld(limb.position),
+            .animatedHeading = GetObject().Heading() + limb.rotation.y,
             .isInAir = IsOffGround(limb)};
 }
 
 /// Whether the displayed foot is so far from its position in the pose that it needs a step. The threshold is lower
 /// while the foot is at rest.
-bool FootPlacement::Foot::IsLeftBehind() const {
+bool FootPlacement::Foot::NeedsStep() const {
     const float maxDistance = isAtRest ? 0.08f : 0.2f, maxTurn = isAtRest ? 12.0f : 30.0f;
-    return glm::length(offset) > maxDistance || std::abs(headingOffset) > maxTurn;
+    return glm::length(positionOffset) > maxDistance || std::abs(headingOffset) > maxTurn;
 }
 
 /// Whether the foot can start a step now. While either foot is in the air, a step is only allowed if the displayed foot
 /// is very far from its position in the pose, because the body would otherwise seem to float.
 bool FootPlacement::Foot::CanStep(const Foot& other) const {
     constexpr float kFar = 0.5f;
-    if (!IsLeftBehind() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
-    return !(isInAir || other.isInAir) || glm::length(offset) > kFar;
+    if (!NeedsStep() || stepProgress < 1 || other.stepProgress <= 0.5f) return false;
+    return !(isInAir || other.isInAir) || glm::length(positionOffset) > kFar;
 }
 
 void FootPlacement::Foot::ReduceOffset(float fraction) {
     const float remaining = 1 - std::min(fraction, 1.0f);
-    offset *= remaining;
+    positionOffset *= remaining;
     headingOffset *= remaining;
 }
 
@@ -121,21 +121,21 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& current, bool isSoleRaised,
     // Feet that are faster than kSlideSpeed slide on purpose. If the velocity changes by more than kJumpSpeed, the pose
     // has jumped, e.g. to another clip. Both are in units per second.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
-    const Vec3 movement = current.posedPosition - posedPosition,
-               previousPace = std::exchange(posedVelocity, movement / seconds);
-    const float turned = DeltaAngle(posedHeading, current.posedHeading), speed = glm::length(movement) / seconds;
-    posedPosition = current.posedPosition;
-    posedHeading = current.posedHeading;
+    const Vec3 movement = current.animatedPosition - animatedPosition,
+               previousPace = std::exchange(animatedVelocity, movement / seconds);
+    const float turned = DeltaAngle(animatedHeading, current.animatedHeading), speed = glm::length(movement) / seconds;
+    animatedPosition = current.animatedPosition;
+    animatedHeading = current.animatedHeading;
     isInAir = current.isInAir;
     // If the velocity stays the same for two frames, it is a real movement, not a jump to another pose.
-    const bool hasJumped =
-        std::min(glm::distance(posedVelocity, velocity), glm::distance(posedVelocity, previousPace)) > kJumpSpeed;
-    if (!hasJumped) velocity = posedVelocity;
+    const bool hasJumped = std::min(glm::distance(animatedVelocity, steadyVelocity),
+                                    glm::distance(animatedVelocity, previousPace)) > kJumpSpeed;
+    if (!hasJumped) steadyVelocity = animatedVelocity;
     isAtRest = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
     const bool isPlanted = stepProgress == 1 && !isSoleRaised && speed < kSlideSpeed;
     if (isPlanted || hasJumped) {
-        offset -= isPlanted ? Flat(movement) : movement - velocity * seconds;
+        positionOffset -= isPlanted ? Flat(movement) : movement - steadyVelocity * seconds;
         headingOffset -= turned;
     }
     if (stepProgress < 1) {
@@ -161,10 +161,10 @@ void FootPlacement::StartSteps() {
 }
 
 /// Moves a foot from its position in the pose to its displayed position. Returns false if the difference isn't visible.
-bool FootPlacement::MoveFoot(const Foot& foot, Pose::Limb& limb) const {
+bool FootPlacement::ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const {
     constexpr float kSeen = 0.005f;
-    if (glm::length(foot.offset) < kSeen && std::abs(foot.headingOffset) < kMinVisibleTurn) return false;
-    limb.position += glm::inverse(glm::mat3(GetObject().WorldMatrix())) * foot.offset;
+    if (glm::length(foot.positionOffset) < kSeen && std::abs(foot.headingOffset) < kMinVisibleTurn) return false;
+    limb.position += glm::inverse(glm::mat3(GetObject().WorldMatrix())) * foot.positionOffset;
     limb.position.y += 4 * kLift * foot.stepProgress * (1 - foot.stepProgress);
     limb.rotation.y += foot.headingOffset;
     return true;
@@ -191,7 +191,8 @@ bool FootPlacement::AdjustPose(Pose& pose) {
         if (seconds > 0) foot->UpdateFromPose(FootFromPose(*limb), !IsFlatOnGround(*limb), seconds);
     }
     StartSteps();
-    const bool isRightMoved = MoveFoot(rightFoot, pose.rightFoot), isLeftMoved = MoveFoot(leftFoot, pose.leftFoot);
+    const bool isRightMoved = ApplyFootOffset(rightFoot, pose.rightFoot),
+               isLeftMoved = ApplyFootOffset(leftFoot, pose.leftFoot);
     return leans || isTurned || isRightMoved || isLeftMoved;
 }
 

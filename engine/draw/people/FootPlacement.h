@@ -19,27 +19,27 @@ private:
     struct Foot {
         // Position, velocity and heading of the foot in the last frame's pose, in world space (units, units per second
         // and degrees).
-        Vec3 posedPosition{0}, posedVelocity{0};
-        float posedHeading = 0;
-        Vec3 velocity{0};       // last velocity that wasn't a jump
-        bool isAtRest = false;  // whether the foot in the pose is at rest
+        Vec3 animatedPosition{0}, animatedVelocity{0};
+        float animatedHeading = 0;
+        Vec3 steadyVelocity{0};  // last velocity that wasn't a jump
+        bool isAtRest = false;   // whether the foot in the pose is at rest
         // Offset of the displayed foot from its position in the pose.
-        Vec3 offset{0};
+        Vec3 positionOffset{0};
         float headingOffset = 0;
         float stepProgress = 1;  // progress of a step; 1: standing
         bool isInAir = false;    // whether the pose has the foot in the air
 
         void UpdateFromPose(const Foot& current, bool isSoleRaised, float seconds);
-        bool IsLeftBehind() const;
+        bool NeedsStep() const;
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float fraction);
     };
     bool ApplyLean(Pose& pose, float turnAngle, float forwardDistance, float seconds);
-    Vec2 LeanAwayFromOthers(const Pose& pose);
+    Vec2 ComputeSeparationLean(const Pose& pose);
     bool SmoothTurn(Pose& pose, float turnAngle);
     Foot FootFromPose(const Pose::Limb& limb) const;
     void StartSteps();
-    bool MoveFoot(const Foot& foot, Pose::Limb& limb) const;
+    bool ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const;
 
     Foot rightFoot, leftFoot;
     float displayedHeading = 0;  // heading at which the body is shown, in degrees

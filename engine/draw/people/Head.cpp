@@ -127,7 +127,7 @@ Mesh BoundToHead(Mesh mesh) {
 Mesh Neck(const Skull& skull, int halvings) {
     const Vec3 foot = Vec3(BindPose()[size_t(Bone::Neck)][3]) - kUp * 0.1f, top = skull.At(0, -0.2f, -0.03f);
     DistanceField solid = skull.solid;
-    solid.AddCone(foot, top, 0.13f, 0.13f, Bone::Neck);
+    solid.AddRoundedCone(foot, top, 0.13f, 0.13f, Bone::Neck);
     ControlCage cage;
     const auto section = [&](Vec3 at) { return cage.Add(at, kRight * 0.09f, kForward * 0.09f); };
     const ControlCage::CrossSection sections[] = {section(foot), section(glm::mix(foot, top, 0.55f)), section(top)};

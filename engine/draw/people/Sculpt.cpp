@@ -28,8 +28,8 @@ void ControlCage::ConnectSections(const CrossSection& from, const CrossSection& 
 void ControlCage::CapSection(const CrossSection& section, bool isHidden) {
     const auto face =
         std::ranges::find_if(faces, [&](const Face& f) { return std::ranges::is_permutation(f.corners, section); });
-    face->cutNormal = Normal(face->corners);
-    face->isOpen = isHidden;
+    face->capNormal = Normal(face->corners);
+    face->isHidden = isHidden;
 }
 
 void ControlCage::AddFace(const CrossSection& corners, Vec3 innerPoint) {
@@ -58,7 +58,7 @@ void ControlCage::Subdivide() {
         const uint32_t center = Add((points[ab] + points[cd] + points[bc] + points[da]) * 0.25f);
         for (const CrossSection& corners :
              {CrossSection{a, ab, center, da}, {ab, b, bc, center}, {center, bc, c, cd}, {da, center, cd, d}}) {
-            finer.push_back({corners, face.cutNormal, face.isOpen});
+            finer.push_back({corners, face.capNormal, face.isHidden});
         }
     }
     faces = std::move(finer);
@@ -66,7 +66,7 @@ void ControlCage::Subdivide() {
 
 // ---- Distance fields ----
 
-void DistanceField::AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
+void DistanceField::AddRoundedCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone) {
     // Precompute values for Shape::DistanceAt(). `lean` is how far the nearest point on the cone's axis is shifted
     // towards the thicker end.
     const Vec3 axis = to - from;
@@ -96,7 +96,7 @@ float DistanceField::Shape::DistanceAt(Vec3 point) const {
 
 /// True if the bounding sphere already proves that the point is further away than `distance`. Much faster than
 /// DistanceAt().
-bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
+bool DistanceField::Shape::IsFartherThan(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
     const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;
     const Vec3 offset = point - boundsCenter;
@@ -106,7 +106,7 @@ bool DistanceField::Shape::IsBeyond(Vec3 point, float distance) const {
 float DistanceField::DistanceAt(Vec3 point) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) {
-        if (shape.IsBeyond(point, nearest + blendDistance)) continue;  // too far away to blend
+        if (shape.IsFartherThan(point, nearest + blendDistance)) continue;  // too far away to blend
         const float distance = shape.DistanceAt(point);
         const float share = std::max(blendDistance - std::abs(nearest - distance), 0.0f) / blendDistance;
         nearest = std::min(nearest, distance) - share * share * blendDistance / 4;
@@ -118,7 +118,7 @@ DistanceField DistanceField::SubsetWithin(const Bounds& box, float maxDistance) 
     const float reach = maxDistance + 2 * blendDistance;  // even many blended shapes don't reach any further
     DistanceField part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
-        return shape.IsBeyond(glm::clamp(shape.boundsCenter, box.min, box.max), reach);
+        return shape.IsFartherThan(glm::clamp(shape.boundsCenter, box.min, box.max), reach);
     });
     return part;
 }
@@ -170,8 +170,8 @@ void DistanceField::ProjectToSurface(ControlCage& cage) const {
     std::vector<bool> isOnSide(cage.points.size());
     for (const ControlCage::Face& face : cage.faces) {
         for (const uint32_t corner : face.corners) {
-            if (face.IsCutEnd())
-                planeNormals[corner] = face.cutNormal;
+            if (face.IsCap())
+                planeNormals[corner] = face.capNormal;
             else
                 isOnSide[corner] = true;
         }
@@ -191,14 +191,14 @@ Mesh DistanceField::BuildMesh(ControlCage cage, int subdivisions) const {
     std::vector<uint32_t> vertexOf[2];  // for the sides, and for flat ends, which have normals of their own
     for (auto& list : vertexOf) list.assign(cage.points.size(), UINT32_MAX);
     for (const ControlCage::Face& face : cage.faces) {
-        if (face.isOpen) continue;
+        if (face.isHidden) continue;
         std::array<uint32_t, 4> corners;
         for (size_t i = 0; i < 4; ++i) {
-            uint32_t& known = vertexOf[face.IsCutEnd()][face.corners[i]];
+            uint32_t& known = vertexOf[face.IsCap()][face.corners[i]];
             if (known == UINT32_MAX) {
                 known = uint32_t(mesh.vertices.size());
                 mesh.vertices.push_back(VertexAt(cage.points[face.corners[i]]));
-                if (face.IsCutEnd()) mesh.vertices.back().normal = face.cutNormal;
+                if (face.IsCap()) mesh.vertices.back().normal = face.capNormal;
             }
             corners[i] = known;
         }
@@ -215,11 +215,11 @@ MeshVertex DistanceField::VertexAt(Vec3 point) const {
     MeshVertex vertex;
     vertex.position = point;
     vertex.normal = Normalized(GradientAt(point));
-    SetWeights(vertex);
+    ComputeBoneWeights(vertex);
     return vertex;
 }
 
-void DistanceField::SetWeights(MeshVertex& vertex) const {
+void DistanceField::ComputeBoneWeights(MeshVertex& vertex) const {
     struct Share {
         float amount;
         Bone bone;

@@ -25,9 +25,9 @@ private:
     friend class DistanceField;
     struct Face {
         CrossSection corners;
-        Vec3 cutNormal{0};  // normal of a cut end, otherwise 0
-        bool isOpen = false;
-        bool IsCutEnd() const { return cutNormal != kZero; }
+        Vec3 capNormal{0};  // normal of a cut end, otherwise 0
+        bool isHidden = false;
+        bool IsCap() const { return capNormal != kZero; }
     };
     void AddFace(const CrossSection& corners, Vec3 innerPoint);
     Vec3 Normal(const CrossSection& corners) const;
@@ -48,7 +48,7 @@ public:
         : blendDistance(blendDistance), jointDistance(jointDistance) {}
 
     /// Adds a rounded cone: two spheres and everything between them.
-    void AddCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
+    void AddRoundedCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
     void AddEllipsoid(Vec3 center, Vec3 radii, Bone bone);
 
     float DistanceAt(Vec3 point) const;
@@ -79,11 +79,11 @@ private:
         Vec3 boundsCenter;
         float boundsRadius, stretch = 1;
         float DistanceAt(Vec3 point) const;
-        bool IsBeyond(Vec3 point, float distance) const;
+        bool IsFartherThan(Vec3 point, float distance) const;
     };
     void ProjectToSurface(ControlCage& cage) const;
     Vec3 SnapToSurface(Vec3 point, Vec3 planeNormal) const;
-    void SetWeights(MeshVertex& vertex) const;
+    void ComputeBoneWeights(MeshVertex& vertex) const;
 
     float blendDistance, jointDistance;
     std::vector<Shape> shapes;

@@ -21,17 +21,19 @@ void CupAchievements::Describe(Type<CupAchievements>& type) {
 
 void Cup::Describe(Type<Cup>& type) {
     type.Fields<&Cup::game, &Cup::name, &Cup::title, &Cup::wonTextKey, &Cup::resetTextKey, &Cup::lostTextKey,
-                &Cup::reminder, &Cup::levels, &Cup::groups, &Cup::venues, &Cup::version, &Cup::teamKey, &Cup::unlockKey,
-                &Cup::starsToQualify, &Cup::qualifiedValue, &Cup::trophyValue, &Cup::bracket,
-                &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime, &Cup::achievements>();
+                &Cup::reminderTextKey, &Cup::levelDatabase, &Cup::groupDatabase, &Cup::venues, &Cup::version,
+                &Cup::teamKey, &Cup::unlockKey, &Cup::starsToQualify, &Cup::qualifiedResultType, &Cup::trophyResultType,
+                &Cup::bracket, &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime, &Cup::achievements>();
 }
 
-const std::vector<CupDefinition>& Cup::Nodes() const { return Database::Get<CupDatabase>(levels).AllLevels(); }
-const CupDefinition* Cup::Node(int id) const { return Database::Get<CupDatabase>(levels).GetLevelDataById(id); }
-const DefaultTeamGroups& Cup::Groups() const { return Database::Get<DefaultTeamGroups>(groups); }
+const std::vector<CupDefinition>& Cup::Nodes() const { return Database::Get<CupDatabase>(levelDatabase).AllLevels(); }
+const CupDefinition* Cup::FindNode(int id) const {
+    return Database::Get<CupDatabase>(levelDatabase).GetLevelDataById(id);
+}
+const DefaultTeamGroups& Cup::Groups() const { return Database::Get<DefaultTeamGroups>(groupDatabase); }
 
 std::span<const Cup> Cup::All() {
-    static const CupRecords records = Content::ReadStatic<CupRecords>("databases/cups");
+    static const CupRecords records = Content::ReadStaticData<CupRecords>("databases/cups");
     return records.cups;
 }
 

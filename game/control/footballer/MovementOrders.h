@@ -36,7 +36,7 @@ struct MovementOrders {
     /// it, because it still points in the direction of the pass.
     struct Chase {
         std::optional<Vec3> initialStickDirection{};  // the stick's first direction during the chase
-        int framesWithoutStick = 0;
+        int framesWithoutStickInput = 0;
         enum StickState {
             Unchanged,  // still points in the initial direction, so it is ignored
             Changed,    // was turned or released, so it is no longer ignored

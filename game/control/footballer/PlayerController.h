@@ -164,7 +164,7 @@ private:
     void ResetMovement(bool stopNav);
 
     // Chasing a loose ball.
-    static bool IsBallFree();
+    static bool IsLooseBallMoving();
     void ChaseBall();
     bool ShouldWaitForBall();
     bool IsPassFromBehind() const;

@@ -48,7 +48,7 @@ void Runner::BeginFrame() {
 void Runner::Run(Vec3 direction) {
     turnDirection.reset();
     shouldTurnAtNextStep = false;
-    steering = {.direction = 0};
+    locomotionParams = {.direction = 0};
     if (player->IsFocusing()) {
         FaceFocusTarget(direction);
     } else if (IsSidestepping()) {
@@ -57,7 +57,7 @@ void Runner::Run(Vec3 direction) {
         FaceDirection(direction);
     }
     if (!HasBall()) StrafeToGuard();
-    DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), direction, steering, IsInPivot());
+    DestinationToWorldSpace(Normalized(Flat(GetObject().Forward())), direction, locomotionParams, IsInPivot());
     Accelerate();
 
     bool isDirectionKnown = true;
@@ -68,7 +68,7 @@ void Runner::Run(Vec3 direction) {
     }
     if (bodyState.IsStandingFull()) StartFromStanding(isDirectionKnown);
     ChooseGait();
-    animator->SetFloat("angleCheck", steering.angleCheck);
+    animator->SetFloat("angleCheck", locomotionParams.angleCheck);
 }
 
 void Runner::UpdateMovement() {
@@ -200,7 +200,7 @@ void Runner::Accelerate() {
                        : HasBall()                                          ? settings.accelerationWBall
                                                                             : settings.acceleration;
     const float targetSpeed = factor.value_or(isWalking ? settings.walkingMaxSpeed : cap);
-    speed = SmoothDamp(speed, steering.speed * targetSpeed, speedVelocity, time, DeltaTime());
+    speed = SmoothDamp(speed, locomotionParams.speed * targetSpeed, speedVelocity, time, DeltaTime());
     if (speed > cap - kMinMovingSpeed) speed = cap;
 }
 
@@ -249,7 +249,7 @@ void Runner::KeepRunning() {
     if (!HasOrder()) return;
     if (isStopping && IsMoving()) {
         isStopping = false;
-        animator->SetFloat("angle", steering.angle);
+        animator->SetFloat("angle", locomotionParams.angle);
         animator->SetBool("dribble", !lockedMovement);
     }
     if (!isStopping && !isWalking && !lockedMovement && !chase) topSpeed = std::max(topSpeed, speed);
@@ -264,7 +264,7 @@ void Runner::SlowDown() {
         isStopping = false;
     }
     shouldTurnAtNextStep = false;
-    steering.angleCheck = 0;
+    locomotionParams.angleCheck = 0;
     animator->SetBool("dribble", false);
     animator->SetBool("strafe", false);
     Sprint(false);
@@ -283,7 +283,7 @@ void Runner::StandStill() {
     speed = speedVelocity = 0;
     strafeDirection = {0, 0};
     isStopping = false;
-    turn = None;
+    turnType = None;
 }
 
 /// After a run of only a few steps, turns the footballer in place to face his running direction.
@@ -292,11 +292,11 @@ void Runner::FinishShortRun() {
     const bool isBusyKeeper = IsGoalkeeper() && IsPlayerControlled() && IsAnimating();
     const bool wasShort = std::exchange(topSpeed, 0.0f) < kMaxRunSpeed;
     if (!wasShort || IsFacingPenalty() || lockedMovement || isBusyKeeper) return;
-    if (std::abs(steering.angle) < kMinTurn) {
-        steering.angle = 0;
+    if (std::abs(locomotionParams.angle) < kMinTurn) {
+        locomotionParams.angle = 0;
         TurnTo(Position() + desiredDir * 5.0f);
     }
-    animator->SetFloat("angle", steering.angle);
+    animator->SetFloat("angle", locomotionParams.angle);
     animator->SetTrigger("standTurn");
 }
 
@@ -315,7 +315,7 @@ void Runner::EndRun() {
 
 void Runner::Halt() {
     StandStill();
-    steering.angle = 0;
+    locomotionParams.angle = 0;
     animator->SetFloat("angle", 0);
 }
 

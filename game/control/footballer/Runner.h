@@ -144,7 +144,7 @@ private:
     bool HasTurned() const { return turnDot > 0.95f; }
     bool IsDirectionSettled() const;
     /// True if no sharp turn is needed.
-    bool IsStraightAhead() const { return std::abs(steering.angle) < 44; }
+    bool IsStraightAhead() const { return std::abs(locomotionParams.angle) < 44; }
     bool TurnWithoutBall();
     void TurnWithBall();
     void StartFromStanding(bool isDirectionKnown);
@@ -166,12 +166,12 @@ private:
     void UpdateStaminaIndicator();
 
     // Turning.
-    LocomotionParams steering;
+    LocomotionParams locomotionParams;
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
     std::optional<Vec3> turnDirection;  // target direction of a turn in place
     /// How the current turn with the ball started: at a step while running, or from a standstill.
-    enum { None, AtStep, FromStand } turn = None;
+    enum { None, AtStep, FromStand } turnType = None;
     bool shouldTurnAtNextStep = false;        // a turn starts at the next step
     float turnSpeed = 0;                      // degrees per frame while turning with the ball
     float turnDot = 1, turnDotLastFrame = 1;  // 1 once smoothedDir has reached desiredDir

@@ -40,7 +40,7 @@ void Runner::UpdateSprint(bool shouldSprint) {
     const bool canTurn = DeltaTime() > 0;  // false while a scene freezes time until the player sprints
     const bool isRequested = shouldSprint && CanSprint() && (IsStraightAhead() || !canTurn);
     sprintRequestTime =
-        isRequested ? sprintRequestTime + (IsPlayerControlled() ? GetWorld().clock.RealDelta() : DeltaTime()) : 0;
+        isRequested ? sprintRequestTime + (IsPlayerControlled() ? GetWorld().clock.RealDeltaTime() : DeltaTime()) : 0;
     if (sprintRequestTime < (IsPlayerControlled() ? kSprintTimeout : kAiSprintTimeout)) return;
     sprintRequestTime = 0;
     Sprint(true);

@@ -35,8 +35,8 @@ public:
                 .baseAnimTime = save.EventTimeScaled(situation.animationSpeed),
                 .focusPoint = situation.ballPosition,
                 .isPunch = kind == SaveKind::Punch || kind == SaveKind::Kick,
-                .isPrepare = situation.isPrepare,
-                .shooterId = situation.isPrepare ? situation.shooterId : 0,
+                .isPrepare = situation.isBeforeKick,
+                .shooterId = situation.isBeforeKick ? situation.shooterId : 0,
                 .maxScale = save.maxPositionScale};
     }
 
@@ -254,7 +254,7 @@ float ReactionTime(float distance, float shotPower, float facing) {
     return Lerp(0.4f, 1, facing) * Lerp(range.x, range.y, shotPower);
 }
 
-float ChanceToGuess(float sideOffset, bool isHigh) {
+float PenaltyGuessProbability(float sideOffset, bool isHigh) {
     constexpr float kCentreChance = 0.5f, kCornerChance = 0.2f, kMaxOffset = 5.3f, kHighPenalty = 0.05f;
     return Lerp(kCentreChance, kCornerChance, std::abs(sideOffset) / kMaxOffset) - (isHigh ? kHighPenalty : 0);
 }
@@ -308,7 +308,7 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
     return dive ? dive : best;
 }
 
-int FallbackSaveNumber(const FallbackShot& shot) {
+int FallbackSaveNumber(const UnreachableShot& shot) {
     // The numbers of dives to the right in databases/keeper_saves.json. The same dive to the left has the next lower
     // number.
     constexpr int kLow = 21, kMiddle = 14, kHigh = 12;

@@ -48,7 +48,7 @@ struct SaveSituation {
     bool isPenalty = false;
     bool hasGuessedDirection = false;  ///< the goalkeeper has guessed this penalty, and reaches further than usual
     bool mustDive = false;             ///< a standing save would be too late
-    bool isPrepare = false;
+    bool isBeforeKick = false;
     bool isTooHardToCatch =
         false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
     int shooterId = 0;
@@ -67,7 +67,7 @@ float ReactionTime(float distance, float shotPower, float facing);
 
 /// The probability that the goalkeeper correctly guesses the direction of a penalty. `sideOffset` is the distance at
 /// which the ball passes him. Shots straight at him are the easiest to guess.
-float ChanceToGuess(float sideOffset, bool isHigh);
+float PenaltyGuessProbability(float sideOffset, bool isHigh);
 
 /// Fits a save to a shot. Returns nullopt if the save can't reach the ball.
 std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);
@@ -91,13 +91,13 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
 
 /// A shot that the goalkeeper can't reach, but dives for anyway. The fields describe the point that he dives to, and
 /// determine the animation.
-struct FallbackShot {
+struct UnreachableShot {
     bool isLeft = false;
     bool isLow = false;      ///< in the lower half of the goal
     bool isOutside = false;  ///< behind the goal line
     bool isNear = false;     ///< closer to the goalkeeper than a quarter of the goal's width
     bool isPenalty = false;
 };
-int FallbackSaveNumber(const FallbackShot& shot);
+int FallbackSaveNumber(const UnreachableShot& shot);
 
 }  // namespace Corvane::KeldarFootball

@@ -30,13 +30,13 @@ TouchState GestureRecognizer::ProcessTouches(std::span<const Touch> touches, boo
     }
     for (const Touch& touch : touches) {
         if (touch.phase == TouchPhase::Began) continue;
-        if (touch.fingerId != gesture.finger && touch.fingerId != handledFinger) AdoptStickFinger(touch);
+        if (touch.fingerId != gesture.finger && touch.fingerId != lastGestureFinger) AdoptStickFinger(touch);
     }
     return state;
 }
 
 Gesture GestureRecognizer::EndGesture() {
-    handledFinger = gesture.finger;
+    lastGestureFinger = gesture.finger;
     return std::exchange(gesture, {});
 }
 
@@ -55,8 +55,8 @@ TouchState GestureRecognizer::ProcessTouch(const Touch& touch, bool shouldEndGes
 }
 
 TouchState GestureRecognizer::BeginGesture(const Touch& touch) {
-    if (touch.fingerId == handledFinger) handledFinger = -1;
-    const bool isOverControl = world.GetService<PointerInput>().BeganOverUi(touch.fingerId);
+    if (touch.fingerId == lastGestureFinger) lastGestureFinger = -1;
+    const bool isOverControl = world.GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId);
     if (isOverControl && !IsNearBall(touch.position) && TryGrabStick(touch)) return TouchState::Unknown;
     const bool isOnStick = joystick && joystick->IsInTouchZone(touch.position);
     if (reservesStickArea && joystick && joystick->CanGrabStickAt(touch.position)) return TouchState::Unknown;
@@ -120,7 +120,7 @@ bool GestureRecognizer::ShouldGrabStick() const {
 bool GestureRecognizer::DetectSwipe() {
     constexpr float kTravelScale = 3;
     const Vec2 screen = world.GetService<Screen>().size, movement = gesture.end - gesture.start;
-    gesture.travel = kTravelScale * glm::length(movement) / (usesScreenHeight ? screen.y : screen.x);
+    gesture.travel = kTravelScale * glm::length(movement) / (isTravelRelativeToHeight ? screen.y : screen.x);
     if (gesture.isSwipe || !ExceedsTapDistance(gesture.start, gesture.end)) return false;
     gesture.isSwipe = true;
     // Calculate where the gesture became a swipe, because a fast finger may already be far beyond that point.
@@ -136,7 +136,7 @@ bool GestureRecognizer::IsWithinTapTime() const {
 }
 
 TouchState GestureRecognizer::TrackStick(const Touch& touch) {
-    if (touch.IsOver()) return ReleaseStick(touch);
+    if (touch.HasEnded()) return ReleaseStick(touch);
     if (IsWithinTapTime() && !ExceedsTapDistance(stickRequest->position, touch.position)) return TouchState::Unknown;
     if (stickRequest) joystick->DoOnPointerDown(stickRequest->position);
     stickRequest.reset();
@@ -161,18 +161,18 @@ void GestureRecognizer::TrackStickOnly(std::span<const Touch> touches) {
     gesture = {};
     ReleaseLostStick(touches);
     for (const Touch& touch : touches) {
-        if (touch.phase == TouchPhase::Began && world.GetService<PointerInput>().BeganOverUi(touch.fingerId)) {
+        if (touch.phase == TouchPhase::Began && world.GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId)) {
             TryGrabStick(touch);
         } else if (touch.fingerId == stickFinger) {
             TrackStick(touch);
         } else {
             AdoptStickFinger(touch);
         }
-        AssignStickFinger();
+        ConfirmStickRequest();
     }
 }
 
-void GestureRecognizer::AssignStickFinger() {
+void GestureRecognizer::ConfirmStickRequest() {
     if (stickRequest) joystick->DoOnPointerDown(stickRequest->position);
     stickRequest.reset();
 }
@@ -181,7 +181,7 @@ void GestureRecognizer::AssignStickFinger() {
 /// receive touches.
 void GestureRecognizer::AdoptStickFinger(const Touch& touch) {
     const bool isFree = joystick && stickFinger == -1 && !joystick->DelayedPointerUp();
-    if (isFree && !touch.IsOver() && joystick->CanGrabStickAt(touch.position)) stickFinger = touch.fingerId;
+    if (isFree && !touch.HasEnded() && joystick->CanGrabStickAt(touch.position)) stickFinger = touch.fingerId;
 }
 
 void GestureRecognizer::DiscardRestingThumb() {

@@ -38,8 +38,9 @@ public:
     explicit GestureRecognizer(World& world) : world(world) {}
 
     Ref<JoystickEventHandler> joystick;
-    float minSwipeLength = 0.05f;   ///< minimum length of a swipe, as a fraction of the screen width
-    bool usesScreenHeight = false;  ///< if true, Gesture::travel is relative to the screen height instead of the width
+    float minSwipeLength = 0.05f;  ///< minimum length of a swipe, as a fraction of the screen width
+    bool isTravelRelativeToHeight =
+        false;  ///< if true, Gesture::travel is relative to the screen height instead of the width
     /// If true, touches where the hidden stick will reappear are reserved for the stick and don't start a gesture.
     bool reservesStickArea = false;
     /// The ball's position on the screen, or nullopt if the ball can't be kicked. Touches near it start a gesture
@@ -60,7 +61,7 @@ public:
     /// True if two screen positions are too far apart for a tap.
     bool ExceedsTapDistance(Vec2 from, Vec2 to) const;
     /// Assigns the stick to a finger in its zone immediately, without waiting to see whether the touch is a tap.
-    void AssignStickFinger();
+    void ConfirmStickRequest();
     /// Discards the current gesture if it is only a thumb resting where the stick will reappear.
     void DiscardRestingThumb();
 
@@ -92,7 +93,7 @@ private:
     World& world;
     Gesture gesture;
     int stickFinger = -1;
-    int handledFinger = -1;  // the finger of the last gesture, which may still be down after the gesture has ended
+    int lastGestureFinger = -1;  // the finger of the last gesture, which may still be down after the gesture has ended
     std::optional<StickRequest> stickRequest;
 };
 

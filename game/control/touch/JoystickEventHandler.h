@@ -92,10 +92,10 @@ private:
 
     Vec2 restPosition{0};  // resting position of the base, relative to its anchor
     Vec2 axes{0};
-    bool isSwipe = false;  // swipe controls are active: SwipeScheme moves the stick instead of pointer events
+    bool isSwipe = false;  // swipe controls are active: SwipeControlScheme moves the stick instead of pointer events
     bool isLocked = false;
     bool joystickEvent = false, gamepadEvent = false;
-    StickTouch thumb;                         // the finger on the stick
+    StickTouch activeTouch;                   // the finger on the stick
     std::vector<StickTouch> otherTouches;     // other fingers that could take over the stick
     std::optional<float> delayedReleaseTime;  // seconds since a release that hasn't taken effect yet
     float frequencyDelta = 0, updatePeriod = 0;

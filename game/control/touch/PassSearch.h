@@ -111,7 +111,7 @@ private:
     Vec3 directionToPoint{0};
     Vec2 minTarget{0}, maxTarget{0};  // bounds for the target of a pass
     std::array<PassDirection, kDirectionCount> directions{};
-    TrajectoryCandidates candidates, found;
+    TrajectoryCandidates candidates, matchingTrajectories;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/control/touch/ButtonScheme.h"
+#include "game/control/touch/ButtonControlScheme.h"
 #include "game/control/touch/JoystickEventHandler.h"
-#include "game/control/touch/Orders.h"
-#include "game/control/touch/SwipeScheme.h"
+#include "game/control/touch/OrderHandler.h"
+#include "game/control/touch/SwipeControlScheme.h"
 #include "game/foundation/windows/GameWindow.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -26,11 +26,11 @@ struct ControlLayout {
     bool forceButtons = false;     ///< shows the buttons even with swipe controls
 };
 
-enum class TouchTarget { Nothing, Grass, Controls, Other };
+enum class TouchTarget { Nothing, Pitch, Controls, Other };
 
 /// Manages the on-screen controls: which of them are available, and which footballer they control. In the settings, the
-/// player chooses between buttons (ButtonScheme) and gestures (SwipeScheme). Both schemes forward the player's input to
-/// Orders.
+/// player chooses between buttons (ButtonControlScheme) and gestures (SwipeControlScheme). Both schemes forward the
+/// player's input to OrderHandler.
 class PlayerInputManager : public GameWindow, public IPlayerInputManager {
 public:
     static void Describe(Type<PlayerInputManager>& type);
@@ -41,7 +41,7 @@ public:
 
     // ---- Controlled footballer ----
 
-    AbstractController* CurrentController() const override { return orders.controller; }
+    AbstractController* CurrentController() const override { return orderHandler.controller; }
     /// Gives the player control of the footballer who belongs to `controller`, and moves the arrow marker to him.
     void SetCurrentController(AbstractController* controller);
     Sipka* Arrows() const { return sipky; }
@@ -57,22 +57,22 @@ public:
     /// Shows the controls for open play or for the current set piece.
     void SwitchByState();
     void LockJoystick(bool locked);
-    void SetSwipeClampType(SwipeClampType type) { swipes.allowedDirection = type; }
-    void ResetSwipeClampType() { swipes.allowedDirection = SwipeClampType::None; }
-    void SetShootMaxPower(float power) { orders.maxShotPower = Clamp01(power); }
+    void SetSwipeClampType(SwipeClampType type) { swipeScheme.allowedDirection = type; }
+    void ResetSwipeClampType() { swipeScheme.allowedDirection = SwipeClampType::None; }
+    void SetShootMaxPower(float power) { orderHandler.maxShotPower = Clamp01(power); }
     bool IsSwipe() const { return isSwipe; }
     bool HasSlideButton() const { return bool(slideButton); }
     JoystickEventHandler* Joystick() const { return joystick; }
 
     /// True if the next tap on the pitch will be ignored. Swipes may be ignored as well.
-    bool BlockInput() const { return swipes.nextTouchFilter != TouchFilter::All; }
-    void SetBlockInput(bool block) { swipes.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
+    bool BlockInput() const { return swipeScheme.nextTouchFilter != TouchFilter::All; }
+    void SetBlockInput(bool block) { swipeScheme.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
     /// Ignores the next touch if it is a tap. Swipes and long presses still work.
-    void IgnoreNextTap() { swipes.nextTouchFilter = TouchFilter::SwipesOnly; }
+    void IgnoreNextTap() { swipeScheme.nextTouchFilter = TouchFilter::SwipesOnly; }
     /// Cancels all pending orders. Call before play is reset.
-    void CancelOrders() { orders.CancelAll(); }
-    /// See ButtonScheme::ConsumePresses.
-    void ConsumePresses(bool restartLongPresses) { buttons.ConsumePresses(restartLongPresses); }
+    void CancelOrders() { orderHandler.CancelAll(); }
+    /// See ButtonControlScheme::ConsumePresses.
+    void ConsumePresses(bool restartLongPresses) { buttonScheme.ConsumePresses(restartLongPresses); }
     void SwipeTrailForceHide();
     /// The target of a touch that began in this frame. If several touches began, Other takes precedence over Controls,
     /// and Controls over Grass.
@@ -87,9 +87,9 @@ public:
     void UpdateSwipeShotViewportDistances(float min, float max);
     /// Sets the swipe length for full power to the distance on the screen between the ball and the crossbar of `goal`.
     /// Applies until the swipe lengths are set again.
-    void CalibrateSwipesTo(Branka& goal) { swipes.CalibrateToGoal(goal); }
-    float FullPowerSwipeLength(Vec2 direction) const { return swipes.FullPowerSwipeLength(direction); }
-    float MinSwipeLength() const { return swipes.MinSwipeLength(); }
+    void CalibrateSwipesTo(Branka& goal) { swipeScheme.CalibrateToGoal(goal); }
+    float FullPowerSwipeLength(Vec2 direction) const { return swipeScheme.FullPowerSwipeLength(direction); }
+    float MinSwipeLength() const { return swipeScheme.MinSwipeLength(); }
 
     // ---- The stick ----
 
@@ -116,10 +116,10 @@ public:
 
     /// Raised when a gesture ends, with the action that it triggers (which may be None). Not raised if the finger was
     /// held to chase the ball, or if possession has changed during the gesture.
-    Event<const Gesture&, GestureAction>& GestureFinished() { return swipes.GestureFinished; }
-    const PassSearch& LastPassSearch() const { return orders.LastPassSearch(); }
+    Event<const Gesture&, GestureAction>& GestureFinished() { return swipeScheme.GestureFinished; }
+    const PassSearch& LastPassSearch() const { return orderHandler.LastPassSearch(); }
 
-    // ---- Used by ButtonScheme and SwipeScheme ----
+    // ---- Used by ButtonControlScheme and SwipeControlScheme ----
 
     const ControlLayout& Layout() const { return layout; }
     PowerBooster& PowerBar() const { return *powerBooster; }
@@ -130,7 +130,7 @@ public:
     bool IsFacingPenalty() const;
     bool CanPressPassButton() const { return layout.pass && !IsLockedByKickoff(); }
     bool CanPressShootButton() const {
-        return inputEnabled && layout.shoot && !IsLockedByKickoff() && Orders::IsKickAllowed();
+        return inputEnabled && layout.shoot && !IsLockedByKickoff() && OrderHandler::IsKickAllowed();
     }
     bool CanPressSpecialButton() const { return layout.special && !IsLockedByKickoff(); }
     bool CanPressSlideButton() const { return layout.slide && !IsLockedByKickoff(); }
@@ -181,9 +181,9 @@ private:
     float keyTurnTime = 0;        // how long keys have been turning the footballer in place, in seconds
     bool isStickEngaged = false;  // the footballer has started running, and keeps running until the stick is released
 
-    Orders orders;
-    ButtonScheme buttons{*this, orders};
-    SwipeScheme swipes{*this, orders};
+    OrderHandler orderHandler;
+    ButtonControlScheme buttonScheme{*this, orderHandler};
+    SwipeControlScheme swipeScheme{*this, orderHandler};
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -107,7 +107,8 @@ bool ControlButtons::HasBallActions() {
 void ControlButtons::DimDuringStoppage(const MatchRules& match) const {
     constexpr float kDimmedAlpha = 0.3f, kFadeSpeed = 4;  // opacity; change per second
     const bool isAvailable = match.IsPlaying() || match.setPiece || !match.gameIsRunning;
-    group->alpha = MoveTowards(group->alpha, isAvailable ? 1 : kDimmedAlpha, kFadeSpeed * GetWorld().clock.RealDelta());
+    group->alpha =
+        MoveTowards(group->alpha, isAvailable ? 1 : kDimmedAlpha, kFadeSpeed * GetWorld().clock.RealDeltaTime());
 }
 
 void ControlButtons::Update() {

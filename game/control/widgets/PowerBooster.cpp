@@ -51,7 +51,7 @@ void PowerBooster::ResetShotPower() {
 }
 
 bool PowerBooster::UpdateShotPower() {
-    if (shotPower < 1) SetPower(shotPower + GetWorld().clock.RealDelta() * kShotPowerSpeed);
+    if (shotPower < 1) SetPower(shotPower + GetWorld().clock.RealDeltaTime() * kShotPowerSpeed);
     return shotPower >= 1;
 }
 
@@ -79,14 +79,14 @@ void PowerBooster::SetPowerBoosterColor(float power) {
 void PowerBooster::SetTarget(BallOwner* player) {
     if (player) Show();
     trackedPlayer = player;
-    trackedPos = kZero;
+    trackedPosition = kZero;
     hasTarget = player;
 }
 
 void PowerBooster::SetTarget(Vec3 point) {
     hasTarget = !IsZero(point);
     if (hasTarget) Show();
-    trackedPos = point;
+    trackedPosition = point;
 }
 
 void PowerBooster::Hide() {
@@ -126,8 +126,9 @@ void PowerBooster::LateUpdate() {
     constexpr float kEdgeMargin = 36;
     const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
-    if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(trackedPos) && !trackedPlayer)) return;
-    const Vec2 viewportPosition = camera->WorldToViewport(IsZero(trackedPos) ? trackedPlayer->Position() : trackedPos);
+    if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(trackedPosition) && !trackedPlayer)) return;
+    const Vec2 viewportPosition =
+        camera->WorldToViewport(IsZero(trackedPosition) ? trackedPlayer->Position() : trackedPosition);
     const Area area = screen->GetRect()->LocalArea();
     Vec2 position = area.min + viewportPosition * area.size - CurrentPositionOffset();
     position.y = std::max(position.y, area.min.y + kEdgeMargin);

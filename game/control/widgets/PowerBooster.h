@@ -58,7 +58,7 @@ private:
     Vec2 goalKickPositionOffset{0, 80};  ///< offset to the left and downwards
 
     Ref<BallOwner> trackedPlayer;
-    Vec3 trackedPos{0};  ///< if not zero, the bar follows this point instead of a footballer
+    Vec3 trackedPosition{0};  ///< if not zero, the bar follows this point instead of a footballer
     bool hasTarget = false;
     SetPiece currentSetPiece;
     bool isSwipe = false;

@@ -42,7 +42,7 @@ void SwipeTrail::ForceHide() {
 void SwipeTrail::Update() {
     constexpr float kAppearSpeed = 10, kFadeSpeed = 3;
     if (!trailPanel->IsEnabled()) return;
-    const float seconds = GetWorld().clock.RealDelta();
+    const float seconds = GetWorld().clock.RealDeltaTime();
     alpha = Clamp01(alpha + seconds * (isFollowingFinger ? kAppearSpeed : -kFadeSpeed));
     trailPanel->color.a = alpha;
     if (alpha <= 0) trailPanel->SetEnabled(false);

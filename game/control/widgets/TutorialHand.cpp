@@ -76,7 +76,7 @@ void TutorialHand::LateUpdate() {
         gesture.to += shift;
         UpdatePositions();
     }
-    const float seconds = GetWorld().clock.RealDelta();
+    const float seconds = GetWorld().clock.RealDeltaTime();
     time += seconds;
     fade.progress = Clamp01(fade.progress + seconds * kFadeSpeed);
     switch (gesture.state) {
@@ -92,7 +92,7 @@ void TutorialHand::LateUpdate() {
 TutorialHand::Pose TutorialHand::TapPose(float holdTime, float restTime) {
     const float releaseTime = kPress + holdTime;
     if (time >= releaseTime + kPress + restTime) time -= releaseTime + kPress + restTime;
-    const bool isTapMoment = time >= kPress && time - GetWorld().clock.RealDelta() < kPress;
+    const bool isTapMoment = time >= kPress && time - GetWorld().clock.RealDeltaTime() < kPress;
     if (isTapMoment) particles->Play();
     return {.pressAmount = Progress(time, 0, kPress) - Progress(time, releaseTime, kPress)};
 }
@@ -100,7 +100,7 @@ TutorialHand::Pose TutorialHand::TapPose(float holdTime, float restTime) {
 /// True if the player is touching the pitch, not a control.
 bool TutorialHand::IsPitchTouched() const {
     const auto isOnGrass = [this](const Touch& touch) {
-        return !GetWorld().GetService<PointerInput>().BeganOverUi(touch.fingerId);
+        return !GetWorld().GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId);
     };
     return std::ranges::any_of(GetWorld().GetService<Input>().Touches(), isOnGrass);
 }

@@ -12,7 +12,7 @@ class AttackingPratciseBot final : public LevelBot {
 public:
     AttackingPratciseBot() { scriptName = "AttackingPratcise"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kShootingX = 66, kPassDistance = 20, kTrickDistance = 12, kClosingSpeed = 16, kRunDistance = 25,
                         kFlightTime = 0.8f;
         constexpr Vec3 kTargetZone{80, 0, 0};
@@ -40,14 +40,14 @@ public:
     }
 
 private:
-    static Routine Pass(const LevelView& level) {
+    static Routine Pass(const LevelContext& level) {
         if (!level.UsesSwipes()) return level.touches.Tap("Controls/Pass", 1);
         const auto& players = level.ControlledFootballer().ParentTeam()->Players();
         const SoccerPlayer& teammate = *players[players[0] == &level.ControlledFootballer() ? 1 : 0];
         return level.touches.Tap(teammate.Position() + teammate.FocusOffsetByTime(level.TouchReactionDelay()), 1);
     }
 
-    static Routine Shoot(const LevelView& level) {
+    static Routine Shoot(const LevelContext& level) {
         constexpr float kHoldTime = 0.3f, kSwipeTime = 0.25f, kSwipeLength = 20;
         constexpr Vec3 kGoal{100, 0, 0};
         const Vec3 from = level.ControlledFootballer().Position();
@@ -61,7 +61,7 @@ private:
         float nearestDistance = std::numeric_limits<float>::max();  // distance to the nearest opponent
         float middleZ = 0;                                          // z of the point midway between two opponents
     };
-    static OpponentsAhead FindOpponentsAhead(const LevelView& level) {
+    static OpponentsAhead FindOpponentsAhead(const LevelContext& level) {
         OpponentsAhead seen;
         for (const SoccerPlayer* opponent :
              level.pratciseGame->OtherTeam(level.ControlledFootballer().ParentTeam())->Players()) {

@@ -26,7 +26,7 @@ constexpr BotProfile AveragePlayer(std::string_view name, float longShotChance, 
             .longShotScoringChance = longShotChance,
             .comparesOptions = true,
             .prefersCrosses = prefersCrosses,
-            .holdsPressingButton = true};
+            .holdsChaseButton = true};
 }
 
 constexpr BotProfile kProfiles[] = {
@@ -49,21 +49,21 @@ constexpr BotProfile kProfiles[] = {
      .judgementError = 0.05f,
      .longShotScoringChance = 0.03f,
      .comparesOptions = true,
-     .holdsPressingButton = true},
+     .holdsChaseButton = true},
     {.name = "runner",
      .perceptionDelay = 0.2f,
      .decisionInterval = 0.15f,
      .touchPrecision = TouchErrors(9, 0.04f, 1.5f, 3),
      .shootingRange = 36,
      .shotProbability = 1,
-     .holdsPressingButton = true},
+     .holdsChaseButton = true},
     {.name = "shooter",
      .perceptionDelay = 0.25f,
      .decisionInterval = 0.1f,
      .touchPrecision = TouchErrors(8, 0.05f, 2, 4),
      .shootingRange = 250,
      .shotProbability = 1,
-     .holdsPressingButton = true},
+     .holdsChaseButton = true},
 };
 
 }  // namespace

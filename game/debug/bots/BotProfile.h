@@ -17,12 +17,12 @@ struct BotProfile {
     bool comparesOptions = false;     ///< compares runs, passes and shots; if false, the bot mostly runs at the goal
     bool prefersCrosses = false;      ///< prefers the wings, and crosses from there
     float shotProbability = 0,
-          passProbability = 0;         ///< probabilities per decision, used only if comparesOptions is false
-    bool holdsPressingButton = false;  ///< holds the press button until the ball is won, instead of tapping it
-    bool requestsKicksEarly = false;   ///< often requests the next pass or shot before the ball arrives
-    bool sprintsToGoal = false;        ///< sprints while the goal is far away
-    bool prefersTricks = false;        ///< prefers tricks and slides, which some quests require
-    bool usesExploits = false;         ///< uses known exploits, see MatchBotExploits.cpp
+          passProbability = 0;        ///< probabilities per decision, used only if comparesOptions is false
+    bool holdsChaseButton = false;    ///< holds the press button until the ball is won, instead of tapping it
+    bool requestsKicksEarly = false;  ///< often requests the next pass or shot before the ball arrives
+    bool sprintsToGoal = false;       ///< sprints while the goal is far away
+    bool prefersTricks = false;       ///< prefers tricks and slides, which some quests require
+    bool usesExploits = false;        ///< uses known exploits, see MatchBotExploits.cpp
 
     /// The profile selected by the options in the scene's name.
     static BotProfile FromOptions(const MatchOptions& matchOptions);

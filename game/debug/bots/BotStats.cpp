@@ -53,7 +53,7 @@ void BotStats::Update(const Game& game) {
 }
 
 void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& footballer) {
-    const float seconds = World::Get().clock.Delta();
+    const float seconds = World::Get().clock.DeltaTime();
     const Team& opponents = *game.OtherTeam(footballer.ParentTeam());
     bool hasFreeTeammate = false;
     for (const SoccerPlayer* teammate : footballer.ParentTeam()->Players()) {
@@ -71,11 +71,11 @@ void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& football
 /// example at a set piece.
 void BotStats::TrackAction(Action action, bool isInProgress, bool isCounted) {
     constexpr double kRequestWindow = 2;
-    if (isInProgress && !isActionRunning[action] && isCounted) {
+    if (isInProgress && !isActionInProgress[action] && isCounted) {
         ++actionCounts[action];
         if (World::Get().clock.Time() - requestTimes[action] > kRequestWindow) ++unintendedActionCount;
     }
-    isActionRunning[action] = isInProgress;
+    isActionInProgress[action] = isInProgress;
 }
 
 void BotStats::RecordPassRequest(const void* teammate) {
@@ -92,14 +92,14 @@ void BotStats::TrackPass(const SoccerPlayer& footballer, bool isPlaying) {
     passer = isPassing ? &footballer : nullptr;
     if (!isPlaying || !BallController::Instance()->IsHumanTeamInPossession()) requestedPass.reset();
     if (!requestedPass) return;
-    if (footballer.HasBall()) requestedPass->timeOnBall += World::Get().clock.Delta();
+    if (footballer.HasBall()) requestedPass->timeOnBall += World::Get().clock.DeltaTime();
     if (!begins && requestedPass->timeOnBall < kKickTimeout) return;
     const bool isForReceiver = std::ranges::any_of(
         footballer.ParentTeam()->Players(),
         [&](const SoccerPlayer* teammate) { return teammate == requestedPass->receiver && teammate->IsPasee(); });
-    const auto outcome = !begins         ? &PassOutcomes::notPlayed
-                         : isForReceiver ? &PassOutcomes::asIntended
-                                         : &PassOutcomes::toOthers;
+    const auto outcome = !begins         ? &PassOutcomes::notPlayedCount
+                         : isForReceiver ? &PassOutcomes::intendedReceiverCount
+                                         : &PassOutcomes::otherReceiverCount;
     ++(passes.*outcome);
     if (requestedPass->isBeforeReception) ++(earlyPasses.*outcome);
     requestedPass.reset();
@@ -113,7 +113,7 @@ void BotStats::TrackPossession(const Game& game) {
         possessionTime = 0;
         isAttacking = false;
     } else if (isOurs || possessionTime > 0) {
-        possessionTime += World::Get().clock.Delta();
+        possessionTime += World::Get().clock.DeltaTime();
         longestPossession = std::max(longestPossession, possessionTime);
     }
     const bool isAhead = isOurs && possessionTime > 0 && owner->Position().x * UpfieldSign(game.TeamA().fieldSide) > 0;
@@ -125,9 +125,10 @@ std::string BotStats::Summary() const {
     return Format("withball={0:0.0} free={1:0} seen={2:0.0} attempts={3} unmeant={4} slides={5} hits={6}", timeOnBall,
                   100 * timeWithPassOption / all, visibleTeammateTime / all, actionCounts[Shot], unintendedActionCount,
                   actionCounts[Slide], successfulSlideCount) +
-           Format(" given={0} astray={1} refused={2}", passes.asIntended, passes.toOthers, passes.notPlayed) +
-           Format(" earlygiven={0} earlyastray={1} earlyrefused={2}", earlyPasses.asIntended, earlyPasses.toOthers,
-                  earlyPasses.notPlayed) +
+           Format(" given={0} astray={1} refused={2}", passes.intendedReceiverCount, passes.otherReceiverCount,
+                  passes.notPlayedCount) +
+           Format(" earlygiven={0} earlyastray={1} earlyrefused={2}", earlyPasses.intendedReceiverCount,
+                  earlyPasses.otherReceiverCount, earlyPasses.notPlayedCount) +
            Format(" attacks={0} kept={1:0}", attackCount, longestPossession);
 }
 

@@ -13,7 +13,7 @@ public:
     enum Action { Shot, Trick, Slide, kActionCount };
 
     /// Call just before the bot requests an action. Actions without a recent request are counted as unintended.
-    void RecordRequest(Action action) { requestTimes[action] = World::Get().clock.Time(); }
+    void RecordActionRequest(Action action) { requestTimes[action] = World::Get().clock.Time(); }
     /// Call just before the bot requests a pass to `teammate`, so that the outcome of the pass is counted.
     void RecordPassRequest(const void* teammate);
     /// Call every frame.
@@ -28,7 +28,7 @@ private:
 
     Ref<const SoccerPlayer> controlledFootballer;
     std::array<double, kActionCount> requestTimes{-100, -100, -100};
-    std::array<bool, kActionCount> isActionRunning{};
+    std::array<bool, kActionCount> isActionInProgress{};
     std::array<int, kActionCount> actionCounts{};
     int unintendedActionCount = 0, successfulSlideCount = 0;
     double slideEndTime = -1;  // time until which a slide may still win the ball
@@ -45,7 +45,7 @@ private:
     std::optional<RequestedPass> requestedPass;
     Ref<const SoccerPlayer> passer;  // the footballer who is playing a pass, or nullptr
     struct PassOutcomes {
-        int asIntended = 0, toOthers = 0, notPlayed = 0;
+        int intendedReceiverCount = 0, otherReceiverCount = 0, notPlayedCount = 0;
     };
     PassOutcomes passes, earlyPasses;  // earlyPasses are those requested before the ball arrived
 };

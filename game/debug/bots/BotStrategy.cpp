@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::pair<std::string_view, int BotStrategy::*> kOptions[] = {
     {"passes", &BotStrategy::passCount},
-    {"to", &BotStrategy::preferredReceiver},
+    {"to", &BotStrategy::receiverPreference},
     {"volleys", &BotStrategy::firstTimeShotDistance},
     {"waits", &BotStrategy::waitTime},
     {"wide", &BotStrategy::wingOffset},
@@ -41,20 +41,20 @@ std::optional<BotStrategy> BotStrategy::FromOptions(const MatchOptions& matchOpt
     return found;
 }
 
-void StrategyDecider::Update(const PitchView& view, double time) {
+void StrategyActionSelector::Update(const PitchView& view, double time) {
     currentTime = time;
     if (view.possession == PitchView::Possession::Opponent) {
-        carrier = nullptr;
+        carrierId = nullptr;
         carrierCount = 0;
     } else if (view.possession == PitchView::Possession::Self && view.controlledFootballer &&
-               view.controlledFootballer->id != carrier) {
-        carrier = view.controlledFootballer->id;
+               view.controlledFootballer->id != carrierId) {
+        carrierId = view.controlledFootballer->id;
         ++carrierCount;
         carrierStartTime = currentTime;
     }
 }
 
-BotDecision StrategyDecider::ChooseAction(const PitchView& view, Vec3 goal) const {
+BotDecision StrategyActionSelector::ChooseAction(const PitchView& view, Vec3 goal) const {
     using Action = BotDecision::Action;
     constexpr float kDodgeDistance = 10, kRunDistance = 15;
     const Vec3 me = view.controlledFootballer->position, next = RunTarget(view, goal),
@@ -71,7 +71,7 @@ BotDecision StrategyDecider::ChooseAction(const PitchView& view, Vec3 goal) cons
     return {.target = dodges ? me + YawRotation(turn) * direction * kRunDistance : next};
 }
 
-StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView& view, Vec3 direction) {
+StrategyActionSelector::Opponent StrategyActionSelector::NearestOpponentAhead(const PitchView& view, Vec3 direction) {
     constexpr float kAhead = 0.3f;  // minimum cosine of the angle between an opponent and the direction of the run
     Opponent nearest;
     for (const PitchView::Footballer& footballer : view.footballers) {
@@ -86,7 +86,7 @@ StrategyDecider::Opponent StrategyDecider::NearestOpponentAhead(const PitchView&
 
 /// The point that the bot runs to with the ball: the goal or, depending on the strategy, a point on the wing or beside
 /// the goalkeeper.
-Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
+Vec3 StrategyActionSelector::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.controlledFootballer->position;
     const float upfield = glm::sign(goal.x), distanceLeft = (goal.x - me.x) * upfield;
@@ -101,21 +101,21 @@ Vec3 StrategyDecider::RunTarget(const PitchView& view, Vec3 goal) const {
     return isKeeperAhead ? keeper->position + kForward * std::copysign(kBesideKeeper, me.z - keeper->position.z) : goal;
 }
 
-std::optional<BotDecision> StrategyDecider::ChoosePass(const PitchView& view, Vec3 goal) const {
+std::optional<BotDecision> StrategyActionSelector::ChoosePass(const PitchView& view, Vec3 goal) const {
     auto pass =
-        strategy.preferredReceiver == BotStrategy::BestPlaced ? BestPass(view, goal) : ChooseForwardPass(view, goal);
+        strategy.receiverPreference == BotStrategy::BestPlaced ? BestPass(view, goal) : ChooseForwardPass(view, goal);
     if (pass && glm::distance(pass->target, goal) < float(strategy.firstTimeShotDistance))
         pass->action = BotDecision::Action::Cross;
     return pass;
 }
 
-std::optional<BotDecision> StrategyDecider::ChooseForwardPass(const PitchView& view, Vec3 goal) const {
+std::optional<BotDecision> StrategyActionSelector::ChooseForwardPass(const PitchView& view, Vec3 goal) const {
     constexpr float kNearest = 8, kFarthest = 70, kPassSpeed = 28, kInFrontOfGoal = 0.8f;
     std::optional<BotDecision> best;
     for (const PitchView::Footballer& teammate : view.footballers) {
         const float distance = glm::distance(teammate.position, view.controlledFootballer->position);
         if (!teammate.isTeammate || teammate.isGoalkeeper || distance < kNearest || distance > kFarthest) continue;
-        const float value = strategy.preferredReceiver == BotStrategy::FurthestAhead
+        const float value = strategy.receiverPreference == BotStrategy::FurthestAhead
                                 ? teammate.position.x * glm::sign(goal.x)
                                 : -glm::distance(teammate.position, goal * kInFrontOfGoal);
         if (best && best->value >= value) continue;

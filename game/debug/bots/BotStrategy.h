@@ -10,10 +10,10 @@ class MatchOptions;
 /// "match/person/passes-3/to-1/shoots-34" passes three times to the teammate furthest forward, runs at the goal, and
 /// shoots from 34 units. The script tools/tricks searches for strategies that win too often.
 struct BotStrategy {
-    enum Receiver { BestPlaced, FurthestAhead, InFrontOfGoal };
+    enum ReceiverPreference { BestPlaced, FurthestAhead, InFrontOfGoal };
 
     int passCount = 0;                  ///< number of passes played immediately after winning the ball
-    int preferredReceiver = 0;          ///< who gets these passes, as a value of Receiver
+    int receiverPreference = 0;         ///< who gets these passes, as a value of ReceiverPreference
     int firstTimeShotDistance = 0;      ///< distance from the goal within which a receiver shoots first time, in units
     int waitTime = 0;                   ///< seconds to stand still before running
     int wingOffset = 0;                 ///< distance from the middle of the pitch when running along the wing, in units
@@ -30,9 +30,9 @@ struct BotStrategy {
     static std::optional<BotStrategy> FromOptions(const MatchOptions& matchOptions);
 };
 
-class StrategyDecider {
+class StrategyActionSelector {
 public:
-    explicit StrategyDecider(const BotStrategy& strategy) : strategy(strategy) {}
+    explicit StrategyActionSelector(const BotStrategy& strategy) : strategy(strategy) {}
 
     /// Updates which footballer has the ball, and since when. Call before each decision.
     void Update(const PitchView& view, double time);
@@ -49,7 +49,7 @@ private:
     std::optional<BotDecision> ChooseForwardPass(const PitchView& view, Vec3 goal) const;
 
     BotStrategy strategy;
-    const void* carrier = nullptr;
+    const void* carrierId = nullptr;
     int carrierCount = 0;  // number of footballers who have had the ball since the team won it
     double currentTime = 0, carrierStartTime = 0;
 };

@@ -28,10 +28,10 @@ void BotVision::Update(const Game& game) {
     frame = {.controlledFootballerId = game.controlledPlayer, .ballPosition = ball.Position()};
     const BallOwner* owner = ball.Owner();
     const BallOwner* lastOwner = owner ? owner : ball.PreviousOwner();
-    frame.wasOwnTeamLastOwner = lastOwner && lastOwner->ParentTeam() == ours;
+    frame.wasOwnTeamLastInPossession = lastOwner && lastOwner->ParentTeam() == ours;
     if (owner)
         frame.possession = owner == frame.controlledFootballerId ? Ball::Self
-                           : frame.wasOwnTeamLastOwner           ? Ball::Teammate
+                           : frame.wasOwnTeamLastInPossession    ? Ball::Teammate
                                                                  : Ball::Opponent;
     const Camera* camera = Camera::Main(game.GetWorld());
     const Area screen = game.GetWorld().GetService<Screen>().SafeArea();
@@ -76,7 +76,7 @@ PitchView BotVision::CurrentView() const {
     PitchView view{.ballPosition = Flat(frame.ballPosition) + ballSpeed * perceptionDelay,
                    .ballVelocity = ballSpeed,
                    .possession = frame.possession,
-                   .wasOwnTeamLastOwner = frame.wasOwnTeamLastOwner};
+                   .wasOwnTeamLastInPossession = frame.wasOwnTeamLastInPossession};
     for (size_t i = 0; i < kFootballerCount; ++i) {
         if (!frame.footballers[i].isVisible) continue;
         if (frame.footballers[i].id == frame.controlledFootballerId) {

@@ -20,7 +20,7 @@ struct PitchView {
     std::optional<Footballer> controlledFootballer = {};
     Vec3 ballPosition{0}, ballVelocity{0};
     Possession possession = Possession::Loose;
-    bool wasOwnTeamLastOwner = false;  ///< whether the bot's team was the last to have the ball
+    bool wasOwnTeamLastInPossession = false;  ///< whether the bot's team was the last to have the ball
 
     /// The opponents' goalkeeper, or nullptr if he is off-screen.
     const Footballer* OpposingGoalkeeper() const;
@@ -49,7 +49,7 @@ private:
         const void* controlledFootballerId = nullptr;
         Vec3 ballPosition{0};
         PitchView::Possession possession = PitchView::Possession::Loose;
-        bool wasOwnTeamLastOwner = false;
+        bool wasOwnTeamLastInPossession = false;
     };
     const Frame& DelayedFrame(float seconds) const;
     PitchView::Footballer Extrapolate(size_t index) const;

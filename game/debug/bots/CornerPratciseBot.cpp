@@ -12,7 +12,7 @@ class CornerPratciseBot final : public LevelBot {
 public:
     CornerPratciseBot() { scriptName = "CornerPratcise"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kSettlingTime = 0.5f, kPressTime = 0.6f;
         constexpr Vec2 kEmptyPoint{300, 100};
         co_await Seconds(kSettlingTime);
@@ -33,10 +33,10 @@ public:
 
 private:
     /// The centre of the goal that the bot attacks. It is always in the same half of the pitch as the ball.
-    static Vec3 Goal(const LevelView& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
+    static Vec3 Goal(const LevelContext& level) { return {std::copysign(100.0f, level.Ball().Position().x), 0, 0}; }
 
     /// Takes the corner kick. With buttons, the bot first turns the aiming arrow towards the goal.
-    static Routine Cross(const LevelView& level) {
+    static Routine Cross(const LevelContext& level) {
         constexpr float kHoldTime = 0.28f, kArrowYaw = 14, kElevation = 25, kFromGoal = 0.88f;
         if (level.UsesSwipes()) co_return co_await level.touches.Tap(Goal(level) * kFromGoal, 1);
         const Vec3 corner = level.Ball().Position();
@@ -46,7 +46,7 @@ private:
 
     /// Runs towards the goal and shoots once the footballer faces it. With buttons, the bot shoots from further away,
     /// because otherwise an opponent would win the ball.
-    static Routine Shoot(const LevelView& level) {
+    static Routine Shoot(const LevelContext& level) {
         constexpr float kHoldTime = 0.2f, kHoldTimePerUnit = 0.01f, kNearDistance = 28;
         const float maxDistance = level.UsesSwipes() ? 28 : 50;
         constexpr float kSwipeTime = 0.25f, kFlightTime = 0.6f, kMaxOffset = 5;

@@ -8,7 +8,7 @@ namespace {
 
 class CourseBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         while (const PratciseCheckpoint* zone = level.NextZone()) {
             level.RunTo(zone->GetObject().Position());
             co_await NextFrame();

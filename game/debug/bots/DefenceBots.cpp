@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// The footballer who has the ball, or nullptr if nobody has it or the bot can't see him.
-const SoccerPlayer* Dribbler(const LevelView& level) {
+const SoccerPlayer* Dribbler(const LevelContext& level) {
     const auto* owner = dynamic_cast<const SoccerPlayer*>(level.Ball().Owner());
     return owner && level.CanSee(owner->Position()) ? owner : nullptr;
 }
@@ -18,7 +18,7 @@ Vec3 Velocity(const SoccerPlayer& footballer) { return footballer.Forward() * fo
 /// A bot that constantly chases the ball, controlling whichever footballer the game selects.
 class PressBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kPressTime = 0.8f;
         while (true) co_await level.ChaseBall(kPressTime);
     }
@@ -40,10 +40,10 @@ struct DefendingPratciseBot final : PressBot {
 /// A bot that runs at the opponent with the ball and times its slide tackle to reach the ball.
 class SlideBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f;
         while (true) {
-            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.scale == 0;
+            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.timeScale == 0;
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* dribbler = Dribbler(level);
             if (dribbler && (isTimeStopped || CanReachBySlide(level, *dribbler))) {
@@ -58,7 +58,7 @@ public:
 
 private:
     /// True if a slide tackle that starts now is certain to reach the dribbler.
-    static bool CanReachBySlide(const LevelView& level, const SoccerPlayer& dribbler) {
+    static bool CanReachBySlide(const LevelContext& level, const SoccerPlayer& dribbler) {
         constexpr float kReachDistance = Core::SlideDist - 1, kTouchTime = 0.07f;
         const SoccerPlayer& footballer = level.ControlledFootballer();
         const float lead = level.TouchReactionDelay() + kTouchTime;

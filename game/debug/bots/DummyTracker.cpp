@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-void DummyTracker::Update(const LevelView& level) {
+void DummyTracker::Update(const LevelContext& level) {
     constexpr float kJump = 40;  // in units per second; a faster dummy was moved back to its start
     constexpr float kSafeClearance = 2, kRiskyClearance = 1.4f;
     const Clock& clock = level.pratciseGame->GetWorld().clock;
@@ -18,7 +18,7 @@ void DummyTracker::Update(const LevelView& level) {
             dummy.isVisible, dummy.object && dummy.object->IsActive() && level.CanSee(dummy.object->Position()));
         if (!dummy.isVisible) continue;
         const Vec3 now = Flat(dummy.object->Position()), movement = now - std::exchange(dummy.position, now);
-        const float dt = clock.Delta();
+        const float dt = clock.DeltaTime();
         const bool isSteady = wasSeen && dt > 0 && glm::length(movement) < kJump * dt;
         dummy.velocity = isSteady ? movement / dt : kZero;
     }

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 class DummyTracker {
 public:
     /// Call every frame.
-    void Update(const LevelView& level);
+    void Update(const LevelContext& level);
     /// True if a pass kicked `seconds` from now would get past all dummies.
     bool IsPassClear(Vec3 from, Vec3 to, float seconds) const;
 

@@ -12,7 +12,7 @@ public:
 
     /// Runs in straight lines from tile to tile. The bot turns shortly before the middle of each tile, to compensate
     /// for the delay of its touches.
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kTurnDistance = 3, kLookahead = 5, kFrameRate = 60;
         Vec3 previousPosition = Flat(level.ControlledFootballer().Position());
         int next = 1;
@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    static const PratciseCheckpoint* Find(const LevelView& level, int number) {
+    static const PratciseCheckpoint* Find(const LevelContext& level, int number) {
         const PratciseCheckpoint* found = nullptr;
         level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& tile) {
             if (tile.intData == number) found = &tile;

@@ -11,7 +11,7 @@ class KicksCareer3Bot final : public LevelBot {
 public:
     KicksCareer3Bot() { scriptName = "KicksCareer3"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kSettlingTime = 0.5f, kElevation = 25;
         constexpr float kRollDistance = 1.5f;  // how far the ball rolls on after it lands at the tapped point, in units
         // The length of a kick in units: the minimum, and how much is added for each second that the button is held.

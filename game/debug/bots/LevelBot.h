@@ -9,7 +9,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Gives a bot access to its level and to the simulated touches with which it plays.
-struct LevelView {
+struct LevelContext {
     SimulatedTouches& touches;
     Ref<PratciseGame> pratciseGame;
 
@@ -40,17 +40,17 @@ class LevelBot {
 public:
     virtual ~LevelBot() = default;
     std::string_view scriptName;  ///< class name of the level's script
-    virtual Routine Play(const LevelView& level) = 0;
+    virtual Routine Play(const LevelContext& level) = 0;
 };
 
 /// Prevents bots from playing newly opened levels while an instance exists. Used by automated runs that play the levels
 /// themselves.
-class BotBlocker {
+class LevelBotBlocker {
 public:
-    BotBlocker() { ++instanceCount; }
-    ~BotBlocker() { --instanceCount; }
-    BotBlocker(const BotBlocker&) = delete;
-    BotBlocker& operator=(const BotBlocker&) = delete;
+    LevelBotBlocker() { ++instanceCount; }
+    ~LevelBotBlocker() { --instanceCount; }
+    LevelBotBlocker(const LevelBotBlocker&) = delete;
+    LevelBotBlocker& operator=(const LevelBotBlocker&) = delete;
     static bool IsActive() { return instanceCount > 0; }
 
 private:

@@ -192,7 +192,7 @@ private:
         StartBot();
     }
     void StartBot() {
-        levelView.emplace(LevelView{touches, host});
+        levelView.emplace(LevelContext{touches, host});
         botRoutine = StartRoutine(aim == Aim::Lose ? GiveUp() : bot ? bot->Play(*levelView) : WaitOneFrame());
     }
     /// Stops the bot while the game is paused. After the pause, the bot starts from scratch.
@@ -262,7 +262,7 @@ private:
 
     Ref<PratciseGame> host;
     LevelBot* bot = nullptr;
-    std::optional<LevelView> levelView;
+    std::optional<LevelContext> levelView;
     Ref<RunningRoutine> botRoutine;
     double loadTime = 0, firstAttemptStart = 0, attemptStart = 0, lastAttemptEnd = 0;
     int attemptCount = 0, stars = 0;
@@ -288,7 +288,7 @@ public:
         const bool isAlone = info.gameType == GameType::Unknown;
         const Aim aim = isAlone ? Read(scene.options) : Aim::Win;
         if (LevelPlayer::instance) LevelPlayer::instance->levelMarker = this;
-        if (GetWorld().hasWindow || LevelPlayer::instance || BotBlocker::IsActive()) return;
+        if (GetWorld().hasWindow || LevelPlayer::instance || LevelBotBlocker::IsActive()) return;
         Object& player = GetWorld().Create("LevelPlayer");
         GetWorld().MakePersistent(player);
         auto& bot = player.Add<LevelPlayer>();

@@ -52,7 +52,7 @@ void MatchBot::OnEnable() {
         return SetEnabled(false);
     actionCounter.emplace();
     profile = BotProfile::FromOptions(*matchOptions);
-    if (const auto options = BotStrategy::FromOptions(*matchOptions)) strategy.emplace(*options);
+    if (const auto options = BotStrategy::FromOptions(*matchOptions)) actionSelector.emplace(*options);
     touches.precision = profile.touchPrecision;
     vision.perceptionDelay = profile.perceptionDelay;
     usesSwipes = matchOptions->HasOption("swipes");
@@ -91,7 +91,7 @@ void MatchBot::Update() {
         return;
     } else if (game->setPiece) {
         // If the bot has dived too early at a penalty, the clock is still stopped, and the bot has to dive again.
-        const bool isClockStopped = GetWorld().clock.scale == 0;
+        const bool isClockStopped = GetWorld().clock.timeScale == 0;
         if (currentAction || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
         if (game->IsFacingPenalty()) {
@@ -99,7 +99,7 @@ void MatchBot::Update() {
         } else if (game->setPiece.isForHumanTeam) {
             StartAction(game->IsPenalty() ? TakePenalty() : TakeSetPiece());
         }
-    } else if (IsReactingToCatch()) {
+    } else if (UpdateCatchReaction()) {
         RunTo(vision.CurrentView(), -OpponentGoal());
     } else if (game->IsPlaying() && timeUntilDecision <= 0) {
         timeUntilDecision = profile.decisionInterval;
@@ -109,7 +109,7 @@ void MatchBot::Update() {
 
 /// True for half a second after the bot's goalkeeper has caught the ball, because a human player wouldn't react
 /// immediately.
-bool MatchBot::IsReactingToCatch() {
+bool MatchBot::UpdateCatchReaction() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
     const bool hasCaught = owner && owner->BallInHands() && owner->ParentTeam() == &game->TeamA();
@@ -132,11 +132,11 @@ void MatchBot::RunTo(const PitchView& view, Vec3 point) {
 void MatchBot::ChooseAction() {
     constexpr float kSlowBall = 10;
     const PitchView view = vision.CurrentView();
-    if (strategy) strategy->Update(view, GetWorld().clock.Time());
+    if (actionSelector) actionSelector->Update(view, GetWorld().clock.Time());
     if (currentAction && aimPoint) return RunTo(view, *aimPoint);
     if (view.possession == PitchView::Possession::Self && view.controlledFootballer) {
         PlayWithBall(view);
-    } else if (view.possession == PitchView::Possession::Opponent || !view.wasOwnTeamLastOwner ||
+    } else if (view.possession == PitchView::Possession::Opponent || !view.wasOwnTeamLastInPossession ||
                glm::length(view.ballVelocity) < kSlowBall) {
         Defend(view);
     } else {
@@ -177,7 +177,7 @@ bool MatchBot::IsUnderPressure(const PitchView& view) {
     });
 }
 
-bool MatchBot::HasCloserTeammate(const PitchView& view) {
+bool MatchBot::HasTeammateCloserToBall(const PitchView& view) {
     constexpr float kFarDistance = 12, kCloserFactor = 0.5f;
     const float mine =
         view.controlledFootballer ? glm::distance(view.controlledFootballer->position, view.ballPosition) : 0;
@@ -189,8 +189,8 @@ bool MatchBot::HasCloserTeammate(const PitchView& view) {
 
 void MatchBot::PlayWithBall(const PitchView& view) {
     if (profile.usesExploits && ExploitOneOnOne(view)) return;
-    const BotDecision choice = strategy ? strategy->ChooseAction(view, OpponentGoal())
-                                        : BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
+    const BotDecision choice = actionSelector ? actionSelector->ChooseAction(view, OpponentGoal())
+                                              : BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
     RunTo(view, choice.target);
     if (currentAction) return;
     if (std::exchange(hasRequestedKick, false))
@@ -215,15 +215,15 @@ bool MatchBot::ShouldKeepBall() const {
 
 void MatchBot::Defend(const PitchView& view) {
     hasRequestedKick = false;
-    if (view.possession == PitchView::Possession::Loose || !profile.holdsPressingButton) {
+    if (view.possession == PitchView::Possession::Loose || !profile.holdsChaseButton) {
         RunTo(view, view.ballPosition);
     } else {
         touches.PushStick(Vec2(0));  // the footballer chases the ball by himself
     }
     // Ignore a loose ball after a pass or shot by the bot's own team, because the buttons would request the next pass
     // or shot.
-    if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOwnTeamLastOwner)) return;
-    StartAction(HasCloserTeammate(view) ? SwitchFootballer() : ChaseBall());
+    if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOwnTeamLastInPossession)) return;
+    StartAction(HasTeammateCloserToBall(view) ? SwitchFootballer() : ChaseBall());
 }
 
 }  // namespace Corvane::KeldarFootball

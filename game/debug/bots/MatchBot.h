@@ -39,12 +39,12 @@ private:
     /// The centre of the goal that the bot attacks.
     Vec3 OpponentGoal() const;
     void OnPeriodEnded(const MatchBreak& matchBreak);
-    bool IsReactingToCatch();
+    bool UpdateCatchReaction();
     void ChooseAction();
     /// True if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;
     static bool IsUnderPressure(const PitchView& view);
-    static bool HasCloserTeammate(const PitchView& view);
+    static bool HasTeammateCloserToBall(const PitchView& view);
     bool ShouldKeepBall() const;
     void AwaitPass(const PitchView& view);
     void PlayWithBall(const PitchView& view);
@@ -86,7 +86,7 @@ private:
     Ref<MatchOptions> matchOptions;
     SimulatedTouches touches{*this};
     BotProfile profile;
-    std::optional<StrategyDecider> strategy;
+    std::optional<StrategyActionSelector> actionSelector;
     BotVision vision;
     TapPrompt tapPrompt;
     TackleCounter tackleCounter;

@@ -75,7 +75,7 @@ Routine MatchBot::Cross(BotDecision decision) {
     co_await Seconds(kReleaseTime);
     aimPoint = OpenCorner(vision.CurrentView(), OpponentGoal());
     RunTo(vision.CurrentView(), *aimPoint);
-    stats.RecordRequest(BotStats::Shot);
+    stats.RecordActionRequest(BotStats::Shot);
     co_await touches.Hold("Controls/Shoot", HoldTimeFor(kPower), kTouchTimeout);
     co_await Seconds(kCrossTime);
     aimPoint.reset();
@@ -95,7 +95,7 @@ Routine MatchBot::AwaitKick() {
 /// Shoots at a corner of the goal. With buttons, the bot keeps aiming while the power bar fills, because the footballer
 /// is still turning.
 Routine MatchBot::Shoot(Vec3 goalCorner) {
-    stats.RecordRequest(BotStats::Shot);
+    stats.RecordActionRequest(BotStats::Shot);
     constexpr float kPower = 0.65f, kSwipeLength = 30, kHalfHeight = 2.7f, kSwipeTime = 0.2f;
     const PitchView view = vision.CurrentView();
     if (usesSwipes) {
@@ -126,7 +126,7 @@ Routine MatchBot::Sprint() {
 /// Performs a trick. The bot aims straight ahead first, because a trick can't start during a turn.
 Routine MatchBot::DoTrick() {
     constexpr float kTurnTime = 0.15f, kFar = 40;
-    stats.RecordRequest(BotStats::Trick);
+    stats.RecordActionRequest(BotStats::Trick);
     const PitchView view = vision.CurrentView();
     if (!view.controlledFootballer) co_return;
     aimPoint = view.controlledFootballer->position + view.controlledFootballer->facingDirection * kFar;
@@ -145,7 +145,7 @@ Routine MatchBot::ChaseBall() {
     const float shortest = usesSwipes ? 0.25f : 0.1f;  // in seconds; a shorter touch would count as a tap
     const SimulatedTouches::TouchTarget place =
         usesSwipes ? SimulatedTouches::TouchTarget(kEmptyPoint) : SimulatedTouches::TouchTarget("Controls/Shoot");
-    if (!profile.holdsPressingButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
+    if (!profile.holdsChaseButton) co_return co_await touches.Hold(place, shortest, kTouchTimeout);
     const double earliestEnd = GetWorld().clock.Time() + shortest;
     const auto isOver = [this, earliestEnd] {
         const PitchView view = vision.CurrentView();
@@ -171,7 +171,7 @@ bool MatchBot::ShouldSlide(const PitchView& view) const {
 
 Routine MatchBot::Slide() {
     constexpr float kSlideCooldown = 3, kSwipeTime = 0.12f, kSwipeLength = 20;
-    stats.RecordRequest(BotStats::Slide);
+    stats.RecordActionRequest(BotStats::Slide);
     nextSlideTime = GetWorld().clock.Time() + kSlideCooldown;
     const PitchView view = vision.CurrentView();
     if (!usesSwipes) {

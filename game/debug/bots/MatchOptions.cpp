@@ -63,9 +63,10 @@ void MatchOptions::ParseOption(const std::string& option) {
     GameInfo& info = GameInfo::Instance();
     options.push_back(option);
     const auto customRules = [&]() -> CustomRules& {
-        if (!rules) rules = std::make_unique<Registration<MatchMode, CustomRules>>();
+        if (!customRulesRegistration)
+            customRulesRegistration = std::make_unique<Registration<MatchMode, CustomRules>>();
         info.gameType = GameType::Unknown;
-        return **rules;
+        return **customRulesRegistration;
     };
     int a = 0, b = 0, c = 0;
     if (std::sscanf(option.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
@@ -106,7 +107,7 @@ std::optional<int> MatchOptions::OptionNumber(std::string_view name) const {
     return {};
 }
 
-bool MatchOptions::CustomRules::SetUp(MatchPlan& plan) {
+bool MatchOptions::CustomRules::PrepareMatch(MatchPlan& plan) {
     plan.startMinute = startMinute;
     plan.startScore = startScore;
     plan.firstLegScore = firstLegScore;
@@ -121,20 +122,21 @@ void MatchOptions::CustomRules::RecordResult(const MatchReport& report, MatchBre
         return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
     };
     const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
-    finalBreak.manOfTheMatchId = best.playerId;
-    finalBreak.coins = MatchCoins{.goalCount = report.PlayerGoals(report.goals),
-                                  .perGoal = kOneGoal,
-                                  .cleanSheet = report.OpponentGoals(report.goals) == 0 ? kCleanSheet : 0,
-                                  .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
-                                  .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
-                                  .result = finalBreak.outcome == MatchOutcome::Won     ? kWon
-                                            : finalBreak.outcome == MatchOutcome::Drawn ? kDrawn
-                                                                                        : 0,
-                                  .minimum = kMinimum};
+    finalBreak.manOfTheMatchId = best.id;
+    finalBreak.coins =
+        MatchCoins{.goalCount = report.PlayerGoals(report.scoreWithoutShootout),
+                   .coinsPerGoal = kOneGoal,
+                   .cleanSheet = report.OpponentGoals(report.scoreWithoutShootout) == 0 ? kCleanSheet : 0,
+                   .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
+                   .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
+                   .result = finalBreak.outcome == MatchOutcome::Won     ? kWon
+                             : finalBreak.outcome == MatchOutcome::Drawn ? kDrawn
+                                                                         : 0,
+                   .minimumBonus = kMinimum};
 }
 
 TieBreak MatchOptions::CustomRules::DecideTieBreak(const MatchScore& matchScore) {
-    if (drawRule == DrawRule::AllowDraw || !matchScore.Aggregate().IsLevel()) return TieBreak::None;
+    if (drawRule == DrawRule::AllowDraw || !matchScore.Aggregate().IsTied()) return TieBreak::None;
     return drawRule == DrawRule::Penalties ? TieBreak::Penalties : NextTieBreak(matchScore);
 }
 

@@ -46,13 +46,13 @@ public:
 private:
     struct CustomRules : MatchMode {
         CustomRules() { type = GameType::Unknown; }
-        bool SetUp(MatchPlan& plan) override;
+        bool PrepareMatch(MatchPlan& plan) override;
         TieBreak DecideTieBreak(const MatchScore& matchScore) override;
         void RecordResult(const MatchReport& report, MatchBreak& finalBreak) override;
         enum class DrawRule { ExtraTime, AllowDraw, Penalties } drawRule = DrawRule::ExtraTime;
         int startMinute = 0;
-        Goals startScore;
-        std::optional<Goals> firstLegScore;
+        Score startScore;
+        std::optional<Score> firstLegScore;
         bool awardsCoins = false;
     };
     void ParseOptions(std::string_view sceneOptions);
@@ -60,7 +60,8 @@ private:
 
     static inline std::string optionOverride;
     std::vector<std::string> options;
-    std::unique_ptr<Registration<MatchMode, CustomRules>> rules;  // set only if the options require custom rules
+    std::unique_ptr<Registration<MatchMode, CustomRules>>
+        customRulesRegistration;  // set only if the options require custom rules
 };
 
 }  // namespace Corvane::KeldarFootball

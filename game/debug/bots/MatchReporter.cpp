@@ -31,7 +31,7 @@ std::string_view NameOf(MatchBreak::Kind kind) {
     static constexpr std::string_view kNames[] = {"half", "full", "extra1", "extra2", "shootout"};
     return kNames[size_t(kind)];
 }
-std::string ScoreOf(Goals goals) { return Format("{0}-{1}", goals.home, goals.away); }
+std::string ScoreOf(Score goals) { return Format("{0}-{1}", goals.home, goals.away); }
 
 }  // namespace
 
@@ -190,11 +190,12 @@ void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& f
     if (IsStandalone()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const TeamMatchStats& teamStats = finished.teamStats[size_t(side)];
-        Report(Format(
-            "team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
-            "throwins={8} saves={9}",
-            NameOf(side), finished.goals.Of(side), teamStats.shots, teamStats.shotsOnTarget, teamStats.passes,
-            teamStats.completedPasses, teamStats.possession, teamStats.corners, teamStats.throwIns, teamStats.saves));
+        Report(
+            Format("team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
+                   "throwins={8} saves={9}",
+                   NameOf(side), finished.scoreWithoutShootout.GoalsOf(side), teamStats.shots, teamStats.shotsOnTarget,
+                   teamStats.passes, teamStats.completedPasses, teamStats.possession, teamStats.corners,
+                   teamStats.throwIns, teamStats.saves));
     }
     const auto& phaseSeconds = stats.phaseSeconds;
     const double total = std::accumulate(phaseSeconds.begin(), phaseSeconds.end(), 0.0);
@@ -204,9 +205,9 @@ void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& f
         total, phaseSeconds[0], phaseSeconds[1], phaseSeconds[2], phaseSeconds[3], phaseSeconds[4], phaseSeconds[5]));
     Report(movementStats.Summary());
     Report(positionStats.Summary());
-    const Goals aggregate = finished.AggregateScore();
-    const std::string_view winner = aggregate.IsLevel() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
-    Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.goals),
+    const Score aggregate = finished.AggregateScore();
+    const std::string_view winner = aggregate.IsTied() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
+    Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.scoreWithoutShootout),
                   NameOf(finalBreak.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
                   stats.stuckCount));
 }
@@ -218,7 +219,7 @@ MatchReporter::Phase MatchReporter::CurrentPhase() const {
     if (game.isPenaltyShootout) return Phase::Penalties;
     if (game.IsInBreak() || game.IsMatchFinishing()) return Phase::Breaks;
     if (game.Clock().IsPlaying()) return Phase::Play;
-    if (game.IsGoal()) return Phase::Goals;
+    if (game.WasGoalJustScored()) return Phase::Goals;
     const bool isBeforeMatch =
         game.gameState == GameState::MatchPreview || game.gameState == GameState::Kickoff || !game.gameIsRunning;
     return isBeforeMatch ? Phase::Preview : Phase::Restarts;
@@ -232,7 +233,7 @@ void MatchReporter::Update() {
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         PrintLine(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}",
                          match->Plan().homeTeamId, match->Plan().awayTeamId, NameOf(match->TeamA().teamSide),
-                         ModeName(type), match->Plan().length, GetWorld().clock.Time() - loadTime));
+                         ModeName(type), match->Plan().lengthSetting, GetWorld().clock.Time() - loadTime));
     }
     if (stats.isOver) return EndRun();
     stats.phaseSeconds[size_t(CurrentPhase())] += DeltaTime();
@@ -269,14 +270,14 @@ void MatchReporter::CheckWaitTime() {
     const Game& game = *match;
     const WaitFlags now{int(game.gameState),
                         game.IsWaitingForTap(),
-                        game.IsGoal(),
+                        game.WasGoalJustScored(),
                         game.setPiece.kind,
                         game.IsGoalkeeperHoldingBall(),
                         game.HasTransition(),
                         game.IsInBreak(),
                         game.IsPaused()};
     const bool isSame = now == waitFlags && !game.Clock().IsPlaying();
-    waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDelta() : 0;
+    waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDeltaTime() : 0;
     waitFlags = now;
     if (waitingSeconds < kTimeout) return;
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));

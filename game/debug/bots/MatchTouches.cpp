@@ -13,7 +13,7 @@ bool TapPrompt::ShouldTap(const Game& game) {
     const bool isWaiting = game.IsWaitingForTap() || game.gameState == GameState::MatchPreview;
     const bool isKeeperHolding = game.IsGoalkeeperHoldingBall() && !game.IsPenalty();
     waitTime = (isWaiting || game.IsInBreak()) && !isShowing && !isKeeperHolding
-                   ? waitTime + game.GetWorld().clock.RealDelta()
+                   ? waitTime + game.GetWorld().clock.RealDeltaTime()
                    : 0;
     if (waitTime <= kPromptDelay) return false;
     waitTime = 0;

@@ -16,7 +16,7 @@ const SoccerPlayer& TeammateOf(const SoccerPlayer& footballer) {
     return *(players[0] == &footballer ? players[1] : players[0]);
 }
 
-Routine PassToTeammate(const LevelView& level) {
+Routine PassToTeammate(const LevelContext& level) {
     if (level.UsesSwipes()) {
         co_await level.touches.Tap(TeammateOf(level.ControlledFootballer()).Position(), 1);
     } else {
@@ -27,7 +27,7 @@ Routine PassToTeammate(const LevelView& level) {
 /// A bot that passes to its teammate as soon as the ball is likely to get past all dummies.
 class PassBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         co_await Seconds(kSettlingTime);
         dummyTracker = {};
         ObserveDummies(level);
@@ -46,8 +46,8 @@ public:
 
 protected:
     /// Observes the dummies. Called every frame.
-    virtual void ObserveDummies(const LevelView& level) { dummyTracker.Update(level); }
-    virtual bool IsPathFree(const LevelView& level, float kickDelay) const {
+    virtual void ObserveDummies(const LevelContext& level) { dummyTracker.Update(level); }
+    virtual bool IsPathFree(const LevelContext& level, float kickDelay) const {
         return dummyTracker.IsPassClear(level.Ball().Position(), TeammateOf(level.ControlledFootballer()).Position(),
                                         kickDelay);
     }
@@ -61,11 +61,11 @@ public:
     PassCareer1Bot() { scriptName = "PassCareer1"; }
 
 protected:
-    void ObserveDummies(const LevelView& level) override {
+    void ObserveDummies(const LevelContext& level) override {
         const float now = level.LevelData().GetObject().FindDescendant("Gate")->Position().z;
         gateSpeed = (now - std::exchange(gateZ, now)) / level.pratciseGame->DeltaTime();
     }
-    bool IsPathFree(const LevelView& level, float kickDelay) const override {
+    bool IsPathFree(const LevelContext& level, float kickDelay) const override {
         constexpr float kFlightTime = 1.5f, kTurningPoint = 7.5f, kSafeDistance = 3, kRiskyDistance = 4;
         float futureZ = gateZ + gateSpeed * (kickDelay + kFlightTime);
         // The gate turns back when it reaches the end of its path.
@@ -88,7 +88,7 @@ class PassCareer2Bot final : public LevelBot {
 public:
     PassCareer2Bot() { scriptName = "PassCareer2"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         // How long to hold the button for a pass to the first, second and third zone, in seconds.
         static constexpr float kHoldTimes[] = {0.08f, 0.3f, 0.23f};
         co_await Seconds(kSettlingTime);
@@ -105,7 +105,7 @@ class PassAndShootBot final : public LevelBot {
 public:
     PassAndShootBot() { scriptName = "PassAndShoot"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kShotHoldTime = 0.5f, kSwipeTime = 0.2f;
         constexpr Vec3 kGoal{100, 0, 0};
         const SoccerPlayer &footballer = level.ControlledFootballer(), &teammate = TeammateOf(footballer);

@@ -12,7 +12,7 @@ class PassPratciseBot final : public LevelBot {
 public:
     PassPratciseBot() { scriptName = "PassPratcise"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kSettlingTime = 0.4f, kHoldTime = 0.3f, kFlightTime = 2;
         while (true) {
             co_await Seconds(kSettlingTime);

@@ -11,14 +11,14 @@ class PenaltyBot : public LevelBot {
 public:
     explicit PenaltyBot(std::string_view name) { scriptName = name; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         return level.pratciseGame->IsTakingPenalty() ? Shoot(level) : Dive(level);
     }
 
 private:
     /// Shoots into a random corner of the goal. Bots with perfect touches aim between the heights of the goalkeeper's
     /// low and high dives.
-    static Routine Shoot(const LevelView& level) {
+    static Routine Shoot(const LevelContext& level) {
         constexpr float kSettlingTime = 0.5f, kHoldTime = 0.9f, kSwipeTime = 0.25f, kYaw = 20;
         constexpr Vec3 kCorner{100, 2.2f, 6};
         const float side = RandomSide(level), elevation = level.touches.HasReactionDelay() ? 14 : 10;
@@ -33,12 +33,12 @@ private:
 
     /// Dives once the penalty taker starts his run-up. Bots with perfect touches always dive to the correct side. Other
     /// bots have to guess, unless the lesson shows the side.
-    static Routine Dive(const LevelView& level) {
+    static Routine Dive(const LevelContext& level) {
         constexpr float kReadTime = 0.5f, kDiveOffset = 4;
         const SoccerPlayer& taker = *level.LevelData().teamA->GetPlayer(0);
         const bool isLesson = level.UsesSwipes() && !level.pratciseGame->gameControls->inputEnabled;
         const Clock& clock = level.pratciseGame->GetWorld().clock;
-        co_await Until([&] { return isLesson ? clock.scale == 0 : taker.IsLocked(); });
+        co_await Until([&] { return isLesson ? clock.timeScale == 0 : taker.IsLocked(); });
         if (isLesson) co_await RealSeconds(kReadTime);
         const bool knowsSide = isLesson || !level.touches.HasReactionDelay();
         const float side = !knowsSide ? RandomSide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;
@@ -50,7 +50,7 @@ private:
         }
     }
 
-    static float RandomSide(const LevelView& level) {
+    static float RandomSide(const LevelContext& level) {
         return level.pratciseGame->GetWorld().random.Range(0, 2) == 0 ? -1.0f : 1.0f;
     }
 };

@@ -12,7 +12,7 @@ class SaveTheBallBot final : public LevelBot {
 public:
     SaveTheBallBot() { scriptName = "SaveTheBall"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kKickTime = 0.22f, kTapTime = 0.1f, kHoldTime = 0.3f, kFlightTime = 0.8f, kSettlingTime = 0.4f;
         const float kickDelay = level.TouchReactionDelay() + kKickTime + (level.UsesSwipes() ? kTapTime : kHoldTime);
         const Clock& clock = level.pratciseGame->GetWorld().clock;

@@ -11,7 +11,7 @@ class ShootingPratciseBot final : public LevelBot {
 public:
     ShootingPratciseBot() { scriptName = "ShootingPratcise"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kPressTime = 0.9f, kFlightTime = 2;
         constexpr Vec2 kEmptyPoint{300, 100};
         const PratciseCheckpoint& zone = *level.NextZone();
@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    static Routine Shoot(const LevelView& level) {
+    static Routine Shoot(const LevelContext& level) {
         constexpr float kHoldTime = 0.35f, kSwipeTime = 0.25f, kSwipeLength = 20;
         const Vec3 from = level.Ball().Position(), mark = LitHalf(level);
         if (level.UsesSwipes()) {
@@ -42,7 +42,7 @@ private:
         level.RunTo(mark);
         co_await level.touches.Hold("Controls/Shoot", kHoldTime, 1);
     }
-    static Vec3 LitHalf(const LevelView& level) {
+    static Vec3 LitHalf(const LevelContext& level) {
         const PratciseCheckpoint* lit = nullptr;
         level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.CanBeEntered() && (!lit || zone.intData > lit->intData)) lit = &zone;

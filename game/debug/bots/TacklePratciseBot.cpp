@@ -10,7 +10,7 @@ class TacklePratciseBot final : public LevelBot {
 public:
     TacklePratciseBot() { scriptName = "TacklePratcise"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kPressTime = 1.2f, kPressDistance = 22;
         constexpr Vec2 kEmptyPoint{300, 100};
         while (true) {

@@ -11,16 +11,16 @@ namespace {
 constexpr float kTapTime = 0.1f, kSprintTime = 0.75f;  // in seconds
 constexpr Vec3 kGoal{100, 0, 0};
 
-const char* SpecialButton(const LevelView& level) {
+const char* SpecialButton(const LevelContext& level) {
     return level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special";
 }
-bool IsTimeStopped(const LevelView& level) { return level.pratciseGame->GetWorld().clock.scale == 0; }
+bool IsTimeStopped(const LevelContext& level) { return level.pratciseGame->GetWorld().clock.timeScale == 0; }
 
 /// A bot that runs to the first zone, presses the special button there, runs on, and shoots if the level requires it.
 /// If a step fails, the bot repeats it.
 class TrickBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         while (true) {
             const bool hasBall = level.ControlledFootballer().HasBall();
             const PratciseCheckpoint* zone = OpenZone(level);
@@ -39,7 +39,9 @@ public:
 
 protected:
     /// True when it is time to press the special button.
-    virtual bool ShouldAct(const LevelView& level) const { return level.ControlledFootballer().Position().x > actionX; }
+    virtual bool ShouldAct(const LevelContext& level) const {
+        return level.ControlledFootballer().Position().x > actionX;
+    }
 
     float actionX = 0, holdTime = kTapTime;
     float shotX = 0, shotHoldTime = 0;  ///< where to shoot, and how long to hold the button; 0 if the bot doesn't shoot
@@ -48,20 +50,20 @@ private:
     static constexpr float kReadTime = 1;
 
     /// The first zone, or nullptr if it has been completed.
-    static const PratciseCheckpoint* OpenZone(const LevelView& level) {
+    static const PratciseCheckpoint* OpenZone(const LevelContext& level) {
         const PratciseCheckpoint* open = nullptr;
         level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.intData == 1 && zone.CanBeEntered()) open = &zone;
         });
         return open;
     }
-    bool CanShootNow(const LevelView& level) const {
+    bool CanShootNow(const LevelContext& level) const {
         const AbstractController& controller = *level.ControlledFootballer().Controller();
         const bool isReady =
             level.ControlledFootballer().HasBall() && controller.CanShoot() && !controller.IsSpecialMove();
         return isReady && level.ControlledFootballer().Position().x > shotX;
     }
-    Routine Shoot(const LevelView& level) const {
+    Routine Shoot(const LevelContext& level) const {
         constexpr float kSwipeTime = 0.25f, kSwipeLength = 30, kKickDelay = 0.5f;
         const Vec3 from = level.ControlledFootballer().Position();
         if (level.UsesSwipes()) {
@@ -86,7 +88,7 @@ struct TrickCareer3Bot final : TrickBot {
 };
 struct TrickCareer4Bot final : TrickBot {
     TrickCareer4Bot() { scriptName = "TrickCareer4", shotX = 70, shotHoldTime = kTapTime; }
-    bool ShouldAct(const LevelView& level) const override {
+    bool ShouldAct(const LevelContext& level) const override {
         constexpr float kClose = 5, kSpeed = 15;
         const SoccerPlayer& keeper = *level.LevelData().teamB->Brankar();
         const float distance = glm::distance(keeper.Position(), level.ControlledFootballer().Position());
@@ -96,7 +98,7 @@ struct TrickCareer4Bot final : TrickBot {
 
 struct SprintCareerBot final : LevelBot {
     SprintCareerBot() { scriptName = "SprintCareer"; }
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kSprintDuration = 10;
         while (true) co_await level.touches.Hold(SpecialButton(level), kSprintDuration);
     }
@@ -104,7 +106,7 @@ struct SprintCareerBot final : LevelBot {
 
 struct DribblingPratciseBot final : LevelBot {
     DribblingPratciseBot() { scriptName = "DribblingPratcise"; }
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         struct Press {
             float from, holdTime;
         };

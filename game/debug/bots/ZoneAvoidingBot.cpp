@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-Routine ZoneAvoidingBot::Play(const LevelView& level) {
+Routine ZoneAvoidingBot::Play(const LevelContext& level) {
     trackedZones.clear();
     runDirection = kRight;
     while (!HasOtherTask(level)) {
@@ -17,7 +17,7 @@ Routine ZoneAvoidingBot::Play(const LevelView& level) {
 }
 
 /// Updates the position of the finish, and the positions and velocities of all visible zones that the bot must avoid.
-void ZoneAvoidingBot::TrackZones(const LevelView& level) {
+void ZoneAvoidingBot::TrackZones(const LevelContext& level) {
     constexpr float kMargin = 1.2f, kSmoothing = 0.1f, kFrameRate = 60;
     const Vec3 ownPosition = level.ControlledFootballer().Position();
     for (auto& [zone, danger] : trackedZones) danger.isVisible = false;
@@ -38,7 +38,7 @@ void ZoneAvoidingBot::TrackZones(const LevelView& level) {
 }
 
 /// The direction in which the bot can run farthest without entering a forbidden zone.
-Vec3 ZoneAvoidingBot::BestDirection(const LevelView& level) const {
+Vec3 ZoneAvoidingBot::BestDirection(const LevelContext& level) const {
     constexpr int kDirections = 32;
     constexpr float kStraightBonus = 2;
     Vec3 best = runDirection;
@@ -51,7 +51,7 @@ Vec3 ZoneAvoidingBot::BestDirection(const LevelView& level) const {
     return best;
 }
 
-float ZoneAvoidingBot::RateDirection(Vec3 candidate, const LevelView& level) const {
+float ZoneAvoidingBot::RateDirection(Vec3 candidate, const LevelContext& level) const {
     constexpr float kStep = 0.08f, kHitPenalty = 1000, kComfortDistance = 2, kNearnessPenalty = 6;
     const float horizon = level.touches.HasReactionDelay() ? 1 : lookaheadTime;
     const Vec3 start = Flat(level.ControlledFootballer().Position());

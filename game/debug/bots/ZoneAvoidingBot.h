@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// Base class for bots that run to the finish while avoiding forbidden zones, most of which move.
 class ZoneAvoidingBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override;
+    Routine Play(const LevelContext& level) override;
 
 protected:
     /// True if the bot must not enter this zone.
@@ -19,9 +19,9 @@ protected:
     /// Whether the bot has reached its current target at this position, so that a planned run can end there.
     virtual bool IsAtTarget(Vec3 /*position*/) const { return false; }
     /// Whether the bot has to stop running, for example because it has got the ball. If so, Play() returns.
-    virtual bool HasOtherTask(const LevelView&) const { return false; }
+    virtual bool HasOtherTask(const LevelContext&) const { return false; }
     /// Called every frame, before the bot chooses a direction.
-    virtual void UpdatePlan(const LevelView&) {}
+    virtual void UpdatePlan(const LevelContext&) {}
 
     int finishZoneNumber = 1;          ///< the zone with this number is the finish
     float runSpeed = 15;               ///< expected running speed, in units per second
@@ -35,9 +35,9 @@ private:
         bool isVisible = false;
     };
 
-    void TrackZones(const LevelView& level);
-    Vec3 BestDirection(const LevelView& level) const;
-    float RateDirection(Vec3 candidate, const LevelView& level) const;
+    void TrackZones(const LevelContext& level);
+    Vec3 BestDirection(const LevelContext& level) const;
+    float RateDirection(Vec3 candidate, const LevelContext& level) const;
     float OffsetFromFinish(Vec3 position) const;
 
     TrackedZone finishZone;

@@ -52,7 +52,7 @@ private:
     bool isMusicOn = false;
 };
 
-const RegisterPage<AudioPage> kAudioPage("audio", 140);
+const GalleryPageRegistration<AudioPage> kAudioPage("audio", 140);
 
 }  // namespace
 

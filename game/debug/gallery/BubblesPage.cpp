@@ -41,7 +41,7 @@ private:
     Ref<Object> screen;
 };
 
-const RegisterPage<BubblesPage> kBubblesPage("bubbles", 132);
+const GalleryPageRegistration<BubblesPage> kBubblesPage("bubbles", 132);
 
 }  // namespace
 

@@ -98,7 +98,7 @@ private:
     std::vector<Ref<Object>> spawnedObjects;
 };
 
-const RegisterPage<DialogsPage> kDialogsPage("dialogs", 130);
+const GalleryPageRegistration<DialogsPage> kDialogsPage("dialogs", 130);
 
 }  // namespace
 

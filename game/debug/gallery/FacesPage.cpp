@@ -95,7 +95,7 @@ private:
     int currentPage = -1;
 };
 
-const RegisterPage<FacesPage> kFacesPage("faces", 121);
+const GalleryPageRegistration<FacesPage> kFacesPage("faces", 121);
 
 }  // namespace
 

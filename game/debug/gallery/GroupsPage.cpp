@@ -171,7 +171,7 @@ private:
     std::vector<Ref<LoCGroup>> tables;
 };
 
-const RegisterPage<GroupsPage> kGroupsPage("groups", 122);
+const GalleryPageRegistration<GroupsPage> kGroupsPage("groups", 122);
 
 }  // namespace
 

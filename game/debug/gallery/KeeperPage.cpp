@@ -52,7 +52,7 @@ public:
 
     void Update() override {
         const int first = int(time / kPageDuration) * kRows;
-        time += GetWorld().clock.Delta();
+        time += GetWorld().clock.DeltaTime();
         if (first == firstShown || rightSaves.empty()) return;
         firstShown = first;
         for (int row = 0; row < kRows; ++row) Show(*rightSaves[size_t(first + row) % rightSaves.size()], row);
@@ -90,7 +90,7 @@ private:
     int firstShown = -1;
 };
 
-const RegisterPage<KeeperPage> kKeeperPage("goalkeeper", 120);
+const GalleryPageRegistration<KeeperPage> kKeeperPage("goalkeeper", 120);
 
 }  // namespace
 

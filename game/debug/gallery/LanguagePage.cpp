@@ -60,7 +60,7 @@ private:
     }
 };
 
-const RegisterPage<LanguagePage> kLanguagePage("language", 120);
+const GalleryPageRegistration<LanguagePage> kLanguagePage("language", 120);
 
 }  // namespace
 

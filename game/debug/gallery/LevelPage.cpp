@@ -69,7 +69,7 @@ private:
     /// A minimal LevelHost for the result window, whose buttons only open and close that window.
     struct Host : LevelHost {
         void HintClicked() override {}
-        void PauseClicked() override { window->ShowAnimated(true); }
+        void PauseClicked() override { window->Open(true); }
         void ResumeClicked() override { window->HideInstantly(); }
         void QuitClicked(bool) override { window->Hide(); }
         void ResultClicked(bool quits) override { window->Close(quits); }
@@ -103,7 +103,7 @@ private:
                            .allObjectives = 3,
                            .attempts = 4,
                            .allAttempts = 10});
-        window->ShowAnimated(windowCase.isPause);
+        window->Open(windowCase.isPause);
         ReportLine(Format("level window={0}", windowCase.name));
     }
     void ShowPoints() const {
@@ -137,7 +137,7 @@ private:
     std::vector<Ref<Object>> spawnedObjects;
 };
 
-const RegisterPage<LevelPage> kLevelPage("level", 133);
+const GalleryPageRegistration<LevelPage> kLevelPage("level", 133);
 
 }  // namespace
 

@@ -38,7 +38,7 @@ private:
     SimulatedTouches touches{*this};
 };
 
-const RegisterPage<LinksPage> kLinksPage("links", 122);
+const GalleryPageRegistration<LinksPage> kLinksPage("links", 122);
 
 }  // namespace
 

@@ -48,7 +48,7 @@ private:
     }
 };
 
-const RegisterPage<ListsPage> kListsPage("lists", 125);
+const GalleryPageRegistration<ListsPage> kListsPage("lists", 125);
 
 }  // namespace
 

@@ -80,11 +80,11 @@ private:
     void Show(size_t index, const PictureOnDemand::PicturePtr& picture) {
         ++finishedCount;
         failedCount += !picture;
-        tiles[index]->SetPicture(picture);
+        tiles[index]->SetCustomPicture(picture);
     }
 
     void ReleaseAll() {
-        for (const Ref<Image>& tile : tiles) tile->SetPicture(nullptr);
+        for (const Ref<Image>& tile : tiles) tile->SetCustomPicture(nullptr);
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 
@@ -93,7 +93,7 @@ private:
     int finishedCount = 0, failedCount = 0;  // for the last request
 };
 
-const RegisterPage<LoadsPage> kLoadsPage("loads", 115);
+const GalleryPageRegistration<LoadsPage> kLoadsPage("loads", 115);
 
 }  // namespace
 

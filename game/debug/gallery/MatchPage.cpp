@@ -135,7 +135,7 @@ private:
     std::vector<Ref<Object>> spawnedObjects;
 };
 
-const RegisterPage<MatchPage> kMatchPage("match", 134);
+const GalleryPageRegistration<MatchPage> kMatchPage("match", 134);
 
 }  // namespace
 

@@ -62,7 +62,7 @@ public:
     }
     void Update() override {
         const auto target = float(Currency::Instance().Coins());
-        shownCoins += (target - shownCoins) * std::min(GetWorld().clock.RealDelta() * 12, 1.0f);
+        shownCoins += (target - shownCoins) * std::min(GetWorld().clock.RealDeltaTime() * 12, 1.0f);
         if (std::abs(target - shownCoins) < 0.5f) shownCoins = target;
         coinText->SetContent(Format("{0:n0}", int(std::lround(shownCoins))));
         int seconds = 0, count = 0;
@@ -90,7 +90,7 @@ private:
     float shownCoins = 0;
 };
 
-const RegisterPage<MoneyPage> kMoneyPage("money", 110);
+const GalleryPageRegistration<MoneyPage> kMoneyPage("money", 110);
 
 }  // namespace
 

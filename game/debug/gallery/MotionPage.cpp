@@ -76,7 +76,7 @@ private:
         indicator.Show();
         const double end = GetWorld().clock.RealTime() + 1.5;
         while (GetWorld().clock.RealTime() < end) {
-            indicator.UpdateLoading(GetWorld().clock.RealDelta());
+            indicator.UpdateLoading(GetWorld().clock.RealDeltaTime());
             co_await NextFrame();
         }
         indicator.Hide();
@@ -107,7 +107,7 @@ private:
     std::vector<Ref<Object>> spawnedObjects;
 };
 
-const RegisterPage<MotionPage> kMotionPage("motion", 135);
+const GalleryPageRegistration<MotionPage> kMotionPage("motion", 135);
 
 }  // namespace
 

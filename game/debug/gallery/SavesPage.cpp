@@ -88,7 +88,7 @@ private:
     int round = 0;
 };
 
-const RegisterPage<SavesPage> kSavesPage("saves", 115);
+const GalleryPageRegistration<SavesPage> kSavesPage("saves", 115);
 
 }  // namespace
 

@@ -44,7 +44,7 @@ private:
     Ref<Object> ground;  // the gallery's own ground, which overlaps with the pitch
 };
 
-const RegisterPage<ScreenPage> kScreenPage("screen", 137);
+const GalleryPageRegistration<ScreenPage> kScreenPage("screen", 137);
 
 }  // namespace
 

@@ -163,7 +163,7 @@ private:
     std::optional<TeamJersey> kit;         ///< replaces the team's kits
 };
 
-const RegisterPage<TeamsPage> kTeamsPage("teams", 120);
+const GalleryPageRegistration<TeamsPage> kTeamsPage("teams", 120);
 
 }  // namespace
 

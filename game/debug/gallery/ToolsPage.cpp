@@ -65,7 +65,7 @@ private:
     Ref<DeveloperTools> tools;
 };
 
-const RegisterPage<ToolsPage> kToolsPage("tools", 140);
+const GalleryPageRegistration<ToolsPage> kToolsPage("tools", 140);
 
 }  // namespace
 

@@ -50,10 +50,10 @@ void AiTest::OnCreate() {
 void AiTest::OnStart() {
     const StadiumField& field = *Stadium::Instance()->Field();
     cameraTarget->SetupClampByField(field.cameraClampMin, field.cameraClampMax);
-    StartRoutine(Prepare());
+    StartRoutine(SetUpTeams());
 }
 
-Routine AiTest::Prepare() {
+Routine AiTest::SetUpTeams() {
     const GameInfo& info = GameInfo::Instance();
     const auto& teamDatabase = Database::Get<TeamDatabase>();
     const std::array<int, 2> ids{info.homeTeamId, info.awayTeamId};
@@ -94,7 +94,7 @@ void AiTest::PlaceForKickOff() {
 }
 
 /// Takes the kick-off with a pass to a fixed teammate, the seventh in the team's list.
-void AiTest::PassKickOff() {
+void AiTest::TakeKickOff() {
     constexpr int kSeventh = 6;
     auto* owner = dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner());
     SoccerPlayer* receiver = owner && !owner->IsGoalkeeper() ? owner->ParentTeam()->GetPlayer(kSeventh) : nullptr;
@@ -106,13 +106,13 @@ void AiTest::PassKickOff() {
 void AiTest::StartPlay() {
     if (hasKickedOff) return;
     ChangeIsPlaying();
-    PassKickOff();
+    TakeKickOff();
 }
 
 void AiTest::ChangeIsPlaying() {
     if (replayManager && replayManager->ReplayActive()) return replayManager->ReplayMode(false);
     isPlaying = !isPlaying;
-    GetWorld().clock.scale = isPlaying ? 1 : 0;
+    GetWorld().clock.timeScale = isPlaying ? 1 : 0;
     if (std::exchange(hasKickedOff, true)) return;
     for (Team* team : teams) team->TeamAI()->StartPlaying();
 }
@@ -132,7 +132,7 @@ void AiTest::Update() {
 
 /// Updates the camera even while play is paused.
 void AiTest::LateUpdate() {
-    if (GetWorld().clock.scale == 0) cameraTarget->ForceUpdate();
+    if (GetWorld().clock.timeScale == 0) cameraTarget->ForceUpdate();
 }
 
 // ---- Restarts ----
@@ -176,7 +176,7 @@ Routine AiTest::RunKickOff(Team& team) {
     taker.GiveBall(&ball);
     co_await Seconds(kPause);
     for (Team* each : teams) each->TeamAI()->StartPlaying();
-    PassKickOff();
+    TakeKickOff();
 }
 
 void AiTest::CheckGoalkeeper() {

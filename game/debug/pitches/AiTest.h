@@ -71,12 +71,12 @@ public:
     void LateUpdate() override;
 
 private:
-    Routine Prepare();
+    Routine SetUpTeams();
     Routine RunKickOff(Team& team);
     void CheckGoalkeeper();
     void OnBallOut(const BallOwner* lastToucher);
     void PlaceForKickOff();
-    void PassKickOff();
+    void TakeKickOff();
     bool CanMoveBall() const;
     std::optional<Vec3> LeadPassTarget(const SoccerPlayer& owner, const SoccerPlayer& teammate) const;
     void OnBallOwnerChanged(BallOwner* owner) { SwitchControlledPlayer(owner); }

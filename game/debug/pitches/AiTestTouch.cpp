@@ -20,7 +20,7 @@ void AiTestTouch::Describe(Type<AiTestTouch>& type) {
 
 void AiTestTouch::Update() {
     for (const Touch& touch : GetWorld().GetService<Input>().Touches()) {
-        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverUi(touch.fingerId);
+        const bool isFree = !GetWorld().GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId);
         if (touch.phase == TouchPhase::Began && isFree) OnTouch(touch.position);
     }
     ShowSelectedRegion();

@@ -17,8 +17,8 @@ void Drill::Describe(Type<Drill>& type) {
 
 void Drill::OnStart() {
     const std::string& detail = GetObject().GetScene()->options;
-    if (detail == "second") ReplaceWithGeneration(homePlayers[0], PlayerGeneration::Second);
-    if (detail == "first") ReplaceWithGeneration(homePlayers[0], PlayerGeneration::First);
+    if (detail == "second") SetGeneration(homePlayers[0], PlayerGeneration::Second);
+    if (detail == "first") SetGeneration(homePlayers[0], PlayerGeneration::First);
     PracticePitch::OnStart();
     ActivateControls();
     SwitchControlledPlayer(&Attacker());
@@ -27,20 +27,20 @@ void Drill::OnStart() {
 
 // ---- Generations ----
 
-void Drill::ReplaceWithGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
+void Drill::SetGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation) {
     static constexpr const char* kBodies[] = {"", "legacy/footballer_first", "legacy/footballer_second",
                                               "pitch/footballer"};
     ReplaceFootballer(footballer, kBodies[size_t(generation)]);
 }
 
-void Drill::SwitchGeneration() {
+void Drill::SwitchToPreviousGeneration() {
     if (setPiece) return;
     Ref<SoccerPlayer>& footballer = homePlayers[controlledPlayer == &Attacker() ? 0 : 1];
     const bool hasBall = footballer->HasBall();
     const int before = footballer->generation - 1;
     if (hasBall) footballer->GiveBall(nullptr);
     footballer->StopAll();
-    ReplaceWithGeneration(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
+    SetGeneration(footballer, before > 0 ? PlayerGeneration(before) : PlayerGeneration::Third);
     SwitchControlledPlayer(footballer);
     if (hasBall) GiveBall(*footballer);
 }
@@ -59,7 +59,7 @@ void Drill::StopPlay() {
 }
 
 void Drill::SetUpThrowIn() {
-    const KickPositions positions = KickPositions::ThrowIn(40);
+    const SetPiecePositions positions = SetPiecePositions::ThrowIn(40);
     StopPlay();
     PlaceFootballer(Teammate(), positions.takerPosition + Vec3(0, 0, 18), 180);
     SetUpSetPiece({.kind = SetPiece::ThrowIn, .taker = &Attacker()}, positions,
@@ -69,14 +69,14 @@ void Drill::SetUpThrowIn() {
 void Drill::SetUpCorner() {
     StopPlay();
     PlaceFootballer(Teammate(), {86, 0, -12}, 135);
-    SetUpSetPiece({.kind = SetPiece::Corner, .taker = &Attacker()}, KickPositions::Corner(),
+    SetUpSetPiece({.kind = SetPiece::Corner, .taker = &Attacker()}, SetPiecePositions::Corner(),
                   AimRange::DefaultFor(SetPiece::Corner));
 }
 
 void Drill::SetUpPenalty() {
     StopPlay();
     isPenaltyShootout = true;
-    SetUpSetPiece({.kind = SetPiece::Penalty, .taker = &Attacker()}, KickPositions::Penalty(FieldSide::Right),
+    SetUpSetPiece({.kind = SetPiece::Penalty, .taker = &Attacker()}, SetPiecePositions::Penalty(FieldSide::Right),
                   AimRange::DefaultFor(SetPiece::Penalty));
     SetShootingArrow(8, 12);  // keeps the ball below the crossbar
 }
@@ -88,7 +88,7 @@ void Drill::RestartExercise() {
     GiveBall(Attacker());
 }
 
-void Drill::SetUpDefence() {
+void Drill::SetUpDefensiveExercise() {
     StopPlay();
     PlaceFootballer(Attacker(), {30, 0, 0}, 90);
     PlaceFootballer(Teammate(), {10, 0, 16}, 90);
@@ -107,18 +107,19 @@ void Drill::CelebrationFinished(SoccerPlayer* player, int) {
 
 void Drill::Update() {
     static constexpr std::pair<Key, void (Drill::*)()> kKeys[] = {
-        {Key::Digit1, &Drill::SetUpThrowIn}, {Key::Digit2, &Drill::SetUpCorner}, {Key::Digit3, &Drill::SetUpPenalty},
-        {Key::T, &Drill::SetUpDefence},      {Key::C, &Drill::BeginCelebration}, {Key::R, &Drill::RestartExercise},
-        {Key::G, &Drill::SwitchGeneration}};
+        {Key::Digit1, &Drill::SetUpThrowIn},         {Key::Digit2, &Drill::SetUpCorner},
+        {Key::Digit3, &Drill::SetUpPenalty},         {Key::T, &Drill::SetUpDefensiveExercise},
+        {Key::C, &Drill::BeginCelebration},          {Key::R, &Drill::RestartExercise},
+        {Key::G, &Drill::SwitchToPreviousGeneration}};
     for (SoccerPlayer* player : {&Attacker(), &Teammate()}) {
         if (player->IsPlayerControlled()) player->Tick(DeltaTime());
     }
-    RunToPass();
+    RunToIncomingPass();
     if (!GetWorld().hasWindow) return;
     for (const auto& [key, action] : kKeys) {
         if (GetWorld().GetService<Input>().WasKeyPressed(key)) (this->*action)();
     }
-    if (Opponent().HasBall()) DribbleAcross(Opponent());
+    if (Opponent().HasBall()) DribbleBackAndForth(Opponent());
 
     // Seconds until the exercise restarts after the ball has gone out or into the goal.
     constexpr float kPause = 2;
@@ -127,7 +128,7 @@ void Drill::Update() {
 }
 
 /// Makes the controlled footballer run to meet a pass that is meant for him.
-void Drill::RunToPass() {
+void Drill::RunToIncomingPass() {
     const BallController& ball = *BallController::Instance();
     AbstractController& controller = *controlledPlayer->Controller();
     const bool isForHim =

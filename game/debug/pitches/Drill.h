@@ -34,14 +34,14 @@ public:
     void Update() override;
 
 private:
-    void ReplaceWithGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
+    void SetGeneration(Ref<SoccerPlayer>& footballer, PlayerGeneration generation);
     /// Replaces the controlled footballer with one of the previous generation. After the first generation, continues
     /// with the current one.
-    void SwitchGeneration();
-    void RunToPass();
+    void SwitchToPreviousGeneration();
+    void RunToIncomingPass();
     void BeginCelebration();
     void RestartExercise();
-    void SetUpDefence();
+    void SetUpDefensiveExercise();
 
     float timeSinceOutOfPlay = 0;  // seconds since the ball went out
 };

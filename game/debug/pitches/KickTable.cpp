@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/debug/pitches/KickPitch.h"
+#include "game/debug/pitches/KickTestPitch.h"
 #include "game/debug/pitches/TrajectorySamples.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,7 +30,7 @@ const std::vector<KickGrid>& KickGrids() {
 
 }  // namespace
 
-Routine KickPitch::RunKickSeries() {
+Routine KickTestPitch::RunKickSeries() {
     for (const KickGrid& grid : KickGrids()) {
         for (const float elevation : grid.elevations) {
             for (const float power : grid.powers) {
@@ -43,7 +43,7 @@ Routine KickPitch::RunKickSeries() {
 
 /// Plays passes whose elevation and power lie between the rows of the ball's trajectory table, to test the
 /// interpolation.
-Routine KickPitch::RunSampledPasses() {
+Routine KickTestPitch::RunSampledPassSeries() {
     const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {
         for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
@@ -55,13 +55,13 @@ Routine KickPitch::RunSampledPasses() {
     }
 }
 
-Routine KickPitch::KickAndWait(const KickSettings& newKick) {
+Routine KickTestPitch::KickAndWait(const KickSettings& newKick) {
     kick = newKick;
     KickBall();
     co_await Until([this] { return IsKickOver(); });
 }
 
-void KickPitch::ReportKick() const {
+void KickTestPitch::ReportKick() const {
     std::string line =
         Format("kick kind={0} elevation={1:0} power={2:0} bounce={3:0.0} time={4:0.0} peak={5:0.0}", kick.kind->name,
                kick.elevation, kick.power * 100, outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight);

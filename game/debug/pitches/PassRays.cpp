@@ -3,7 +3,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/debug/pitches/TouchPitch.h"
+#include "game/debug/pitches/TouchPracticePitch.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -22,7 +22,7 @@ private:
     const SoccerPlayer* Receiver() const;
     void Draw(Vec3 from);
 
-    Ref<TouchPitch> pitch;
+    Ref<TouchPracticePitch> pitch;
     std::vector<Ref<Line>> rays;
     Ref<const SoccerPlayer> receiver;
     bool isShown = false;
@@ -31,7 +31,7 @@ private:
 const ComponentRegistration<PassRays> kPassRays;
 
 void PassRays::OnStart() {
-    pitch = GetObject().Get<TouchPitch>();
+    pitch = GetObject().Get<TouchPracticePitch>();
     isShown = GetObject().GetScene()->options == "passes";
     for (int i = 0; i < PassSearch::kDirectionCount; ++i) {
         Line& ray = GetWorld().Create("Pass ray", &GetObject()).Add<Line>();

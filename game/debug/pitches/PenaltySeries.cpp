@@ -6,7 +6,7 @@
 #include "game/debug/bots/MatchTouches.h"
 #include "game/debug/bots/TurnArrow.h"
 #include "game/debug/pitches/Crossing.h"
-#include "game/debug/pitches/TouchPitch.h"
+#include "game/debug/pitches/TouchPracticePitch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/stadium/Stadium.h"
@@ -35,7 +35,7 @@ private:
     void PrintResult(std::string_view by, std::string_view scheme, const std::string& aim);
 
     SimulatedTouches touches{*this};
-    Ref<TouchPitch> pitch;
+    Ref<TouchPracticePitch> pitch;
     int tries = 0, goals = 0;
 };
 
@@ -43,7 +43,7 @@ const ComponentRegistration<PenaltySeries> kPenaltySeries;
 constexpr int kKicks = 20;  // number of kicks for each aim
 
 void PenaltySeries::OnStart() {
-    pitch = GetObject().Get<TouchPitch>();
+    pitch = GetObject().Get<TouchPracticePitch>();
     if (pitch->ShouldRunTestSeries("penalties")) StartRoutine(RunAll());
 }
 
@@ -63,7 +63,7 @@ Routine PenaltySeries::RunAll() {
 Routine PenaltySeries::TakeByButtons(Vec2 aim) {
     constexpr float kFull = 1 / 1.5f, kWeak = 0.4f, kStrong = 0.8f;  // in seconds; as fractions of the power bar
     for (int kick = 0; kick < kKicks; ++kick) {
-        pitch->StartExercise(TouchSituation::Penalty);
+        pitch->StartExercise(TouchExercise::Penalty);
         co_await Seconds(1);
         co_await TurnArrow(touches, {kick % 2 == 0 ? aim.x : -aim.x, aim.y});
         co_await touches.Hold("Controls/Shoot", kFull * (kick < kKicks / 2 ? kWeak : kStrong), 1);
@@ -75,7 +75,7 @@ Routine PenaltySeries::TakeByButtons(Vec2 aim) {
 Routine PenaltySeries::TakeBySwipes(Vec2 aim) {
     constexpr float kSwipe = 0.25f, kLine = 100;
     for (int kick = 0; kick < kKicks; ++kick) {
-        pitch->StartExercise(TouchSituation::Penalty);
+        pitch->StartExercise(TouchExercise::Penalty);
         co_await Seconds(1);
         co_await touches.Swipe(BallController::Instance()->Position(), Vec3(kLine, aim.y, aim.x), kSwipe, 1);
         co_await Watch(FieldSide::Right);
@@ -86,7 +86,7 @@ Routine PenaltySeries::TakeBySwipes(Vec2 aim) {
 Routine PenaltySeries::TakeByAI() {
     constexpr int kAttempts = 60;
     while (tries < kAttempts) {
-        pitch->StartExercise(TouchSituation::PenaltyAgainst);
+        pitch->StartExercise(TouchExercise::OpponentPenalty);
         const bool isLeft = GetWorld().random.Range(0, 2) == 0;
         co_await AwaitRunUp(*GameBase::Instance());
         co_await touches.Tap(isLeft ? "Controls/DiveLeft" : "Controls/DiveRight", 1);

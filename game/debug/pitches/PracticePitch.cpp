@@ -133,7 +133,7 @@ void PracticePitch::SwitchControlledPlayer(BallOwner* player) {
     PlayerSwitched.Raise(player);
 }
 
-void PracticePitch::DribbleAcross(SoccerPlayer& opponent) {
+void PracticePitch::DribbleBackAndForth(SoccerPlayer& opponent) {
     constexpr float kFarthest = 20;
     if (opponent.Controller()->IsMoving()) return;
     const Vec3 position = opponent.Position();
@@ -177,27 +177,27 @@ void PracticePitch::GiveBall(SoccerPlayer& player) {
 
 // ---- Set pieces ----
 
-KickPositions KickPositions::ThrowIn(float x) {
+SetPiecePositions SetPiecePositions::ThrowIn(float x) {
     const Vec3 spot{x, 0, -64.26f};
     return {spot, spot, 0};
 }
-KickPositions KickPositions::Corner() {
+SetPiecePositions SetPiecePositions::Corner() {
     const StadiumCorner& corner = *Stadium::Instance()->Corner(FieldSide::Right, StadiumCornerSide::Bottom);
     const Object& taker = *corner.PlayerPosition();
     return {corner.BallPosition()->Position(), taker.Position(), taker.Heading()};
 }
-KickPositions KickPositions::GoalKick(FieldSide goal) {
+SetPiecePositions SetPiecePositions::GoalKick(FieldSide goal) {
     const Stadium& stadium = *Stadium::Instance();
     const Object& taker = *stadium.KickinPositionGoalie(goal);
     return {stadium.KickinPositionBall(goal)->Position(), taker.Position(), taker.Heading()};
 }
-KickPositions KickPositions::Penalty(FieldSide goal) {
+SetPiecePositions SetPiecePositions::Penalty(FieldSide goal) {
     const Stadium& stadium = *Stadium::Instance();
     const Object& taker = *stadium.PlayerPenaltyPoint(goal);
     return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
 }
 
-void PracticePitch::SetUpSetPiece(SetPiece piece, const KickPositions& positions, const AimRange& aimRange) {
+void PracticePitch::SetUpSetPiece(SetPiece piece, const SetPiecePositions& positions, const AimRange& aimRange) {
     SoccerPlayer& taker = *piece.taker;
     PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);

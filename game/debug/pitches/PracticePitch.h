@@ -10,14 +10,14 @@ class CameraFollowTarget;
 class Sipka;
 
 /// The positions of the ball and the taker at a set piece.
-struct KickPositions {
+struct SetPiecePositions {
     Vec3 ballPosition, takerPosition;
     float heading;
 
-    static KickPositions ThrowIn(float x);  ///< from the near touchline
-    static KickPositions Corner();          ///< from the near corner, at the right goal
-    static KickPositions GoalKick(FieldSide goal);
-    static KickPositions Penalty(FieldSide goal);
+    static SetPiecePositions ThrowIn(float x);  ///< from the near touchline
+    static SetPiecePositions Corner();          ///< from the near corner, at the right goal
+    static SetPiecePositions GoalKick(FieldSide goal);
+    static SetPiecePositions Penalty(FieldSide goal);
 };
 
 /// Base class for scenes in which the same situation is practised repeatedly, without a match. Sets up the exercises,
@@ -46,7 +46,7 @@ public:
     static void GiveBall(SoccerPlayer& player);
     /// Sets up a set piece, with the camera behind the taker. The player either takes it or, as the goalkeeper, has to
     /// save it.
-    void SetUpSetPiece(SetPiece piece, const KickPositions& positions, const AimRange& aimRange);
+    void SetUpSetPiece(SetPiece piece, const SetPiecePositions& positions, const AimRange& aimRange);
     /// Ends the current set piece, after it has been taken or if it is no longer needed.
     void EndSetPiece();
 
@@ -68,7 +68,7 @@ protected:
     /// Activates the touch controls with the current control scheme.
     void ActivateControls();
     /// Makes an opponent dribble back and forth across the pitch.
-    static void DribbleAcross(SoccerPlayer& opponent);
+    static void DribbleBackAndForth(SoccerPlayer& opponent);
 
     Ref<Team> homeTeam, awayTeam;
     std::vector<Ref<SoccerPlayer>> homePlayers, awayPlayers;  // goalkeeper first, if there is one

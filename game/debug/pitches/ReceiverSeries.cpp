@@ -4,7 +4,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
-#include "game/debug/pitches/TouchPitch.h"
+#include "game/debug/pitches/TouchPracticePitch.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -29,7 +29,7 @@ private:
     /// of the touch.
     void Touch(Vec2 direction, std::optional<TouchPhase> pass = {});
 
-    Ref<TouchPitch> pitch;
+    Ref<TouchPracticePitch> pitch;
     bool isStickDown = false;
     int receivedCount = 0;
     std::vector<float> reactionTimes;  // seconds until the receiver reacted
@@ -38,7 +38,7 @@ private:
 const ComponentRegistration<ReceiverSeries> kReceiverSeries;
 
 void ReceiverSeries::OnStart() {
-    pitch = GetObject().Get<TouchPitch>();
+    pitch = GetObject().Get<TouchPracticePitch>();
     if (!pitch->ShouldRunTestSeries("receiver")) return;
     StoredSettings::ToggleSwipe(false);
     StartRoutine(PlayAll());
@@ -90,7 +90,7 @@ Routine ReceiverSeries::Play(int number, bool pullsAside) {
     constexpr float kSettling = 1, kPatience = 6, kReactionDistance = 2;
     constexpr int kDirections = 12;
     static constexpr float kDistances[] = {18, 26, 34};
-    pitch->StartExercise(TouchSituation::OpenPlay);
+    pitch->StartExercise(TouchExercise::OpenPlay);
     const Vec3 ahead = DirectionFromYaw(float(number % kDirections) * 360 / kDirections);
     const float distance = kDistances[number / kDirections];
     float parkingZ = 60;

@@ -114,7 +114,7 @@ RegionLevel RegionsUI::LevelForWeight(int weight) {
 
 /// How the selected footballer rates a cell: VeryHigh for the cell to which he is running, and High for the other cells
 /// that he considers.
-RegionLevel RegionsUI::LevelForPlayer(const Region& region) const {
+RegionLevel RegionsUI::LevelForSelectedPlayer(const Region& region) const {
     if (region.weight <= 0) return RegionLevel::Low;
     if (selectedPlayer->ParentPlayer()->NextRegion() == &region) return RegionLevel::VeryHigh;
     const auto best = selectedPlayer->BestRegions();
@@ -128,7 +128,7 @@ void RegionsUI::UpdateRegions() {
     for (const Region& region : grid->AllRegions()) {
         RegionUI* cell = container[size_t(region.index)];
         cell->SetWeight(region.weight);
-        cell->SetLevel(aiTestTeam ? LevelForWeight(region.weight) : LevelForPlayer(region));
+        cell->SetLevel(aiTestTeam ? LevelForWeight(region.weight) : LevelForSelectedPlayer(region));
     }
 }
 

@@ -54,7 +54,7 @@ private:
     void OnRegionsChanged(TeamAIBase* team);
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
     void OnWeightsRecalculated(const AI::v1::AIController* player);
-    RegionLevel LevelForPlayer(const Region& region) const;
+    RegionLevel LevelForSelectedPlayer(const Region& region) const;
     void UpdateRegions();
 
     std::string regionPrefab;

@@ -133,12 +133,12 @@ void ReplayManagerAiTest::Update() {
 }
 
 void ReplayManagerAiTest::LateUpdate() {
-    if (!isShowingReplay) return Record();
+    if (!isShowingReplay) return RecordFrame();
     if (isAutoPlaying) ChangeReplayFrame(float(replayFrame % replayableFrames + 1));
     if (replayFrame != shownFrame) ShowFrame();
 }
 
-void ReplayManagerAiTest::Record() {
+void ReplayManagerAiTest::RecordFrame() {
     if (!game->IsPlaying() || replayObjects.empty()) return;
     for (ReplayObject* object : replayObjects) object->RecordFrame();
     for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].regions);

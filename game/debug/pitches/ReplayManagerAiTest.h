@@ -72,7 +72,7 @@ private:
 
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
     void OnFrozenChanged(bool isFrozen);
-    void Record();
+    void RecordFrame();
     void ShowFrame();
     void ShowRatings(const MatchRatings& ratings);
     TeamAIBase* TeamAI(size_t teamIndex) const;

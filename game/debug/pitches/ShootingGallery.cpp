@@ -27,12 +27,12 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
 }
 
 void ShootingGallery::OnStart() {
-    ChooseGoalkeeper();
+    SetGoalkeeperGeneration();
     PracticePitch::OnStart();
     SetUpShot(shooterPosition);
 }
 
-void ShootingGallery::ChooseGoalkeeper() {
+void ShootingGallery::SetGoalkeeperGeneration() {
     const std::string& detail = GetObject().GetScene()->options;
     const std::string generation = detail.substr(0, detail.find('/'));
     if (generation == "second" || generation == "first")
@@ -44,12 +44,12 @@ Branka& ShootingGallery::TargetGoal() const { return *awayTeam->branka; }
 // ---- Input ----
 
 void ShootingGallery::Update() {
-    if (!IsPenalty() && !WouldBeTackled()) Goalkeeper().Tick(DeltaTime());
+    if (!IsPenalty() && !WouldShooterBeTackled()) Goalkeeper().Tick(DeltaTime());
     if (!GetWorld().hasWindow) return;
     const Input& input = GetWorld().GetService<Input>();
     if (input.WasKeyPressed(Key::P)) TogglePenalties();
     for (const Touch& touch : input.Touches()) {
-        const bool isFree = !GetWorld().GetService<PointerInput>().BeganOverUi(touch.fingerId);
+        const bool isFree = !GetWorld().GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId);
         if (touch.phase == TouchPhase::Began && isFree) OnTouch(touch.position);
     }
     if (IsPenalty()) {
@@ -59,18 +59,18 @@ void ShootingGallery::Update() {
     }
     if (isBallReturning && Shooter().HasBall()) SetUpShot(shooterPosition);
     timeSinceShot = IsShooting() || Shooter().HasBall() ? 0 : timeSinceShot + DeltaTime();
-    if (timeSinceShot > kPause) ReturnBall();
+    if (timeSinceShot > kPause) ReturnBallToShooter();
 }
 
 /// True if the shooter is waiting so close to the goal that the goalkeeper would come out to tackle him.
-bool ShootingGallery::WouldBeTackled() const {
+bool ShootingGallery::WouldShooterBeTackled() const {
     constexpr float kComesOut = 22;
     return GetWorld().hasWindow && !IsShooting() && Shooter().HasBall() &&
            glm::distance(Shooter().Position(), Goalkeeper().Controller()->BasePosition()) < kComesOut;
 }
 
 /// Returns the ball to the shooter. If the goalkeeper holds the ball, the goalkeeper passes or kicks it back.
-void ShootingGallery::ReturnBall() {
+void ShootingGallery::ReturnBallToShooter() {
     constexpr float kRollingTime = 4, kFar = 45;
     if (!Goalkeeper().HasBall()) {
         if (!isBallReturning || timeSinceShot > kRollingTime) SetUpShot(shooterPosition);
@@ -107,7 +107,7 @@ void ShootingGallery::SetUpShot(Vec3 ballPosition) {
     isBallReturning = false;
     for (SoccerPlayer* player : {&Shooter(), &Goalkeeper()}) player->StopAll();
     Goalkeeper().Controller()->ResetPosition();
-    if (IsPenalty()) return SetUpSetPiece(setPiece, KickPositions::Penalty(FieldSide::Right), {});
+    if (IsPenalty()) return SetUpSetPiece(setPiece, SetPiecePositions::Penalty(FieldSide::Right), {});
     shooterPosition = ballPosition;
     const Vec3 offset = Flat(TargetGoal().GetObject().Position() - shooterPosition);
     const float yaw = Degrees(std::atan2(offset.x, offset.z));
@@ -137,13 +137,13 @@ Routine ShootingGallery::ObserveShot() {
         co_await NextFrame();
     PredictShot();
     for (float seconds = 0; seconds < kLongestFlight && CurrentResult() == ShotResult::None; seconds += DeltaTime()) {
-        if (std::string save = SaveAnimationName(); !save.empty()) shot.saveAnimation = std::move(save);
+        if (std::string save = GoalkeeperSaveAnimation(); !save.empty()) shot.saveAnimation = std::move(save);
         wasBallPunched |= ball.WasPunch();
         co_await NextFrame();
     }
     shot.result = CurrentResult();
     if (shot.result == ShotResult::None) shot.result = wasBallPunched ? ShotResult::Punched : ShotResult::Wide;
-    if (shot.result == ShotResult::Wide && HitsWoodwork()) shot.result = ShotResult::Post;
+    if (shot.result == ShotResult::Wide && HasHitWoodwork()) shot.result = ShotResult::Post;
     shotRoutine = nullptr;
     ShotEnded.Raise(shot);
 }
@@ -162,7 +162,7 @@ ShotResult ShootingGallery::CurrentResult() const {
     return ShotResult::None;
 }
 
-bool ShootingGallery::HitsWoodwork() const {
+bool ShootingGallery::HasHitWoodwork() const {
     constexpr float kBall = 0.6f;
     const Vec2 beyond = glm::abs(shot.goalLineCrossing) - Vec2(TargetGoal().Width() / 2, TargetGoal().Height());
     const bool isPost = std::abs(beyond.x) < kBall && beyond.y < kBall;
@@ -170,7 +170,7 @@ bool ShootingGallery::HitsWoodwork() const {
     return isPost || isBar;
 }
 
-std::string ShootingGallery::SaveAnimationName() const {
+std::string ShootingGallery::GoalkeeperSaveAnimation() const {
     if (const auto* legacyKeeper = dynamic_cast<const Player::LegacyGoalkeeper*>(Goalkeeper().Controller())) {
         return legacyKeeper->CurrentSave() ? legacyKeeper->CurrentSave()->state : "";
     }

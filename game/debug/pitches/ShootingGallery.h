@@ -50,17 +50,17 @@ public:
 
 private:
     SoccerPlayer& Goalkeeper() const { return *awayPlayers[0]; }
-    void ChooseGoalkeeper();
-    bool WouldBeTackled() const;
-    void ReturnBall();
+    void SetGoalkeeperGeneration();
+    bool WouldShooterBeTackled() const;
+    void ReturnBallToShooter();
     void OnTouch(Vec2 point);
     Routine TakePenalties();
     void BeginShot(float power);
     Routine ObserveShot();
     void PredictShot();
     ShotResult CurrentResult() const;
-    bool HitsWoodwork() const;
-    std::string SaveAnimationName() const;
+    bool HasHitWoodwork() const;
+    std::string GoalkeeperSaveAnimation() const;
 
     Vec3 shooterPosition{80, 0, 0};
     Shot shot;

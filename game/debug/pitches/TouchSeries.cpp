@@ -3,7 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/control/touch/PlayerInputManager.h"
-#include "game/debug/pitches/TouchPitch.h"
+#include "game/debug/pitches/TouchPracticePitch.h"
 #include "game/debug/thumbs/SimulatedTouches.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using Situation = TouchSituation;
+using Exercise = TouchExercise;
 
 /// A touch that stays in place or moves in a straight line. If `start` is empty, only the stick is used.
 struct Stroke {
@@ -23,7 +23,7 @@ struct Stroke {
 struct Recording {
     std::string_view name;
     bool usesSwipes;
-    Situation situation;
+    Exercise exercise;
     Stroke stroke;
     bool isTheirBall = false;
     Vec2 stickDirection{0};  ///< direction of the stick; the stick moves there gradually if nothing else is touched
@@ -34,38 +34,38 @@ constexpr std::string_view kPass = "Controls/Pass", kShoot = "Controls/Shoot", k
 constexpr Vec2 kRight{1, 0}, kDown{0, -1};
 
 const Recording kRecordings[] = {
-    {"stick-right", false, Situation::OpenPlay, {.seconds = 1.5f}, false, kRight},
-    {"pass-short", false, Situation::OpenPlay, {kPass, {}, 0.2f}},
-    {"pass-full", false, Situation::OpenPlay, {kPass, {}, 0.8f}},
-    {"pass-on", false, Situation::OpenPlay, {kPass, {}, 0.2f}, false, kDown, kPass},
-    {"pass-then-shoot", false, Situation::OpenPlay, {kPass, {}, 0.2f}, false, kRight, kShoot},
-    {"pass-then-special", false, Situation::OpenPlay, {kPass, {}, 0.2f}, false, kDown, kSpecial},
-    {"shoot-half", false, Situation::OpenPlay, {kShoot, {}, 0.35f}},
-    {"special-tap", false, Situation::OpenPlay, {kSpecial}},
-    {"sprint", false, Situation::OpenPlay, {kSpecial, {}, 2}, false, kDown},
-    {"switch", false, Situation::OpenPlay, {kPass}, true},
-    {"press", false, Situation::OpenPlay, {kShoot, {}, 1.5f}, true},
-    {"slide", false, Situation::OpenPlay, {kSpecial}, true},
-    {"aim", false, Situation::FreeKick, {.seconds = 0.6f}, false, kRight},
-    {"free-kick", false, Situation::FreeKick, {kShoot, {}, 0.4f}},
-    {"corner", false, Situation::Corner, {kShoot, {}, 0.4f}},
-    {"throw-in", false, Situation::ThrowIn, {kShoot, {}, 0.3f}},
-    {"goal-kick", false, Situation::GoalKick, {kShoot, {}, 0.4f}},
-    {"penalty", false, Situation::Penalty, {kShoot, {}, 0.4f}},
-    {"dive-left", false, Situation::PenaltyAgainst, {"Controls/DiveLeft"}},
+    {"stick-right", false, Exercise::OpenPlay, {.seconds = 1.5f}, false, kRight},
+    {"pass-short", false, Exercise::OpenPlay, {kPass, {}, 0.2f}},
+    {"pass-full", false, Exercise::OpenPlay, {kPass, {}, 0.8f}},
+    {"pass-on", false, Exercise::OpenPlay, {kPass, {}, 0.2f}, false, kDown, kPass},
+    {"pass-then-shoot", false, Exercise::OpenPlay, {kPass, {}, 0.2f}, false, kRight, kShoot},
+    {"pass-then-special", false, Exercise::OpenPlay, {kPass, {}, 0.2f}, false, kDown, kSpecial},
+    {"shoot-half", false, Exercise::OpenPlay, {kShoot, {}, 0.35f}},
+    {"special-tap", false, Exercise::OpenPlay, {kSpecial}},
+    {"sprint", false, Exercise::OpenPlay, {kSpecial, {}, 2}, false, kDown},
+    {"switch", false, Exercise::OpenPlay, {kPass}, true},
+    {"press", false, Exercise::OpenPlay, {kShoot, {}, 1.5f}, true},
+    {"slide", false, Exercise::OpenPlay, {kSpecial}, true},
+    {"aim", false, Exercise::FreeKick, {.seconds = 0.6f}, false, kRight},
+    {"free-kick", false, Exercise::FreeKick, {kShoot, {}, 0.4f}},
+    {"corner", false, Exercise::Corner, {kShoot, {}, 0.4f}},
+    {"throw-in", false, Exercise::ThrowIn, {kShoot, {}, 0.3f}},
+    {"goal-kick", false, Exercise::GoalKick, {kShoot, {}, 0.4f}},
+    {"penalty", false, Exercise::Penalty, {kShoot, {}, 0.4f}},
+    {"dive-left", false, Exercise::OpponentPenalty, {"Controls/DiveLeft"}},
 
-    {"tap-mate", true, Situation::OpenPlay, {Vec3(28, 0, 22)}},
-    {"swipe-goal", true, Situation::OpenPlay, {Vec3(0), Vec3(20, 0, 0), 0.25f}},
-    {"tap-switch", true, Situation::OpenPlay, {Vec3(26, 0, -12)}, true},
-    {"swipe-slide", true, Situation::OpenPlay, {Vec3(12, 0, 0), Vec3(27, 0, 8), 0.2f}, true},
-    {"rest", true, Situation::OpenPlay, {Vec3(10, 0, 5), {}, 1.5f}, true},
-    {"swipe-free-kick", true, Situation::FreeKick, {Vec2(0, -240), Vec2(40, 100), 0.25f}},
-    {"tap-corner", true, Situation::Corner, {Vec3(86, 0, -6)}},
-    {"tap-throw-in", true, Situation::ThrowIn, {Vec3(34, 0, -47)}},
-    {"tap-goal-kick", true, Situation::GoalKick, {Vec3(-40, 0, 6)}},
-    {"swipe-goal-kick", true, Situation::GoalKick, {Vec2(0, -240), Vec2(40, 100), 0.25f}},
-    {"swipe-penalty", true, Situation::Penalty, {Vec2(0, -140), Vec2(270, 180), 0.25f}},
-    {"tap-dive", true, Situation::PenaltyAgainst, {Vec2(240, 100)}},
+    {"tap-mate", true, Exercise::OpenPlay, {Vec3(28, 0, 22)}},
+    {"swipe-goal", true, Exercise::OpenPlay, {Vec3(0), Vec3(20, 0, 0), 0.25f}},
+    {"tap-switch", true, Exercise::OpenPlay, {Vec3(26, 0, -12)}, true},
+    {"swipe-slide", true, Exercise::OpenPlay, {Vec3(12, 0, 0), Vec3(27, 0, 8), 0.2f}, true},
+    {"rest", true, Exercise::OpenPlay, {Vec3(10, 0, 5), {}, 1.5f}, true},
+    {"swipe-free-kick", true, Exercise::FreeKick, {Vec2(0, -240), Vec2(40, 100), 0.25f}},
+    {"tap-corner", true, Exercise::Corner, {Vec3(86, 0, -6)}},
+    {"tap-throw-in", true, Exercise::ThrowIn, {Vec3(34, 0, -47)}},
+    {"tap-goal-kick", true, Exercise::GoalKick, {Vec3(-40, 0, 6)}},
+    {"swipe-goal-kick", true, Exercise::GoalKick, {Vec2(0, -240), Vec2(40, 100), 0.25f}},
+    {"swipe-penalty", true, Exercise::Penalty, {Vec2(0, -140), Vec2(270, 180), 0.25f}},
+    {"tap-dive", true, Exercise::OpponentPenalty, {Vec2(240, 100)}},
 };
 
 constexpr std::string_view kOrderNames[] = {
@@ -95,7 +95,7 @@ private:
     std::string Outcome() const;
 
     SimulatedTouches touches{*this};
-    Ref<TouchPitch> pitch;
+    Ref<TouchPracticePitch> pitch;
     Ref<SoccerPlayer> footballer;  // the footballer who was controlled when the gesture started
     Vec3 from{0};
     Vec2 aim{0};
@@ -108,7 +108,7 @@ private:
 const ComponentRegistration<TouchSeries> kTouchSeries;
 
 void TouchSeries::OnStart() {
-    pitch = GetObject().Get<TouchPitch>();
+    pitch = GetObject().Get<TouchPracticePitch>();
     if (!pitch->ShouldRunTestSeries("")) return;
     pitch->Controls().GestureFinished().Subscribe<&TouchSeries::OnGesture>(this);
     StartRoutine(PlayAll());
@@ -127,7 +127,7 @@ void TouchSeries::Update() {
 
 Action TouchSeries::CurrentAction() const {
     const AbstractController& controller = *footballer->Controller();
-    const bool isPenalty = pitch->Situation() == Situation::PenaltyAgainst;
+    const bool isPenalty = pitch->CurrentExercise() == Exercise::OpponentPenalty;
     const std::pair<bool, Action> checks[] = {
         {footballer->State() == PlayerState::Shooting, Action::Shot},
         {footballer->State() == PlayerState::Passing, Action::Pass},
@@ -138,7 +138,7 @@ Action TouchSeries::CurrentAction() const {
         {footballer->IsFocusing(), Action::Chase},
         {controller.IsSprinting(), Action::Sprint},
         {controller.IsMoving(), Action::Run},
-        {pitch->AimAngle() != aim, Action::Aim},
+        {pitch->AimAngles() != aim, Action::Aim},
     };
     const auto* sign = std::ranges::find(checks, true, &std::pair<bool, Action>::first);
     return sign == std::end(checks) ? Action::Nothing : sign->second;
@@ -152,15 +152,15 @@ Routine TouchSeries::PlayAll() {
 Routine TouchSeries::Play(const Recording& recording) {
     constexpr float kSettling = 1, kRunUp = 0.9f, kFlight = 3;  // in seconds; a dive has to wait for the taker's run-up
     StoredSettings::ToggleSwipe(recording.usesSwipes);
-    pitch->StartExercise(recording.situation);
+    pitch->StartExercise(recording.exercise);
     if (recording.isTheirBall) pitch->AwayPlayers()[1]->GiveBall(BallController::Instance());
-    co_await Seconds(recording.situation == Situation::PenaltyAgainst ? kSettling + kRunUp : kSettling);
+    co_await Seconds(recording.exercise == Exercise::OpponentPenalty ? kSettling + kRunUp : kSettling);
 
     footballer = pitch->ControlledFootballer();
     from = footballer->Position();
     gestureMeaning = "";
     highestAction = Action::Nothing;
-    aim = pitch->AimAngle();
+    aim = pitch->AimAngles();
     isDone = false;
     const auto& [start, end, seconds] = recording.stroke;
     if (!start) {
@@ -206,7 +206,7 @@ Routine TouchSeries::PushGradually(Vec2 direction, float seconds) {
 std::string TouchSeries::Outcome() const {
     if (pitch->goalCount) return "goal";
     if (pitch->outOfPlayCount) return "out";
-    if (highestAction == Action::Aim) return Format("yaw={0}", int(std::lround(pitch->AimAngle().x)));
+    if (highestAction == Action::Aim) return Format("yaw={0}", int(std::lround(pitch->AimAngles().x)));
     const auto* owner = dynamic_cast<const SoccerPlayer*>(BallController::Instance()->Owner());
     const std::string moved = Format(" moved={0}", int(std::lround(glm::distance(from, footballer->Position()))));
     if (!owner) return "free-ball" + moved;

@@ -41,7 +41,7 @@ void RandomInterruptions::OnStart() {
     GetWorld().ExemptFromFreeze(GetObject());
     random = GetWorld().random;
     StartRoutine(RunInterruptions());
-    StartRoutine(DismissWindows());
+    StartRoutine(DismissDialogs());
 }
 
 void RandomInterruptions::PrintCounts() {
@@ -61,7 +61,7 @@ Routine RandomInterruptions::RunInterruptions() {
     for (;;) {
         co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
         const auto index = size_t(random.Range(0, int(std::size(kInterruptions))));
-        co_await (this->*kInterruptions[index].happen)();
+        co_await (this->*kInterruptions[index].run)();
         interruptionCounts[index] += interruptingTouches.HasSucceeded();
     }
 }
@@ -113,21 +113,21 @@ struct RandomInterruptions::DismissButton {
 constexpr RandomInterruptions::DismissButton RandomInterruptions::kDismissButtons[] = {
     {"Resume"}, {"Result/Right/Button", "Result/Disc/Icon"}, {"Replay/Screen/Close"}, {"Panel/Board/Close"}};
 
-bool RandomInterruptions::CanDismiss(const DismissButton& button) const {
+bool RandomInterruptions::CanPress(const DismissButton& button) const {
     if (!dismissTouches.CanTouch(button.path)) return false;
     const Object* icon = button.iconPath ? dismissTouches.FindVisibleObject(button.iconPath) : nullptr;
     return !button.iconPath || (icon && icon->Get<Image>()->Sprite().Address() == "icons/pause");
 }
 
-Routine RandomInterruptions::DismissWindows() {
+Routine RandomInterruptions::DismissDialogs() {
     constexpr float kCheckInterval = 0.25f, kMinDelay = 0.2f, kMaxDelay = 3;
     for (;;) {
         co_await RealSeconds(kCheckInterval);
-        const auto found = std::ranges::find_if(
-            kDismissButtons, [this](const DismissButton& candidate) { return CanDismiss(candidate); });
+        const auto found = std::ranges::find_if(kDismissButtons,
+                                                [this](const DismissButton& candidate) { return CanPress(candidate); });
         if (found == std::end(kDismissButtons)) continue;
         co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
-        if (CanDismiss(*found)) co_await dismissTouches.Tap(found->path, 0);
+        if (CanPress(*found)) co_await dismissTouches.Tap(found->path, 0);
     }
 }
 

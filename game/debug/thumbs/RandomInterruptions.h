@@ -20,7 +20,7 @@ public:
 private:
     struct Interruption {
         std::string_view name;
-        Routine (RandomInterruptions::*happen)();
+        Routine (RandomInterruptions::*run)();
     };
     struct DismissButton;
     static const Interruption kInterruptions[];
@@ -33,8 +33,8 @@ private:
     Routine TapReplay() { return interruptingTouches.Tap("InPlay/Replay", 0); }
     Routine TapWithThreeFingers();
     /// Closes all screens and dialogs that an interruption has opened, after a short delay.
-    Routine DismissWindows();
-    bool CanDismiss(const DismissButton& button) const;
+    Routine DismissDialogs();
+    bool CanPress(const DismissButton& button) const;
 
     SimulatedTouches dismissTouches{*this};       // for closing screens and dialogs
     SimulatedTouches interruptingTouches{*this};  // for interruptions, which may happen at the same time

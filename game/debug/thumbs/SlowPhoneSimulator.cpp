@@ -33,9 +33,9 @@ void SlowPhoneSimulator::QueueTouch(const Touch& touch) {
 }
 
 void SlowPhoneSimulator::EndFrame() {
-    world.GetService<Input>().realFrameTime = float(deliveredFingerFrames * Clock::kFrameTime);
+    world.GetService<Input>().realFrameTime = float(deliveredTouchSteps * Clock::kFrameTime);
     for (PendingTouch& pending : pendingTouches) ++pending.age;
-    if (--remainingDisplayedFrameLength <= 0) BeginDisplayedFrame();
+    if (--remainingDisplayFrameDuration <= 0) BeginDisplayFrame();
     InputEvents delivered;
     std::erase_if(pendingTouches, [&](PendingTouch& pending) {
         if (!pending.deliveryDelay || (*pending.deliveryDelay)-- > 0) return false;
@@ -47,18 +47,18 @@ void SlowPhoneSimulator::EndFrame() {
 
 /// Starts the next frame of the simulated phone's display. Touches received during the previous frame are delivered
 /// over the course of the new one, as in the main loop.
-void SlowPhoneSimulator::BeginDisplayedFrame() {
+void SlowPhoneSimulator::BeginDisplayFrame() {
     constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
     constexpr float kLongFrameChance = 0.015f;  // about one every three seconds
     for (PendingTouch& pending : pendingTouches) {
         if (pending.age > kDisplayDelay)
             pending.deliveryDelay =
-                pending.deliveryDelay ? 0 : std::max(displayedFrameLength + kDisplayDelay - pending.age, 0);
+                pending.deliveryDelay ? 0 : std::max(displayFrameDuration + kDisplayDelay - pending.age, 0);
     }
-    deliveredFingerFrames = FingerFramesPerGameFrame();
+    deliveredTouchSteps = TouchStepsPerGameFrame();
     isNextFrameLong = random.NextFloat() < kLongFrameChance;
-    remainingDisplayedFrameLength = displayedFrameLength =
-        isNextFrameLong ? kDisplayedFrameLength : random.Range(kDisplayedFrameLength - 1, kDisplayedFrameLength + 1);
+    remainingDisplayFrameDuration = displayFrameDuration =
+        isNextFrameLong ? kDisplayFrameDuration : random.Range(kDisplayFrameDuration - 1, kDisplayFrameDuration + 1);
 }
 
 }  // namespace Corvane::KeldarFootball

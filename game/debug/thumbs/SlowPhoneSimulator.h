@@ -20,23 +20,23 @@ public:
     void QueueTouch(const Touch& touch);
     bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
     /// How many frames the simulated fingers advance during the current game frame (more than 1 during a long frame).
-    int FingerFramesPerGameFrame() const {
-        return isNextFrameLong ? kLongDisplayedFrameLength / kDisplayedFrameLength : 1;
+    int TouchStepsPerGameFrame() const {
+        return isNextFrameLong ? kLongDisplayFrameDuration / kDisplayFrameDuration : 1;
     }
 
 private:
-    static constexpr int kDisplayedFrameLength = 3,
-                         kLongDisplayedFrameLength = 12;  // duration of a displayed frame, in game frames
+    static constexpr int kDisplayFrameDuration = 3,
+                         kLongDisplayFrameDuration = 12;  // duration of a displayed frame, in game frames
     void EndFrame();
-    void BeginDisplayedFrame();
+    void BeginDisplayFrame();
 
     World& world;
     bool isEnabled = false;
     Random random;
-    int displayedFrameLength = 0,
-        remainingDisplayedFrameLength = 0;  // duration of the displayed frame, and what remains of it
+    int displayFrameDuration = 0,
+        remainingDisplayFrameDuration = 0;  // duration of the displayed frame, and what remains of it
     bool isNextFrameLong = false;
-    int deliveredFingerFrames = 1;  // FingerFramesPerGameFrame for the touches that the game receives now
+    int deliveredTouchSteps = 1;  // TouchStepsPerGameFrame for the touches that the game receives now
     struct PendingTouch {
         Touch touch;
         int age = 0;                            // in frames

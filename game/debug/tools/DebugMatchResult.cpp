@@ -31,13 +31,13 @@ void DebugMatchResult::Describe(Type<DebugMatchResult>& type) {
     type.Action("Submit", &DebugMatchResult::Submit);
 }
 
-std::optional<Goals> DebugMatchResult::ParseScore(std::string_view text) {
+std::optional<Score> DebugMatchResult::ParseScore(std::string_view text) {
     constexpr unsigned kMaxGoals = 20;
     unsigned home = 0, away = 0;
     const std::vector<std::string_view> parts = Split(text, '-');
     if (parts.size() != 2 || !ParseInteger(parts[0], home) || !ParseInteger(parts[1], away)) return {};
     if (std::max(home, away) > kMaxGoals) return {};
-    return Goals{int(home), int(away)};
+    return Score{int(home), int(away)};
 }
 
 void DebugMatchResult::Update() {

@@ -10,7 +10,7 @@ class DebugMatchResult : public Component {
 public:
     static void Describe(Type<DebugMatchResult>& type);
     /// Parses a score such as "2-1", with 0 to 20 goals per team. Returns std::nullopt if the text is invalid.
-    static std::optional<Goals> ParseScore(std::string_view text);
+    static std::optional<Score> ParseScore(std::string_view text);
 
     /// Saves the typed result as if the match had been played, and opens the menu. Does nothing if the text isn't a
     /// valid score.

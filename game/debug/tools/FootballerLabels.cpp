@@ -108,7 +108,7 @@ void FootballerLabels::Update() {
     for (const Ref<DebugNumber>& number : numbers)
         number->SetTrackedPlayer(controller ? &controller->GetObject() : nullptr);
     const auto* secondGeneration = dynamic_cast<const Player::v2::NewPlayerController*>(controller);
-    params->SetContent(secondGeneration ? secondGeneration->DebugParams() : "");
+    params->SetContent(secondGeneration ? secondGeneration->DebugText() : "");
     if (!controller) return;
     numbers[0]->UpdateValue(controller->Speed());
     numbers[1]->UpdateValue(controller->RealAvgSpeed());

@@ -55,14 +55,14 @@ std::vector<KitSnapshot::Snapshot> KitSnapshot::ListSnapshots() const {
 }
 
 Routine KitSnapshot::MakeSnapshots() {
-    count = 0;
+    savedCount = 0;
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
     for (const Snapshot& snapshot : ListSnapshots()) {
         const AssetFactory<Picture> createPicture =
-            AssetKind<Picture>::Gather(GetWorld().GetService<Content>(), snapshot.imageAddress);
+            AssetLoader<Picture>::Gather(GetWorld().GetService<Content>(), snapshot.imageAddress);
         const auto picture = createPicture ? createPicture().Finish() : nullptr;
-        if (picture && picture->SavePng(exportFolderPath / SanitizeFileName(snapshot.name + ".png"))) ++count;
+        if (picture && picture->SavePng(exportFolderPath / SanitizeFileName(snapshot.fileName + ".png"))) ++savedCount;
         co_await NextFrame();
     }
 }

@@ -17,7 +17,7 @@ public:
     bool makeGoalieKitRenders = false, makeShopKitRenders = false, makeClubKitRenders = true;
 
     struct Snapshot {
-        std::string imageAddress, name;
+        std::string imageAddress, fileName;
     };
     /// The images to export, in order.
     std::vector<Snapshot> ListSnapshots() const;
@@ -26,10 +26,10 @@ public:
 
     Routine MakeSnapshots();
     /// The number of images saved so far.
-    int SavedCount() const { return count; }
+    int SavedCount() const { return savedCount; }
 
 private:
-    int count = 0;
+    int savedCount = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

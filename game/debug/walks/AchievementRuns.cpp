@@ -4,9 +4,9 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/ReportText.h"
+#include "game/debug/walks/MenuScenario.h"
 #include "game/debug/walks/MenuScreenLauncher.h"
-#include "game/debug/walks/MenuTrip.h"
-#include "game/debug/walks/TourGuide.h"
+#include "game/debug/walks/TourNavigator.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/achievements/AchievementUI.h"
 #include "game/menu/app/MainMenu.h"
@@ -112,7 +112,7 @@ Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category
     co_await navigator.Touches().Tap(&group);
     co_await navigator.WaitUntilReady();
     while (stuck == 0) {
-        const auto rows = screen->Rows();
+        const auto rows = screen->VisibleRows();
         const auto waits = std::ranges::find_if(
             rows, [](const Ref<Achievement>& row) { return Progress().IsClaimable(row->Definition()); });
         if (waits == rows.end()) break;
@@ -122,7 +122,7 @@ Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category
 }
 
 /// Resets all achievements, completes those in the Season category, and claims their rewards by tapping them.
-class AchievementWalk final : public MenuTrip {
+class AchievementWalk final : public MenuScenario {
 public:
     AchievementWalk() { name = "achievements/walk"; }
 
@@ -142,7 +142,7 @@ public:
         co_await ClaimCategory(navigator, kGroup, stuck);
         const size_t index = IndexOf(*screen, kGroup);
         Report(Format("group category={0} done={1} place={2} stuck={3}", EnumName(kGroup),
-                      YesNo(screen->Categories()[index]->IsDone()), int(index) + 1, stuck));
+                      YesNo(screen->Categories()[index]->IsFullyClaimed()), int(index) + 1, stuck));
     }
 
 private:
@@ -154,7 +154,7 @@ public:
     AchievementStop() { name = "achievements"; }
     bool IsDone() const override { return !NextClaimable(); }
 
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen(name);
         const AchievementDefinition* next = NextClaimable();
         if (!navigator.IsScreenOpen(name) || !next) co_return;
@@ -173,7 +173,7 @@ private:
 
 const Registration<TourStop, AchievementStop> kAchievementStop;
 const ComponentRegistration<AchievementRun> kAchievementRun;
-const Registration<MenuTrip, AchievementWalk> kAchievementWalk;
+const Registration<MenuScenario, AchievementWalk> kAchievementWalk;
 
 }  // namespace
 

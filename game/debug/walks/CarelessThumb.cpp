@@ -7,7 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/debug/bots/LevelBot.h"
 #include "game/debug/thumbs/Sight.h"
-#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/MenuScenario.h"
 #include "game/menu/app/MainMenu.h"
 
 namespace Corvane::KeldarFootball {
@@ -34,13 +34,13 @@ const ComponentRegistration<ClickCounter> kClickCounter;
 /// Tests whether imprecise and repeated taps click the right control, on every screen of the menu. For each gesture,
 /// prints the number of attempts and successes, as in `touch does=double asked=480 got=479`. Also prints a line for
 /// each failed attempt.
-class CarelessThumb final : public MenuTrip {
+class CarelessThumb final : public MenuScenario {
 public:
     CarelessThumb() { name = "careless", playsOnPitch = true; }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         constexpr int kRounds = 10;
-        const BotBlocker noBots;
+        const LevelBotBlocker noBots;
         navigator = &menuNavigator;
         Gesture gestures[] = {{"tap", &CarelessThumb::Tap},
                               {"askew", &CarelessThumb::TapAskew},
@@ -141,7 +141,7 @@ private:
     ClickCounts clicks;
 };
 
-const Registration<MenuTrip, CarelessThumb> kCarelessThumb;
+const Registration<MenuScenario, CarelessThumb> kCarelessThumb;
 
 }  // namespace
 

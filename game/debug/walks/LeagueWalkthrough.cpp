@@ -14,7 +14,7 @@ void LeagueWalkthrough::ClearPendingEndScreens() {
 }
 
 Routine LeagueWalkthrough::TapAndWait(SimulatedTouches::TouchTarget target) {
-    ++touchCount;
+    ++tapCount;
     co_await navigator->Touches().Tap(target);
     co_await navigator->WaitUntilReady();
 }
@@ -23,7 +23,7 @@ Routine LeagueWalkthrough::ChooseClub(std::string_view screen, int clubId, int t
     co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
     co_await navigator->GoTo(screen);
     co_await navigator->ChooseTeam(clubId);
-    touchCount = tapsToList + 2;
+    tapCount = tapsToList + 2;
     league.PrintMatchResult({});
 }
 
@@ -31,7 +31,7 @@ Routine LeagueWalkthrough::PlayMatch(const char* playButton) {
     const Clock& clock = World::Get().clock;
     const int round = NextUnplayedGame(league.PlayerMatches())->round;
     co_await TapAndWait(playButton);
-    ++touchCount;
+    ++tapCount;
     co_await navigator->Touches().Tap("QuickMatch/Play");
     const Ref<MainMenu> previousMenu(MainMenu::Instance());
     co_await Until([&] { return !previousMenu; });
@@ -44,8 +44,8 @@ Routine LeagueWalkthrough::PlayMatch(const char* playButton) {
     co_await navigator->WaitUntilReady();
     const SeasonScheduleGame& game = league.PlayerMatches()[size_t(round) - 1];
     wasMatchSaved = game.wasPlayed;
-    league.PrintMatchResult(game, Format(" touches={0} back={1:0.00}", touchCount, clock.Time() - returnTime));
-    touchCount = 0;
+    league.PrintMatchResult(game, Format(" touches={0} back={1:0.00}", tapCount, clock.Time() - returnTime));
+    tapCount = 0;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/MenuScenario.h"
 #include "game/debug/walks/SimulatedLeague.h"
 
 namespace Corvane::KeldarFootball {
 
 /// Base class for automated runs that play a season or career through the menu, and print each match.
-class LeagueWalkthrough : public MenuTrip {
+class LeagueWalkthrough : public MenuScenario {
 protected:
     explicit LeagueWalkthrough(const SimulatedLeague& league) : league(league) {}
     /// Clears the end-of-season screens that an earlier run has left pending.
@@ -22,7 +22,7 @@ protected:
 
     const SimulatedLeague& league;
     MenuNavigator* navigator = nullptr;
-    int touchCount = 0;
+    int tapCount = 0;
 
 private:
     bool wasMatchSaved = false;

@@ -146,7 +146,7 @@ void MenuNavigator::LeaveApp(double secondsAway) {
 
 // ---- Problems ----
 
-std::string_view MenuNavigator::HomeScreenObstacle() const {
+std::string_view MenuNavigator::HomeScreenProblem() const {
     bool isLoading = false;
     owner.GetWorld().ForEach<LoadingIndicator>(
         [&](const LoadingIndicator& indicator) { isLoading |= indicator.IsActive(); });

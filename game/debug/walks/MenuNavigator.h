@@ -60,7 +60,7 @@ public:
     ///     home         the home screen isn't shown
     ///     buttons      its buttons ignore taps
     ///     indicator    the loading indicator is still visible
-    std::string_view HomeScreenObstacle() const;
+    std::string_view HomeScreenProblem() const;
 
     SimulatedTouches& Touches() { return touches; }
     /// Waits until the current screen accepts taps. Dismisses the screen's tip if there is one.

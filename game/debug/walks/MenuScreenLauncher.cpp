@@ -46,7 +46,7 @@ void MenuScreenLauncher::CompleteBasicTraining() {
     progress.SaveProgress();
 }
 
-std::vector<std::string_view> MenuScreenLauncher::HiddenScreens() {
+std::vector<std::string_view> MenuScreenLauncher::HiddenScreenNames() {
     std::vector<std::string_view> names;
     for (const auto& [name, show] : kHiddenScreens) names.push_back(name);
     return names;
@@ -79,18 +79,18 @@ void MenuScreenLauncher::OnStart() {
     }
     GetWorld().MakePersistent(GetObject());
     if (!GetWorld().hasWindow && MenuWalkthrough::Exists(wanted))
-        return GetObject().Add<MenuWalkthrough>().StartWalk(wanted);
-    if (MenuTrip* trip = MenuTrip::Find(wanted)) return void(StartRoutine(RunTrip(*trip, wanted)));
+        return GetObject().Add<MenuWalkthrough>().StartWalkthrough(wanted);
+    if (MenuScenario* scenario = MenuScenario::Find(wanted)) return void(StartRoutine(RunScenario(*scenario, wanted)));
     GetWorld().scenes.Load("main_menu");
     StartRoutine(ShowScreen(wanted));
 }
 
-Routine MenuScreenLauncher::RunTrip(MenuTrip& trip, std::string path) {
-    if (trip.endsRun) GetWorld().GetService<DefaultRunTime>().seconds = 0;
-    trip.Prepare();
+Routine MenuScreenLauncher::RunScenario(MenuScenario& scenario, std::string path) {
+    if (scenario.quitsWhenDone) GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    scenario.Prepare();
     co_await navigator.LoadMenu();
-    co_await trip.Run(navigator, path.substr(std::min(trip.name.size(), path.size())));
-    if (trip.endsRun && !GetWorld().hasWindow) co_return GetWorld().Quit();
+    co_await scenario.Run(navigator, path.substr(std::min(scenario.name.size(), path.size())));
+    if (scenario.quitsWhenDone && !GetWorld().hasWindow) co_return GetWorld().Quit();
     GetObject().Destroy();
 }
 
@@ -98,8 +98,8 @@ Routine MenuScreenLauncher::ShowScreen(std::string screen) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
     ShowHiddenScreen(screen);
     const bool isHome = screen.empty() || screen == "home";
-    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(HiddenScreens(), screen);
-    if (!isKnown) Log::Warning("there is no menu screen or trip \"" + screen + "\"");
+    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(HiddenScreenNames(), screen);
+    if (!isKnown) Log::Warning("there is no menu screen or scenario \"" + screen + "\"");
     MainMenu::Instance()->GoTo(screen);
     GetObject().Destroy();
 }

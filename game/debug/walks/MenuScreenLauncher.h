@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/MenuScenario.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -18,7 +18,7 @@ public:
     static void CompleteBasicTraining();
 
     /// The names of the screens that can't be opened with a button, such as "reward" or "rate".
-    static std::vector<std::string_view> HiddenScreens();
+    static std::vector<std::string_view> HiddenScreenNames();
     static void ShowHiddenScreen(std::string_view name);
 
     void OnCreate() override;
@@ -26,7 +26,7 @@ public:
 
 private:
     Routine ShowScreen(std::string screen);
-    Routine RunTrip(MenuTrip& trip, std::string path);
+    Routine RunScenario(MenuScenario& scenario, std::string path);
     MenuNavigator navigator{*this};
 };
 

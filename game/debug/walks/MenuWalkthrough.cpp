@@ -36,9 +36,9 @@ constexpr float kFailureRate = 0.7f;
 
 bool MenuWalkthrough::Exists(std::string_view name) { return name.empty() || name == "failing" || name == "returns"; }
 
-void MenuWalkthrough::StartWalk(const std::string& name) {
+void MenuWalkthrough::StartWalkthrough(const std::string& name) {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
-    StartRoutine(name == "returns" ? TestAllReturns() : VisitAllScreens(name == "failing"));
+    StartRoutine(name == "returns" ? TestAllEntryStates() : VisitAllScreens(name == "failing"));
 }
 
 Routine MenuWalkthrough::EnterMenu() {
@@ -79,7 +79,7 @@ Routine MenuWalkthrough::VisitScreen(std::string_view screen, MenuNavigator::Bac
     Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screen, YesNo(visit.isShown),
                   visit.loadTime, backMethod == MenuNavigator::BackMethod::HeaderButton ? "header" : "key",
                   navigator.BackPressCount()));
-    const std::string_view problem = navigator.HomeScreenObstacle();
+    const std::string_view problem = navigator.HomeScreenProblem();
     if (problem.empty()) co_return;
     ++stuckScreenCount;
     Report(Format("stuck name={0} why={1}", screen, problem));
@@ -88,14 +88,14 @@ Routine MenuWalkthrough::VisitScreen(std::string_view screen, MenuNavigator::Bac
 
 // ---- Returning to the menu in every possible state ----
 
-struct MenuWalkthrough::ReturnCase {
+struct MenuWalkthrough::MenuEntryState {
     bool basicsAreDone;
     GameType game;
     int finished, reward;
 };
 
-Routine MenuWalkthrough::TestAllReturns() {
-    static constexpr ReturnCase kReturns[] = {
+Routine MenuWalkthrough::TestAllEntryStates() {
+    static constexpr MenuEntryState kReturns[] = {
         {false, GameType::Unknown, 0, 0},
         {false, GameType::QuickMatch, 0, 0},
         {true, GameType::Unknown, 0, 0},
@@ -106,11 +106,11 @@ Routine MenuWalkthrough::TestAllReturns() {
         // Unusual case: the season has ended, but the player has no club.
         {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},
     };
-    for (const ReturnCase& state : kReturns) co_await TestReturn(state);
+    for (const MenuEntryState& state : kReturns) co_await TestEntryState(state);
     GetWorld().Quit();
 }
 
-Routine MenuWalkthrough::TestReturn(const ReturnCase& state) {
+Routine MenuWalkthrough::TestEntryState(const MenuEntryState& state) {
     auto& preferences = GetWorld().GetService<Preferences>();
     if (state.basicsAreDone) MenuScreenLauncher::CompleteBasicTraining();
     GameInfo::Instance().ResetGame();

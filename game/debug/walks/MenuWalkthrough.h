@@ -16,15 +16,15 @@ public:
     ///     failing    does the same while most loads fail
     ///     returns    enters the menu in every state that a match or level can leave behind
     static bool Exists(std::string_view name);
-    void StartWalk(const std::string& name);
+    void StartWalkthrough(const std::string& name);
 
 private:
-    struct ReturnCase;
+    struct MenuEntryState;
 
     Routine VisitAllScreens(bool shouldFailLoads);
     Routine VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod);
-    Routine TestAllReturns();
-    Routine TestReturn(const ReturnCase& state);
+    Routine TestAllEntryStates();
+    Routine TestEntryState(const MenuEntryState& state);
     Routine EnterMenu();
     Routine DismissScreen(std::string_view screen);
 

@@ -132,10 +132,11 @@ bool SimulatedLeague::SimulateNextMatch() const {
     report.homeTeamId = game.homeTeamId;
     report.awayTeamId = game.awayTeamId;
     report.playerSide = game.homeTeamId == PlayerClubId() ? TeamSide::Home : TeamSide::Away;
-    Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.goals.home, report.goals.away);
+    Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.scoreWithoutShootout.home,
+                        report.scoreWithoutShootout.away);
     SaveTransaction together;
     MatchBreak end;
-    MatchMode::Find(gameType).RecordResult(report, end);
+    MatchMode::Get(gameType).RecordResult(report, end);
     return together.Commit();
 }
 

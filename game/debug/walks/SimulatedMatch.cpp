@@ -18,14 +18,14 @@ struct UnplayedMatch {
 
 UnplayedMatch NextUnplayedMatch() {
     const GameInfo& info = GameInfo::Instance();
-    MatchMode& mode = MatchMode::Find(info.gameType);
+    MatchMode& mode = MatchMode::Get(info.gameType);
     MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
-    mode.SetUp(plan);
+    mode.PrepareMatch(plan);
     return {mode,
             {.gameType = info.gameType,
              .round = info.round,
              .stage = info.stage,
-             .pratciseId = info.pratciseId,
+             .mapNodeId = info.pratciseId,
              .homeTeamId = plan.homeTeamId,
              .awayTeamId = plan.awayTeamId,
              .playerSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away,
@@ -34,10 +34,11 @@ UnplayedMatch NextUnplayedMatch() {
 
 void ReportUnplayed(UnplayedMatch& match) {
     MatchReport& report = match.report;
-    const MatchScore score{.goals = report.goals, .firstLegScore = report.firstLegScore, .hasExtraTimeStarted = true};
+    const MatchScore score{
+        .goals = report.scoreWithoutShootout, .firstLegScore = report.firstLegScore, .hasExtraTimeStarted = true};
     if (match.mode.DecideTieBreak(score) == TieBreak::Penalties) {
-        Goals kicks;
-        while (kicks.IsLevel()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
+        Score kicks;
+        while (kicks.IsTied()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
         report.shootoutScore = kicks;
     }
     MatchBreak end;
@@ -50,19 +51,21 @@ MatchReport SimulateMatch(std::optional<bool> isWon) {
     UnplayedMatch next = NextUnplayedMatch();
     MatchReport& report = next.report;
     do {
-        Utils::AutoPlayGame(report.homeTeamId, report.awayTeamId, report.goals.home, report.goals.away);
-    } while (isWon && *isWon != (report.PlayerGoals(report.goals) > report.OpponentGoals(report.goals)));
+        Utils::AutoPlayGame(report.homeTeamId, report.awayTeamId, report.scoreWithoutShootout.home,
+                            report.scoreWithoutShootout.away);
+    } while (isWon && *isWon != (report.PlayerGoals(report.scoreWithoutShootout) >
+                                 report.OpponentGoals(report.scoreWithoutShootout)));
     const SaveTransaction together;
     ReportUnplayed(next);
     return report;
 }
 
-MatchReport CompleteMatch(Goals goals) {
+MatchReport CompleteMatch(Score goals) {
     UnplayedMatch next = NextUnplayedMatch();
-    next.report.goals = goals;
+    next.report.scoreWithoutShootout = goals;
     const SaveTransaction together;
     ReportUnplayed(next);
-    CountForAllModes(next.report);
+    UpdateCommonAchievements(next.report);
     return next.report;
 }
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 MatchReport SimulateMatch(std::optional<bool> isWon = {});
 /// Ends the match configured in GameInfo with the given result. The match also counts towards achievements and quests.
 /// If a shoot-out is necessary, its result is random.
-MatchReport CompleteMatch(Goals goals);
+MatchReport CompleteMatch(Score goals);
 
 /// Saves the level configured in GameInfo as won with `stars` stars, or as lost if `stars` is 0.
 void SimulateLevel(int stars);

@@ -3,7 +3,7 @@
 #include "game/catalogue/modes/CareerDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/debug/bots/MatchOptions.h"
-#include "game/debug/walks/TourGuide.h"
+#include "game/debug/walks/TourNavigator.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/NodeMap.h"
@@ -27,7 +27,7 @@ public:
     explicit MapStop(std::string_view stop) { name = stop; }
     bool IsDone() const override { return !NextNode(); }
 
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen("training");
         const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
         const CareerDefinition* node = NextNode();
@@ -69,7 +69,7 @@ public:
     SeasonStop() { name = "season"; }
     bool IsDone() const override { return IsWon(GameType::Season); }
 
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenGameMode(name, kTestClub);
         if (!navigator.IsScreenOpen(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
@@ -88,7 +88,7 @@ public:
     bool IsDone() const override { return IsWon(GameType::Tournament); }
 
     /// Plays the next match of the tournament. If the tournament is over, first quits it and starts a new one.
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         if (TournamentProgress::PlayerTeamId() > 0 && !TournamentProgress::Instance().NextMatch()) {
             if (!navigator.IsScreenOpen("home")) co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
             co_await navigator.OpenScreen(name);
@@ -107,7 +107,7 @@ public:
     CareerStop() { name = "career"; }
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenGameMode(name, kTestClub);
         if (!navigator.IsScreenOpen(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
@@ -126,7 +126,7 @@ class SettingsStop final : public SingleVisitStop {
 public:
     SettingsStop() { name = "settings"; }
 
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen(name);
         if (!navigator.IsScreenOpen(name)) co_return;
         for (const char* row : {"Sounds/Value", "Music/Value", "Controls/Value"}) {
@@ -144,7 +144,7 @@ class QuickMatchStop final : public SingleVisitStop {
 public:
     QuickMatchStop() { name = "quick-match"; }
 
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen(name);
         if (!navigator.IsScreenOpen(name)) co_return;
         const MatchOptions::OptionOverride byTouch("person/tricks/length-4");

@@ -38,7 +38,7 @@ void Core::SetGDPRConsent(int consent) { World::Get().GetService<Preferences>().
 
 void Core::ResetConstants() {
     World& world = World::Get();
-    world.clock.scale = BaseTimeScale;
+    world.clock.timeScale = BaseTimeScale;
     auto& physics = world.GetService<Physics>();
     if (physics.Gravity().y != BaseGravityY) physics.SetGravity({0, BaseGravityY, 0});
 }

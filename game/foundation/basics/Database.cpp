@@ -12,7 +12,7 @@ const void* Database::Find(std::string_view name, const std::type_info& type, Re
     return *entry.type == type ? entry.data.get() : nullptr;
 }
 
-void Database::FailMissing(std::string_view name) {
+void Database::FailOnMissingDatabase(std::string_view name) {
     Fail("content/databases/" + std::string(name) + ".json is missing or has a different type");
 }
 

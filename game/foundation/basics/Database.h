@@ -36,14 +36,14 @@ public:
     template <class T>
     static const T& Get(std::string_view name = DatabaseName<T>) {
         const T* database = Find<T>(name);
-        if (!database) FailMissing(name);
+        if (!database) FailOnMissingDatabase(name);
         return *database;
     }
 
 private:
     using ReadFunction = std::shared_ptr<const void> (*)(Content& content, std::string_view address);
     static const void* Find(std::string_view name, const std::type_info& type, ReadFunction read);
-    [[noreturn]] static void FailMissing(std::string_view name);
+    [[noreturn]] static void FailOnMissingDatabase(std::string_view name);
 
     struct LoadedDatabase {
         std::shared_ptr<const void> data;

@@ -16,17 +16,17 @@ namespace {
 Preferences& PreferenceStore() { return World::Get().GetService<Preferences>(); }
 int OtherIndex(int index) { return index == 0 ? 1 : 0; }
 
-AlternatingFiles::Outcome OutcomeOf(LoadResponse response) {
+AlternatingFiles::FileStatus FileStatusOf(LoadResponse response) {
     switch (response) {
         case LoadResponse::OK:
-            return AlternatingFiles::Outcome::Valid;
+            return AlternatingFiles::FileStatus::Valid;
         case LoadResponse::FileDoesNotExist:
-            return AlternatingFiles::Outcome::Missing;
+            return AlternatingFiles::FileStatus::Missing;
         case LoadResponse::ExIO:
         case LoadResponse::ExUnauthorizedAccess:
-            return AlternatingFiles::Outcome::Unreadable;
+            return AlternatingFiles::FileStatus::Unreadable;
         default:
-            return AlternatingFiles::Outcome::Invalid;
+            return AlternatingFiles::FileStatus::Invalid;
     }
 }
 
@@ -57,7 +57,7 @@ void AlternatingFiles::Write(AtomicFileWriter& writer, std::string_view bytes, b
     PreferenceStore().Remove(HashKey(oldIndex));
 }
 
-AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const ContentParser& parse) const {
+AlternatingFiles::FileReadResult AlternatingFiles::ReadAndParse(int index, const ContentParser& parse) const {
     std::string bytes;
     int commit = 0;
     LoadResponse response = Core::Read(FilePath(index), bytes);
@@ -66,40 +66,40 @@ AlternatingFiles::FileState AlternatingFiles::ReadState(int index, const Content
         const bool isModified = !hash.empty() && hash != Utils::Md5Sum(bytes);
         response = isModified ? LoadResponse::ExSerialization : parse(bytes, commit);
     }
-    return {OutcomeOf(response), response, commit};
+    return {FileStatusOf(response), response, commit};
 }
 
-AlternatingFiles::Outcome AlternatingFiles::Load(const ContentParser& parse,
-                                                 std::optional<LoadResponse>& firstError) const {
+AlternatingFiles::FileStatus AlternatingFiles::Load(const ContentParser& parse,
+                                                    std::optional<LoadResponse>& firstError) const {
     for (const int index : {0, 1}) PreferenceStore().WaitForSave(FilePath(index));
     int current = CurrentFileIndex();
     if (!PreferenceStore().Contains(indexKey)) {  // the preferences were lost, or nothing was ever saved
         for (const int index : {0, 1}) {
             std::string bytes;
             const LoadResponse response = Core::Read(FilePath(index), bytes);
-            if (OutcomeOf(response) != Outcome::Unreadable) continue;
+            if (FileStatusOf(response) != FileStatus::Unreadable) continue;
             firstError = response;  // this file might be the newer one
-            return Outcome::Unreadable;
+            return FileStatus::Unreadable;
         }
-        const FileState first = ReadState(0, parse), second = ReadState(1, parse);
-        const bool isSecondNewer = first.outcome != Outcome::Valid || second.commitNumber > first.commitNumber;
-        if (second.outcome == Outcome::Valid && isSecondNewer) current = 1;
+        const FileReadResult first = ReadAndParse(0, parse), second = ReadAndParse(1, parse);
+        const bool isSecondNewer = first.status != FileStatus::Valid || second.commitNumber > first.commitNumber;
+        if (second.status == FileStatus::Valid && isSecondNewer) current = 1;
     }
 
-    FileState found = ReadState(current, parse);
+    FileReadResult found = ReadAndParse(current, parse);
     if (found.response != LoadResponse::OK) firstError = found.response;
-    if (found.outcome == Outcome::Invalid || found.outcome == Outcome::Missing) {
-        const FileState other = ReadState(OtherIndex(current), parse);
-        if (other.outcome == Outcome::Valid && found.outcome == Outcome::Invalid) Quarantine(FilePath(current));
-        if (other.outcome == Outcome::Valid) current = OtherIndex(current);
-        if (other.outcome != Outcome::Missing) found = other;
+    if (found.status == FileStatus::Invalid || found.status == FileStatus::Missing) {
+        const FileReadResult other = ReadAndParse(OtherIndex(current), parse);
+        if (other.status == FileStatus::Valid && found.status == FileStatus::Invalid) Quarantine(FilePath(current));
+        if (other.status == FileStatus::Valid) current = OtherIndex(current);
+        if (other.status != FileStatus::Missing) found = other;
     }
-    if (found.outcome == Outcome::Valid) {
+    if (found.status == FileStatus::Valid) {
         PreferenceStore().SetInt(indexKey, current);
         PreferenceStore().SetInt(kCommitPreferenceKey,
                                  std::max(PreferenceStore().GetInt(kCommitPreferenceKey), found.commitNumber));
     }
-    return found.outcome;
+    return found.status;
 }
 
 void AlternatingFiles::Quarantine() const {

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 /// store which file is current, and its hash.
 class AlternatingFiles {
 public:
-    enum class Outcome {
+    enum class FileStatus {
         Valid,
         Invalid,  ///< empty, corrupt, or doesn't match its hash
         Missing,
@@ -40,19 +40,19 @@ public:
     using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commitNumber)>;
     /// Loads the current file. If it is missing or corrupt, loads the other file and makes it current. Corrupt files
     /// are renamed. `firstError` is set to the first error, if any.
-    Outcome Load(const ContentParser& parse, std::optional<Core::LoadResponse>& firstError) const;
+    FileStatus Load(const ContentParser& parse, std::optional<Core::LoadResponse>& firstError) const;
 
     /// Renames both files to "*.bad1", "*.bad2" and so on, so that the next save doesn't overwrite them.
     void Quarantine() const;
     static void Quarantine(const Core::File& file);
 
 private:
-    struct FileState {
-        Outcome outcome;
+    struct FileReadResult {
+        FileStatus status;
         Core::LoadResponse response;
         int commitNumber;
     };
-    FileState ReadState(int index, const ContentParser& parse) const;
+    FileReadResult ReadAndParse(int index, const ContentParser& parse) const;
     std::string HashKey(int index) const { return indexKey + "_hash" + std::to_string(index); }
 
     std::string name, indexKey;

@@ -63,28 +63,28 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
             commit = AlternatingFiles::ReadCommitNumber(document);
-            if (commit > newestCommit || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
+            if (commit > newestAllowedCommit || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
             loadedCommit = commit;
             return LoadResponse::OK;
         },
         problem);
 
-    _canWrite = outcome != AlternatingFiles::Outcome::Unreadable;
-    if (outcome == AlternatingFiles::Outcome::Valid) {
+    _canWrite = outcome != AlternatingFiles::FileStatus::Unreadable;
+    if (outcome == AlternatingFiles::FileStatus::Valid) {
         if (problem && *problem != LoadResponse::FileDoesNotExist) {
             AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(*problem), true);
         }
         return _loaded = true;
     }
     const LoadResponse response = problem.value_or(LoadResponse::ExSerialization);
-    if (response != LoadResponse::FileDoesNotExist || outcome == AlternatingFiles::Outcome::Invalid) {
+    if (response != LoadResponse::FileDoesNotExist || outcome == AlternatingFiles::FileStatus::Invalid) {
         AnalyticsController::LogFiles(AnalyticsFiles::LoadFail, EnumName(response), false);
         Core::LoadResponseEvent.Raise(currentFile, int(response));
     }
     // Report corrupt files as missing, so that callers start from scratch. After a disk error, the files may still be
     // intact, so report the error instead.
     _lastLoadResponse = _canWrite ? LoadResponse::FileDoesNotExist : response;
-    if (outcome == AlternatingFiles::Outcome::Invalid) files.Quarantine();
+    if (outcome == AlternatingFiles::FileStatus::Invalid) files.Quarantine();
     return false;
 }
 
@@ -96,11 +96,11 @@ bool IGameModeProgressNoKit::LoadConsistentPair(IGameModeProgressNoKit& firstSto
         const bool areSameCommit = firstStore.loadedCommit == secondStore.loadedCommit;
         const int newest = std::min(firstStore.loadedCommit, secondStore.loadedCommit) - areSameCommit;
         for (IGameModeProgressNoKit* store : {&firstStore, &secondStore}) {
-            store->newestCommit = newest;
+            store->newestAllowedCommit = newest;
             isLoaded = isLoaded && (store->loadedCommit <= newest || store->ReloadProgress());
         }
     }
-    firstStore.newestCommit = secondStore.newestCommit = kAnyCommit;
+    firstStore.newestAllowedCommit = secondStore.newestAllowedCommit = kAnyCommit;
     return isLoaded;
 }
 

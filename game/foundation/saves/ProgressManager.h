@@ -88,8 +88,8 @@ private:
     bool Read(const std::function<bool(const Json&)>& parse, bool force, bool isOldFormat);
     static void LogProblems(const JsonReader& reader);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
-    int loadedCommit = 0;           // commit that wrote the loaded file
-    int newestCommit = kAnyCommit;  // newest commit that may be loaded
+    int loadedCommit = 0;                  // commit that wrote the loaded file
+    int newestAllowedCommit = kAnyCommit;  // newest commit that may be loaded
     bool isBeingWritten = false;
 };
 

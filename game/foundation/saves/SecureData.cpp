@@ -8,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-using Outcome = AlternatingFiles::Outcome;
+using FileStatus = AlternatingFiles::FileStatus;
 
 SecureData::SecureData(World&) : dataFiles("secureData", Core::SecureDataSaveIndexKey) {
     if (sodium_init() < 0) _canWrite = false;
@@ -16,30 +16,30 @@ SecureData::SecureData(World&) : dataFiles("secureData", Core::SecureDataSaveInd
 }
 
 DataEncryptorResponse SecureData::Load() {
-    const Outcome keyOutcome = LoadEncryptionKey();
-    if (!_canWrite || keyOutcome == Outcome::Unreadable) {
+    const FileStatus keyOutcome = LoadEncryptionKey();
+    if (!_canWrite || keyOutcome == FileStatus::Unreadable) {
         _canWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
-    const bool hasKey = keyOutcome == Outcome::Valid;
+    const bool hasKey = keyOutcome == FileStatus::Valid;
     std::optional<Core::LoadResponse> problem;
-    const Outcome outcome = dataFiles.Load(
+    const FileStatus outcome = dataFiles.Load(
         [&](std::string_view bytes, int& commit) {
             const bool isValid = hasKey && Decrypt(bytes, commit);
             return isValid ? Core::LoadResponse::OK : Core::LoadResponse::ExSerialization;
         },
         problem);
-    if (outcome == Outcome::Valid) return DataEncryptorResponse::OK;
-    if (outcome == Outcome::Unreadable) {
+    if (outcome == FileStatus::Valid) return DataEncryptorResponse::OK;
+    if (outcome == FileStatus::Unreadable) {
         _canWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
 
     values.clear();
-    if (outcome == Outcome::Invalid) dataFiles.Quarantine();
+    if (outcome == FileStatus::Invalid) dataFiles.Quarantine();
     if (!hasKey) _canWrite = CreateEncryptionKey();
     if (!_canWrite) return DataEncryptorResponse::UnknownException;
-    return outcome == Outcome::Invalid ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
+    return outcome == FileStatus::Invalid ? DataEncryptorResponse::CryptoException : DataEncryptorResponse::NewFile;
 }
 
 // ---- Encryption key ----
@@ -62,40 +62,40 @@ SecureData::KeyFile SecureData::ReadKeyFile(std::string_view fileName) {
     std::string bytes;
     const Core::LoadResponse response = Core::Read(keyFile.path, bytes);
     if (response == Core::LoadResponse::FileDoesNotExist) return keyFile;
-    keyFile.outcome = Outcome::Unreadable;
+    keyFile.status = FileStatus::Unreadable;
     if (response != Core::LoadResponse::OK && response != Core::LoadResponse::None) return keyFile;
 
     const std::string_view text = std::string_view(bytes).substr(0, keyFile.key.size());
     keyFile.hasChecksum = bytes.size() > text.size() && bytes.substr(text.size()) == ChecksumOf(text);
     const bool isValid = keyFile.hasChecksum || bytes.size() == keyFile.key.size();
-    keyFile.outcome = isValid ? Outcome::Valid : Outcome::Invalid;
+    keyFile.status = isValid ? FileStatus::Valid : FileStatus::Invalid;
     if (isValid) std::ranges::copy(text, keyFile.key.begin());
     return keyFile;
 }
 
-Outcome SecureData::LoadEncryptionKey() {
+FileStatus SecureData::LoadEncryptionKey() {
     const KeyFile keyFiles[] = {ReadKeyFile(kKeyNames[0]), ReadKeyFile(kKeyNames[1])};
     const KeyFile* best = &keyFiles[0];
     const auto rank = [](const KeyFile& keyFile) {
-        return std::pair(keyFile.outcome == Outcome::Valid, keyFile.hasChecksum);
+        return std::pair(keyFile.status == FileStatus::Valid, keyFile.hasChecksum);
     };
     if (rank(keyFiles[1]) > rank(keyFiles[0])) best = &keyFiles[1];
     for (const KeyFile& each : keyFiles) {
-        if (each.outcome == Outcome::Unreadable) return each.outcome;
+        if (each.status == FileStatus::Unreadable) return each.status;
     }
-    const bool hasKey = best->outcome == Outcome::Valid;
+    const bool hasKey = best->status == FileStatus::Valid;
     if (hasKey) encryptionKey = best->key;
 
     std::vector<Core::File> outdated;
     for (const KeyFile& each : keyFiles) {
         if (hasKey && each.hasChecksum && each.key == encryptionKey) continue;
-        if (each.outcome == Outcome::Invalid || (hasKey && each.key != encryptionKey))
+        if (each.status == FileStatus::Invalid || (hasKey && each.key != encryptionKey))
             AlternatingFiles::Quarantine(each.path);
         outdated.push_back(each.path);
     }
-    if (!hasKey) return keyFiles[0].outcome == Outcome::Missing ? keyFiles[1].outcome : keyFiles[0].outcome;
+    if (!hasKey) return keyFiles[0].status == FileStatus::Missing ? keyFiles[1].status : keyFiles[0].status;
     if (!WriteEncryptionKey(outdated)) Log::Error("the second copy of the encryption key can't be written");
-    return Outcome::Valid;
+    return FileStatus::Valid;
 }
 
 bool SecureData::WriteEncryptionKey(std::span<const Core::File> paths) const {

@@ -35,7 +35,7 @@ private:
     using EncryptionKey = std::array<unsigned char, 32>;
     struct KeyFile {
         Core::File path;
-        AlternatingFiles::Outcome outcome = AlternatingFiles::Outcome::Missing;
+        AlternatingFiles::FileStatus status = AlternatingFiles::FileStatus::Missing;
         EncryptionKey key{};
         bool hasChecksum = false;  ///< has a valid checksum; key files of earlier releases have none
     };
@@ -43,7 +43,7 @@ private:
     DataEncryptorResponse Load();
     /// Loads the encryption key of this installation, which is stored in two files. If only one file is intact,
     /// restores the other.
-    AlternatingFiles::Outcome LoadEncryptionKey();
+    AlternatingFiles::FileStatus LoadEncryptionKey();
     static KeyFile ReadKeyFile(std::string_view fileName);
     bool CreateEncryptionKey();
     bool WriteEncryptionKey(std::span<const Core::File> paths) const;

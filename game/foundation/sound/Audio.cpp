@@ -9,7 +9,7 @@ const ComponentRegistration<AudioManager> kAudioManager;
 const ComponentRegistration<AudioMusic> kAudioMusic;
 }  // namespace
 
-const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view lastClip) {
+const std::string& RandomClipExcept(std::span<const std::string> clips, std::string_view lastClip) {
     const bool containsLast = clips.size() > 1 && std::ranges::count(clips, lastClip) > 0;
     const std::string& chosen = clips[size_t(World::Get().visualRandom.Range(0, int(clips.size()) - containsLast))];
     return chosen == lastClip ? clips.back() : chosen;
@@ -61,13 +61,13 @@ const GameSound* AudioManager::FindSound(SoundType type) const {
 
 void AudioManager::PlayRandomSoundOfType(SoundType type, bool oneShot, float volume) {
     const double now = GetWorld().clock.RealTime();
-    auto& [lastTime, lastClip] = lastPlaysByType[type];
+    auto& [lastTime, lastClip] = lastPlaybackByType[type];
     if (now - lastTime < playTimeout) return;
     const GameSound* sound = FindSound(type);
     if (!sound) return;
     lastTime = now;
     if (sound->clips.empty()) return;
-    lastClip = RandomOtherClip(sound->clips, lastClip);
+    lastClip = RandomClipExcept(sound->clips, lastClip);
     if (oneShot) {
         soundSource->PlayOneShot(lastClip, volume * volumeMod * sound->volumeMod);
     } else {

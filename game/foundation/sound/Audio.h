@@ -43,7 +43,7 @@ struct GameSound {
 };
 
 /// A random clip that differs from `lastClip`, unless there is only one.
-const std::string& RandomOtherClip(std::span<const std::string> clips, std::string_view lastClip);
+const std::string& RandomClipExcept(std::span<const std::string> clips, std::string_view lastClip);
 
 /// Plays sound effects by type, and limits how often each type is played.
 class AudioManager : public Component {
@@ -79,11 +79,11 @@ private:
 
     static inline Ref<AudioManager> instance;
     Ref<SoundSource> soundSource;
-    struct LastPlay {
+    struct LastPlayback {
         double time = 0;
         std::string clipName;
     };
-    std::map<SoundType, LastPlay> lastPlaysByType;
+    std::map<SoundType, LastPlayback> lastPlaybackByType;
     bool areSoundsEnabled = true;
 };
 

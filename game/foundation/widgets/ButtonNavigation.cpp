@@ -30,12 +30,12 @@ void ButtonNavigation::Update() {
     constexpr float kStickThreshold = 0.5f;
     const Input& input = GetWorld().GetService<Input>();
     const bool isHidden = GetObject().GetInParents<GameWindow>()->IsHidden();
-    if (std::exchange(wasWindowHidden, isHidden) && !isHidden) noticeDelay.Begin();
+    if (std::exchange(wasWindowHidden, isHidden) && !isHidden) inputDelay.Begin();
     if (isHidden || !input.Touches().empty()) SelectButton(nullptr);
     const Vec2 stick{input.Axis("Horizontal"), input.Axis("Vertical")};
     const bool isPushed = glm::length(stick) > kStickThreshold,
                isNewPush = !std::exchange(wasStickPushed, isPushed) && isPushed;
-    const bool acceptsPresses = !isHidden && noticeDelay;
+    const bool acceptsPresses = !isHidden && inputDelay;
     if (delayedInputGroup) delayedInputGroup->isInteractable = acceptsPresses;
     if (!acceptsPresses) return;
     if (isNewPush) MoveSelection(glm::normalize(stick));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/device/Input.h"
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/foundation/windows/GameWindow.h"
 
 namespace Corvane::KeldarFootball {
@@ -31,7 +31,7 @@ private:
     Ref<Group> delayedInputGroup;
     Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select
     Ref<Button> selectedButton;
-    NoticeDelay noticeDelay;
+    InputDelay inputDelay;
     bool wasWindowHidden = true, wasStickPushed = false;
 };
 

@@ -15,11 +15,11 @@ public:
     }
 
     void OnEnable() override { time = 0; }
-    void LateUpdate() override { time += GetWorld().clock.RealDelta(); }
+    void LateUpdate() override { time += GetWorld().clock.RealDeltaTime(); }
 
     void Paint(DrawList& list, Color tint) const override {
         if (colors.empty()) return;
-        QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+        QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
         quads.panelStyle = {.radius = 4};
         quads.panelSize = kPieceSize;
         for (int i = 0; i < pieces; ++i) AddPiece(quads, i, tint);

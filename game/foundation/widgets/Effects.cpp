@@ -75,7 +75,7 @@ void Effects::LateUpdate() {
     const Clock& clock = GetWorld().clock;
     if (rotationActive) object.SetLocalRotation(object.LocalRotation() * FromEuler(rotationSpeed));
     if (rotationLerpTimes > 0) {
-        rotationLerpTimer += clock.Delta() / float(rotationLerpTimes);
+        rotationLerpTimer += clock.DeltaTime() / float(rotationLerpTimes);
         object.SetLocalRotation(FromEuler({0, 0, SmoothStep(rotationLerpTimer) * float(rotationLerpTimes) * 360}));
         if (rotationLerpTimer >= 1) rotationLerpTimes = 0;
     }
@@ -83,12 +83,12 @@ void Effects::LateUpdate() {
         const float newScale = PingPong((clock.Time() - pingPongStartTime) * scaleSpeed, scaleFrom, scaleTo);
         object.SetLocalScale({newScale, newScale, 1});
     }
-    if (scale && scaleTimes > 0) UpdatePulse(clock.Delta());
+    if (scale && scaleTimes > 0) UpdatePulse(clock.DeltaTime());
     if (Graphic* graphic = alphaPingPong ? object.Get<Graphic>() : nullptr) {
         graphic->color.a = PingPong(clock.Time() * alphaSpeed, alphaFrom, alphaTo);
     }
     if (alphaLerpActive) {
-        alphaLerpTimer = std::min(alphaLerpTimer + clock.Delta() * 4, 1.0f);
+        alphaLerpTimer = std::min(alphaLerpTimer + clock.DeltaTime() * 4, 1.0f);
         alphaLerpActive = alphaLerpTimer < 1;
         SetAlphaLerp(std::lerp(alphaLerpFrom, alphaLerpTo, alphaLerpTimer), false);
     }
@@ -142,7 +142,7 @@ void GradientButtonEffect::OnStart() {
 void GradientButtonEffect::Update() {
     if (!isActive) return;
     constexpr float kSpeed = 0.25f;
-    sweepProgress = MoveTowards(sweepProgress, isReverse ? 0 : 1, GetWorld().clock.RealDelta() * kSpeed);
+    sweepProgress = MoveTowards(sweepProgress, isReverse ? 0 : 1, GetWorld().clock.RealDeltaTime() * kSpeed);
     if (sweepProgress >= 1) isReverse = true;
     if (sweepProgress <= 0) isReverse = false;
     const float opacity = Clamp01(1 - std::abs(2 * (sweepProgress - std::floor(sweepProgress)) - 1));

@@ -12,7 +12,7 @@ const ComponentRegistration<InfoText> kInfoText;
 
 void InfoText::Describe(Type<InfoText>&) {}
 
-bool InfoText::LinkArea::Inside(Vec2 point) const {
+bool InfoText::LinkArea::Contains(Vec2 point) const {
     return glm::all(glm::greaterThan(point, area.min)) && glm::all(glm::lessThan(point, area.Max()));
 }
 
@@ -65,7 +65,7 @@ std::vector<InfoText::LinkArea> InfoText::LinkAreas() const {
 
 void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) const {
     const Font& font = GetWorld().GetService<FontCache>().GetFont(text->font);
-    const float size = text->FittedSize();
+    const float size = text->FittedFontSize();
     const size_t firstBox = areas.size();
     float line = 0;  // the baseline of the current line
     for (size_t i = linkRanges[linkIndex].begin; i < linkRanges[linkIndex].end; ++i) {
@@ -83,7 +83,7 @@ void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) cons
 void InfoText::OnPointerClick(const PointerEvent& event) {
     const Vec2 point = ScreenToRect(GetObject(), event.position);
     for (const LinkArea& box : LinkAreas()) {
-        if (!box.Inside(point) || box.linkIndex >= links.size()) continue;
+        if (!box.Contains(point) || box.linkIndex >= links.size()) continue;
         GetWorld().GetService<Device>().OpenUrl(links[box.linkIndex]);
         return;
     }

@@ -20,7 +20,7 @@ public:
         size_t linkIndex;
         Area area;
         /// Whether the point is inside the area, excluding its border.
-        bool Inside(Vec2 point) const;
+        bool Contains(Vec2 point) const;
     };
     std::vector<LinkArea> LinkAreas() const;
 

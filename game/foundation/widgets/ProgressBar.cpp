@@ -22,7 +22,7 @@ void ProgressBar::AnimateTo(float fraction, float newSpeed) {
 
 void ProgressBar::Update() {
     if (!IsAnimating()) return;
-    animationProgress = std::min(animationProgress + GetWorld().clock.RealDelta() * speed, 1.0f);
+    animationProgress = std::min(animationProgress + GetWorld().clock.RealDeltaTime() * speed, 1.0f);
     DisplayProgress(animationProgress == 1 ? targetProgress
                                            : std::lerp(startProgress, targetProgress, animationProgress));
     if (animationProgress < 1) return;

@@ -146,7 +146,7 @@ bool RenderedImages::RequestPreRender() {
     return FindCachedPictures();
 }
 
-bool RenderedImages::AreAllReady(World& world) {
+bool RenderedImages::AreVisibleImagesReady(World& world) {
     const auto isShown = [](const Ref<Image>& image) { return image->color.a == 1; };
     bool areReady = true;
     world.ForEach<RenderedImages>([&](RenderedImages& each) {
@@ -169,9 +169,9 @@ void RenderedImages::Update() {
 }
 
 void RenderedImages::DisplayPictures(const PictureList& pictures) {
-    const float fadeStep = shouldFadeIn ? kFadeSpeed * GetWorld().clock.RealDelta() : 1;
+    const float fadeStep = shouldFadeIn ? kFadeSpeed * GetWorld().clock.RealDeltaTime() : 1;
     for (size_t i = 0; i < images.size(); ++i) {
-        images[i]->SetPicture(pictures[i]);
+        images[i]->SetCustomPicture(pictures[i]);
         images[i]->radius = cornerRadius;
         images[i]->color.a = std::min(images[i]->color.a + fadeStep, 1.0f);
     }

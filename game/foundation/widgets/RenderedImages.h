@@ -23,7 +23,7 @@ public:
     /// no renderer or World::waitsForWorkers is set.
     bool RequestPreRender();
     /// Whether all images on visible screens are ready.
-    static bool AreAllReady(World& world);
+    static bool AreVisibleImagesReady(World& world);
     /// Discards all cached renderings. Call when the appearance of the footballers may have changed.
     static void ClearCache(World& world);
 

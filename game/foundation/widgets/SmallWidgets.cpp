@@ -31,7 +31,7 @@ void CoinsButton::SetInteractable(bool interactable) {
     for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kInactiveTint;
 }
 
-void SetContinueLook(Panel& button, bool canContinue) {
+void StyleContinueButton(Panel& button, bool canContinue) {
     constexpr Color kActiveTextColor = Color::FromHex(0x3a2200), kMutedTextColor = Color::FromHex(0x9db6d6);
     button.SetStyleName(canContinue ? "button gold" : "button blue");
     button.GetObject().Find("Label")->Get<Text>()->color = canContinue ? kActiveTextColor : kMutedTextColor;

@@ -22,7 +22,7 @@ private:
 };
 
 /// Makes the button gold if the player can continue, otherwise blue with a muted label colour.
-void SetContinueLook(Panel& button, bool canContinue);
+void StyleContinueButton(Panel& button, bool canContinue);
 
 /// The axis-aligned bounding box of `source` in the local space of `target`.
 Area TransformBoundsTo(const Object* source, const Object& target);

@@ -27,7 +27,7 @@ void Sparks::StartEmitting(bool continuously) {
 }
 
 void Sparks::LateUpdate() {
-    if (elapsedTime < kNever) elapsedTime += GetWorld().clock.RealDelta();
+    if (elapsedTime < kNever) elapsedTime += GetWorld().clock.RealDeltaTime();
 }
 
 std::optional<float> Sparks::FlightProgress(int sparkIndex) const {
@@ -40,7 +40,7 @@ std::optional<float> Sparks::FlightProgress(int sparkIndex) const {
 
 void Sparks::Paint(DrawList& list, Color tint) const {
     if (elapsedTime > stopTime + lifetime || (!isContinuous && elapsedTime >= lifetime)) return;
-    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+    QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = size};
     quads.panelSize = Vec2(size * kRelativeLength, size);
     const Vec2 center = GetObject().GetRect()->LocalArea().Center();

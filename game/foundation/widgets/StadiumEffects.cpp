@@ -59,17 +59,17 @@ void FlashParticle::Describe(Type<FlashParticle>&) {}
 void FlashParticle::OnStart() {
     ps = GetObject().Get<Emitter>();
     if (!ps) return;
-    ps->finished.Subscribe<&FlashParticle::FlashElsewhere>(this);
-    FlashElsewhere();
+    ps->finished.Subscribe<&FlashParticle::FlashAtRandomPosition>(this);
+    FlashAtRandomPosition();
 }
 
-void FlashParticle::FlashElsewhere() {
+void FlashParticle::FlashAtRandomPosition() {
     const Object* parent = GetObject().Parent();
     const Vec2 half = parent && parent->GetRect() ? parent->GetRect()->Size() * 0.5f : Vec2(0);
     Random& random = GetWorld().visualRandom;
     ps->delay = random.Range(kDelayRange.x, kDelayRange.y);
     const bool isRight = random.Range(0, 2) == 1;
-    const float x = random.Range(half.x - 3 * half.x / kDivisor, half.x);
+    const float x = random.Range(half.x - 3 * half.x / kWidthDivisor, half.x);
     const float y = isRight ? random.Range(-half.y / 6, half.y / 8) : random.Range(-half.y / 4, half.y / 6);
     GetObject().SetLocalPosition({isRight ? x : -x, y, 0});
     ps->Play();

@@ -35,9 +35,9 @@ public:
     void OnStart() override;
 
 private:
-    void FlashElsewhere();
+    void FlashAtRandomPosition();
     Ref<Emitter> ps;
-    static constexpr float kDivisor = 16;
+    static constexpr float kWidthDivisor = 16;
 };
 
 }  // namespace Corvane::KeldarFootball

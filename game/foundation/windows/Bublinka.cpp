@@ -13,7 +13,7 @@ void Bublinka::Describe(Type<Bublinka>& type) {
     type.Field("bubble", &Bublinka::bublinka);
     type.Fields<&Bublinka::canvas, &Bublinka::group, &Bublinka::anchor>();
     type.Field("failAnchor", &Bublinka::failAnchor).MarkOptional();
-    type.Fields<&Bublinka::showTimer>();
+    type.Fields<&Bublinka::displayDuration>();
 }
 
 void Bublinka::OnCreate() { HideBublinka(true); }
@@ -41,7 +41,7 @@ void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPositi
     bublinka->Setup(text, anchoredPosition, direction);
     group->alpha = 0;
     timer = 0;
-    showTimer = seconds;
+    displayDuration = seconds;
     canvas->SetEnabled(true);
 }
 
@@ -61,7 +61,7 @@ void Bublinka::UpdateBublinka() {
     if (isShown) {
         timer += dt;
         group->alpha = Clamp01(timer * kFadeSpeed);
-        if (timer >= showTimer) HideBublinka(false);
+        if (timer >= displayDuration) HideBublinka(false);
         if (isShown) return;
     }
     if (timer <= 0) return;

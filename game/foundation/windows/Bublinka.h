@@ -28,7 +28,7 @@ private:
     Ref<Group> group;
     Ref<Object> anchor, failAnchor;
     bool isShown = false;
-    float timer = 0, showTimer = 5;
+    float timer = 0, displayDuration = 5;
 };
 
 }  // namespace Corvane::KeldarFootball

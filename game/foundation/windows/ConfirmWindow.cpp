@@ -151,17 +151,17 @@ void ConfirmWindow::CloseWithAnswer(void (IConfirmWindowClient::*callback)(Confi
 }
 
 void ConfirmWindow::Confirm() {
-    if (CanAnswer()) CloseWithAnswer(&IConfirmWindowClient::DialogConfirm);
+    if (IsAcceptingInput()) CloseWithAnswer(&IConfirmWindowClient::DialogConfirm);
 }
 
 void ConfirmWindow::ConfirmControls(bool useSwipe) {
-    if (!CanAnswer()) return;
+    if (!IsAcceptingInput()) return;
     CloseWithAnswer(&IConfirmWindowClient::DialogConfirm);
     StoredSettings::ToggleSwipe(useSwipe);
 }
 
 void ConfirmWindow::Cancel(bool shouldNotifyClient) {
-    if (CanAnswer()) CloseWithAnswer(shouldNotifyClient ? &IConfirmWindowClient::DialogCancel : nullptr);
+    if (IsAcceptingInput()) CloseWithAnswer(shouldNotifyClient ? &IConfirmWindowClient::DialogCancel : nullptr);
 }
 
 void ConfirmWindow::ShowFinished() {

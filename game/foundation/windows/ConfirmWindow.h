@@ -56,7 +56,7 @@ private:
         ConfirmWindowContext context;
         std::string titleSuffix;
     };
-    bool CanAnswer() const { return isUp && !isAnimating; }
+    bool IsAcceptingInput() const { return isUp && !isAnimating; }
     bool IsClosing() const { return isAnimating && !isUp; }
     void ShowRequest(const Request& request);
     void CloseWithAnswer(void (IConfirmWindowClient::*callback)(ConfirmWindowContext));

@@ -35,13 +35,13 @@ void LoadingAnim::OnStart() {
 }
 
 void LoadingAnim::LateUpdate() {
-    if (IsShown() && !wasUpdatedByLoader) UpdateLoading(GetWorld().clock.RealDelta());
+    if (IsShown() && !wasUpdatedByLoader) UpdateLoading(GetWorld().clock.RealDeltaTime());
     wasUpdatedByLoader = false;
 }
 
 void LoadingAnim::UpdateLoading(float dt) {
     wasUpdatedByLoader = true;
-    GetWorld().workers.RequestExtraTime();
+    GetWorld().threadPool.RequestExtraTime();
     for (size_t i = 0; i < kRingCount; ++i) Turn(ringAngles[i], kRingSpeeds[i] * dt);
     UpdateRotation();
 }

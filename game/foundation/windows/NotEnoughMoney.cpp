@@ -42,7 +42,7 @@ void NotEnoughMoney::SetState(bool areCoinsMissing) {
 
 void NotEnoughMoney::Show() {
     MenuWindow::Show();
-    goToShop = isHiding = false;
+    shouldOpenShop = isHiding = false;
     AudioManager::PlayClickSound();
     if (mainCanvas) mainCanvas->receivesPointerEvents = true;
     if (!animator) return;
@@ -58,7 +58,7 @@ void NotEnoughMoney::Hide() {
 void NotEnoughMoney::ButtonClicked(bool toShop) {
     if (isHiding) return;
     isHiding = true;
-    goToShop = toShop;
+    shouldOpenShop = toShop;
     AudioManager::PlayClickSound();
     if (animator) {
         animator->SetTrigger("hide");
@@ -69,7 +69,7 @@ void NotEnoughMoney::ButtonClicked(bool toShop) {
 
 void NotEnoughMoney::HideEvent() {
     Hide();
-    MainMenuHost* menu = goToShop ? MainMenuHost::Instance() : nullptr;
+    MainMenuHost* menu = shouldOpenShop ? MainMenuHost::Instance() : nullptr;
     if (menu) menu->ShowShop(noCoins ? 1 : 0);
 }
 

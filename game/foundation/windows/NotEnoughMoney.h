@@ -20,7 +20,7 @@ private:
     Ref<Image> descImg;
     Asset<Picture> coinsSprite, energySprite;
     Ref<Object> goButtonShop, goButtonOk;
-    bool noCoins = true, goToShop = false;
+    bool noCoins = true, shouldOpenShop = false;
     bool isHiding = false;
 };
 

@@ -89,13 +89,13 @@ PratciseBubble::Layout PratciseBubble::ComputeLayout(const Options& options) con
         (isLeft ? layout.backgroundOffsetMin.x : layout.backgroundOffsetMax.x) = isLeft ? -hp : hp;
         layout.offset = {isLeft ? tailSpace : -layout.size.x - tailSpace, isUpright ? 0 : -layout.size.y};
     } else if (shape.tail == Tail::Edge) {
-        const float margin = options.hotfix ? vp : hp;
+        const float margin = options.useAlternateMargins ? vp : hp;
         layout.size.y += ay;
         if (isUpright) layout.textPosition.y -= ay;
         (isUpright ? layout.backgroundOffsetMax.y : layout.backgroundOffsetMin.y) = isUpright ? margin : -margin;
         layout.offset = {isLeft ? 0 : -layout.size.x, isUpright ? -layout.size.y - ay : ay};
     } else {
-        if (options.hotfix && direction == Direction::Center) {
+        if (options.useAlternateMargins && direction == Direction::Center) {
             layout.size += Vec2(options.centerText ? 20 : -30, 40);
             layout.textSize += Vec2(options.centerText ? 20 : 0, 40);
         }
@@ -154,13 +154,13 @@ void PratciseBubble::Clicked() {
     animator->ResetTrigger("default");
     animator->SetTrigger("show");
     Show();
-    savedTimeScale = std::exchange(GetWorld().clock.scale, 0.0f);
+    savedTimeScale = std::exchange(GetWorld().clock.timeScale, 0.0f);
 }
 
 void PratciseBubble::AnimationEventHide() {
     isAnimating = false;
     Hide();
-    GetWorld().clock.scale = savedTimeScale;
+    GetWorld().clock.timeScale = savedTimeScale;
     if (HintHost* host = GetWorld().FindFirst<HintHost>()) host->HintBubbleDefaultText();
 }
 

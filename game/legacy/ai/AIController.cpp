@@ -108,6 +108,6 @@ void AIController::ChooseRegion() {
 
 const Region& AIController::RegionAt(Vec3 position) const { return parentPlayer->RegionByPosition(position); }
 
-Heading AIController::HeadingTo(Vec3 from, Vec3 to) { return Regions::AngleToHeading(Yaw(to - from)); }
+Heading AIController::HeadingBetween(Vec3 from, Vec3 to) { return Regions::AngleToHeading(Yaw(to - from)); }
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -24,8 +24,8 @@ public:
     using Marks = RegionMarks<AIController>;
 
     // Used by TeamAI to schedule updates.
-    int64_t lastUpdate = -1, nextUpdate = -1;  // frame numbers
-    bool forceSkipUpdate = false;              ///< skip the next update
+    int64_t lastUpdateFrame = -1, nextUpdateFrame = -1;  // frame numbers
+    bool shouldSkipNextUpdate = false;                   ///< skip the next update
 
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
     /// Applies the settings for the footballer's role.
@@ -65,7 +65,7 @@ private:
 
     const Region& RegionAt(Vec3 position) const;
     /// The direction from one point to another on the grid.
-    static Heading HeadingTo(Vec3 from, Vec3 to);
+    static Heading HeadingBetween(Vec3 from, Vec3 to);
     /// The column of a cell, counted from the footballer's own goal.
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
     bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }

@@ -81,7 +81,7 @@ void AIController::AddThroughBallWeights(const SoccerPlayer& teammate, const Reg
     const auto isBestLead = [passLength](int lead) {
         return lead >= 4 ? passLength >= 8 : lead == 3 ? passLength >= 4 && passLength <= 7 : passLength <= 3;
     };
-    const Heading heading = HeadingTo(teammate.Position(), goalkeeper->Position());
+    const Heading heading = HeadingBetween(teammate.Position(), goalkeeper->Position());
     for (const Region* cell : regions->GetRegionsInDirection(teammateRegion, heading, {5, 1})) {
         if (!isBetween(cell->x, start.x, end.x) || !isBetween(cell->y, start.y, end.y)) continue;
         AddWeight(*cell, TEAMFOV_FLAG,
@@ -127,7 +127,7 @@ void AIController::AddCarrierWeights(const SoccerPlayer& carrier, const Region& 
     if (!IsLocked(carrierRegion)) regions->AddRegionWeight(carrierRegion, isNear ? kCarrier : kOnTheWay);
     if (!goalkeeper) return;
     if (isNear) {
-        const Heading heading = HeadingTo(carrier.Position(), goalkeeper->Position());
+        const Heading heading = HeadingBetween(carrier.Position(), goalkeeper->Position());
         for (const Region* cell : regions->GetRegionsInDirection(carrierRegion, heading, 1)) {
             AddWeightIfFree(*cell, ENEMYFOV_FLAG, kInFront);
         }

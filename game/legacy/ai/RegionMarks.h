@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball::AI::v1 {
 template <class Claimant>
 class RegionMark {
 public:
-    static constexpr int kMaxClaims = 11;
+    static constexpr int kMaxClaimants = 11;
 
     int MarkedCount() const { return markedCount; }
     bool IsLocked() const { return isLocked; }
@@ -18,7 +18,7 @@ public:
 
     /// Adds a claim, unless the cell is reserved. Returns whether the cell now has more than one claim.
     bool Mark(Claimant& claimant) {
-        if (isLocked || markedCount == kMaxClaims) return false;
+        if (isLocked || markedCount == kMaxClaimants) return false;
         whoMarkedIt[size_t(markedCount++)] = &claimant;
         return markedCount > 1;
     }
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    std::array<Claimant*, kMaxClaims> whoMarkedIt{};
+    std::array<Claimant*, kMaxClaimants> whoMarkedIt{};
     int markedCount = 0;
     bool isLocked = false;
 };
@@ -47,7 +47,7 @@ template <class Claimant>
 class RegionMarks {
 public:
     explicit RegionMarks(int numRegions = 0) : marks(size_t(numRegions)) {
-        overmarkedIndices.reserve(RegionMark<Claimant>::kMaxClaims);
+        overmarkedIndices.reserve(RegionMark<Claimant>::kMaxClaimants);
     }
 
     RegionMark<Claimant>& At(int regionIndex) { return marks[size_t(regionIndex)]; }

@@ -90,21 +90,22 @@ Routine TeamAI::RecalculateWeights() {
 
 bool TeamAI::IsUpdateDue(const AIController& controller) const {
     const int64_t frame = GetWorld().clock.FrameNumber();
-    if (frame < controller.nextUpdate) return false;
+    if (frame < controller.nextUpdateFrame) return false;
     return !settings->useSkipUpdateBall || controller.DistanceToBall() <= settings->skipUpdateBallDistance ||
-           frame - controller.lastUpdate > settings->updateFrameTimeout * int64_t(players.size());
+           frame - controller.lastUpdateFrame > settings->updateFrameTimeout * int64_t(players.size());
 }
 
 AIController* TeamAI::DoRecalculateWeightsSingle() {
     if (players.empty()) return nullptr;
     currentPlayer = (currentPlayer + 1) % int(players.size());
     AIController* controller = players[size_t(currentPlayer)];
-    if (!controller || std::exchange(controller->forceSkipUpdate, false) || !IsUpdateDue(*controller)) return nullptr;
+    if (!controller || std::exchange(controller->shouldSkipNextUpdate, false) || !IsUpdateDue(*controller))
+        return nullptr;
 
     const Timer::Scope timer("one footballer");
     controller->DoWeights();
-    controller->lastUpdate = GetWorld().clock.FrameNumber();
-    controller->nextUpdate = controller->lastUpdate + int64_t(players.size());
+    controller->lastUpdateFrame = GetWorld().clock.FrameNumber();
+    controller->nextUpdateFrame = controller->lastUpdateFrame + int64_t(players.size());
     if (controller->BestRegion()) {
         ClaimRegions();
         if (ResolveClaims(*controller)) controller->DoWeights(&regionMarks);

@@ -30,10 +30,11 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
     const GameBase* game = GameBase::Instance();
     const bool isPenalty = game && game->IsTakingPenalty();
-    if (shot.isPrepare || completeUpdateBlock || IsWaitingForDiveInput() || IsSaving() || !Goal()) return;
+    if (shot.isBeforeKick || completeUpdateBlock || IsWaitingForDiveInput() || IsSavePendingOrPlaying() || !Goal())
+        return;
     if (!shot.isGoal && !isPenalty) return;
     focusPointRaw = shot.point;
-    if (shot.cezBranu) {
+    if (shot.reachesGoalLine) {
         RemoveTarget();
         activity = Activity::SaveShot;
     }
@@ -57,10 +58,10 @@ void BrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, flo
     LegacyGoalkeeper::PlaySave(save, toKeepersLeft, sidewaysDistance);
     const Vec3 side = GetObject().Right() * (toKeepersLeft ? -1.0f : 1.0f);
     Hit hit;
-    const bool wouldHitNet = GetWorld().GetService<Physics>().Raycast({Position() + kUp, side}, stretchFactor + kMargin,
-                                                                      Layers::Mask({PitchLayers::GoalFrame}), hit);
+    const bool wouldHitNet = GetWorld().GetService<Physics>().Raycast(
+        {Position() + kUp, side}, saveStretchFactor + kMargin, Layers::Mask({PitchLayers::GoalFrame}), hit);
     if (wouldHitNet) SetRotation(Yaw(Goal()->Forward()));
-    stretchAxis = GetObject().Right();
+    saveStretchAxis = GetObject().Right();
 }
 
 void BrankarController::GrabBall(float height) { PlaySave(FindSave(ChooseCatchState(height)), false, 0); }

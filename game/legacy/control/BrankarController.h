@@ -13,7 +13,7 @@ class BrankarController : public LegacyGoalkeeper {
 public:
     static void Describe(Engine::Type<BrankarController>& type);
 
-    bool IsLocked() const override { return IsSaving() || animator->GetBool("zakrok"); }
+    bool IsLocked() const override { return IsSavePendingOrPlaying() || animator->GetBool("zakrok"); }
     /// Moves the goalkeeper to the ball if it comes close, otherwise back to his base position. Called every frame.
     void UpdateAI();
     void SetFocusPoint(const ShotPrediction& shot) override;

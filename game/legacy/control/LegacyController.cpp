@@ -115,10 +115,10 @@ const BallOwner* LegacyController::FindOpponentToMark() {
 void LegacyController::SetIsTackled() {
     if (std::exchange(isTackled, true)) return;
     tackledTimer = 0;
-    ToggleCollider(false);
+    SetColliderEnabled(false);
 }
 
-void LegacyController::ToggleCollider(bool on) { playerCollider->SetEnabled(on); }
+void LegacyController::SetColliderEnabled(bool on) { playerCollider->SetEnabled(on); }
 
 // ---- Actions ----
 
@@ -163,7 +163,7 @@ void LegacyController::UpdateTimers(float tackledSeconds) {
     tackledTimer += DeltaTime();
     if (isTackled && tackledTimer >= tackledSeconds) {
         isTackled = false;
-        ToggleCollider(true);
+        SetColliderEnabled(true);
     }
 }
 

@@ -84,7 +84,7 @@ protected:
     Vec3 FacingDirection() const { return Normalized(Flat(GetObject().Forward())); }
     /// The angle between the footballer's facing direction and `target`, in degrees (positive = right).
     float AngleTo(Vec3 target) const;
-    void ToggleCollider(bool on);
+    void SetColliderEnabled(bool on);
 
     /// Stops chasing a loose ball once someone has it or it has stopped moving.
     void StopFinishedChase();

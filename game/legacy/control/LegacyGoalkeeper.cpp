@@ -120,7 +120,7 @@ void LegacyGoalkeeper::PlaySave(const LegacySave* save, bool toKeepersLeft, floa
     if (!save) return;
     StopCharacter();
     const float reach = save->maxDistance > 0 ? std::min(sidewaysDistance, save->maxDistance) : sidewaysDistance;
-    stretchFactor = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
+    saveStretchFactor = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
     animator->SetBool("mirrored", toKeepersLeft);
     animator->SetInt("gkJumpNum", save->number);
     StartAction("gkJump");
@@ -133,7 +133,7 @@ void LegacyGoalkeeper::WatchShotGoWide(bool toKeepersLeft) {
 
 void LegacyGoalkeeper::MoveWithSave(const Animator& sourceAnimator) {
     Vec3 offset = sourceAnimator.DeltaPosition();
-    offset += stretchAxis * (glm::dot(offset, stretchAxis) * (stretchFactor - 1));
+    offset += saveStretchAxis * (glm::dot(offset, saveStretchAxis) * (saveStretchFactor - 1));
     if (IsFacingPenalty()) offset.x = 0;  // at a penalty, the goalkeeper must stay on his line
     GetObject().SetPosition(Position() + offset);
 }

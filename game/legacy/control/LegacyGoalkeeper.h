@@ -64,10 +64,10 @@ protected:
     void WatchShotGoWide(bool toKeepersLeft);
     /// Starts an animation that blocks the ball at an attacker's feet.
     virtual void BlockBall() = 0;
-    bool IsSaving() const { return pendingJump || CurrentSave(); }
+    bool IsSavePendingOrPlaying() const { return pendingJump || CurrentSave(); }
 
-    Vec3 stretchAxis = kRight;  // saves are stretched along this axis ...
-    float stretchFactor = 1;    // ... by this factor
+    Vec3 saveStretchAxis = kRight;  // saves are stretched along this axis ...
+    float saveStretchFactor = 1;    // ... by this factor
 
 private:
     const LegacySave* FindSaveByHash(NameHash stateHash) const;

@@ -46,8 +46,8 @@ bool NewBrankarController::ShouldIgnoreShot(const ShotPrediction& shot) const {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (shot.isPrepare || completeUpdateBlock || IsWaitingForDiveInput() || !ball || !Goal()) return true;
-    if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
+    if (shot.isBeforeKick || completeUpdateBlock || IsWaitingForDiveInput() || !ball || !Goal()) return true;
+    if (!shot.isGoal && (!shot.reachesGoalLine || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
     return glm::distance(ball->Position(), Position()) < kMinDistance;
@@ -55,10 +55,10 @@ bool NewBrankarController::ShouldIgnoreShot(const ShotPrediction& shot) const {
 
 void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (ShouldIgnoreShot(shot)) return;
-    if (shot.cezBranu) RemoveTarget();
-    if (IsSaving() || animator->GetBool("gkVybeh")) return;
+    if (shot.reachesGoalLine) RemoveTarget();
+    if (IsSavePendingOrPlaying() || animator->GetBool("gkVybeh")) return;
     if (!shot.canMiss) ResetRotation();
-    if (shot.cezBranu) activity = Activity::SaveShot;
+    if (shot.reachesGoalLine) activity = Activity::SaveShot;
     ClearTarget();
     focusPointRaw = shot.point;
     RespondToShot(shot);
@@ -102,7 +102,7 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
 /// Plays a save along the goal line. In open play, first turns the goalkeeper sideways to the ball.
 void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
     LegacyGoalkeeper::PlaySave(save, toKeepersLeft, sidewaysDistance);
-    stretchAxis = kForward;
+    saveStretchAxis = kForward;
     const Vec3 toShot = Flat(focusPointRaw - Position());
     if (IsFacingPenalty() || !HasFocusPoint() || glm::length(toShot) <= 1) return;
     const Vec3 right = Normalized(toShot) * (toKeepersLeft ? -1.0f : 1.0f);
@@ -113,7 +113,7 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, 
 
 void NewBrankarController::StartPlayerDive(bool toShootersRight) {
     if (!IsIdleFull() && !bodyState.IsInState("gkStrafe")) return;
-    if (IsSaving() || HasBall()) return;
+    if (IsSavePendingOrPlaying() || HasBall()) return;
     const float stickTilt = std::abs(strafeDirection.x);
     const LegacySave* save = FindSave(stickTilt > 0.5f ? "master_catch" : "dive_catch");
     if (save)

@@ -30,7 +30,7 @@ public:
     void DoVybeh(int animationNumber);
     /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, his movement is no
     /// longer scaled.
-    void Dummy() override { stretchFactor = 1; }
+    void Dummy() override { saveStretchFactor = 1; }
 
 protected:
     void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) override;

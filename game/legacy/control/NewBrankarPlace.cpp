@@ -23,7 +23,8 @@ float EngageRange(const AbstractController& attacker, float turnedAway) {
 
 bool NewBrankarController::IsSelfPositioning() const {
     const BallController* ball = BallController::Instance();
-    if (!ball || !Goal() || IsFacingPenalty() || IsPlayerControlled() || HasBall() || IsSaving() || !HasFocus())
+    if (!ball || !Goal() || IsFacingPenalty() || IsPlayerControlled() || HasBall() || IsSavePendingOrPlaying() ||
+        !HasFocus())
         return false;
     return !ball->Owner() || !IsTeamMate(ball->Owner());
 }

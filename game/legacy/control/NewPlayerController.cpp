@@ -36,7 +36,7 @@ void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
 void NewPlayerController::OnCreate() {
     LegacyController::OnCreate();
     ResetSprintStamina();
-    desiredDir = smoothedDir = FacingDirection();
+    desiredDirection = smoothedDirection = FacingDirection();
 }
 
 // ---- Frame update ----
@@ -60,22 +60,22 @@ void NewPlayerController::Update() {
 
 void NewPlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     if (AnimatorStateTracker::KindOf(state.name) & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece))
-        ToggleCollider(false);
+        SetColliderEnabled(false);
 }
 
 void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     const uint16_t kind = AnimatorStateTracker::KindOf(state.name);
-    if (kind & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) ToggleCollider(true);
+    if (kind & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) SetColliderEnabled(true);
     if (!(kind & AnimatorStateTracker::Pivot)) return;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
-    smoothedDir = FacingDirection();
+    smoothedDirection = FacingDirection();
 }
 
 void NewPlayerController::ApplyRootMotion(Animator& sourceAnimator) {
     Quat rotation = sourceAnimator.DeltaRotation() * GetObject().Rotation();
     if (lockedMovement) {
-        rotation = hasInput || hadInput ? RotationTowards(smoothedDir) : GetObject().Rotation();
+        rotation = hasInput || hadInput ? RotationTowards(smoothedDirection) : GetObject().Rotation();
     } else if (markedOpponent && !stateTracker.IsPerformingAction()) {
         rotation = RotationTowards(markedOpponent->Position() - Position());
     } else if (turnTarget && !stateTracker.IsPerformingAction()) {
@@ -104,8 +104,8 @@ Quat NewPlayerController::RotationTowards(Vec3 direction) const {
 void NewPlayerController::UpdateMarking() {
     markedOpponent = IsPlayerControlled() && !HasBall() ? FindOpponentToMark() : nullptr;
     if (!markedOpponent) return;
-    animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDir));
-    animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDir));
+    animator->SetFloat("x", glm::dot(GetObject().Right(), desiredDirection));
+    animator->SetFloat("y", glm::dot(GetObject().Forward(), desiredDirection));
 }
 
 // ---- Stamina ----
@@ -152,20 +152,20 @@ void NewPlayerController::UpdateSprint(bool on) {
         if (IsMoving()) stamina = std::max(0.0f, stamina - DeltaTime());
         UpdateStaminaDisplay();
     } else {
-        sprintRequestTime += GetWorld().clock.RealDelta();
+        sprintRequestTime += GetWorld().clock.RealDeltaTime();
         if (sprintRequestTime < (IsPlayerControlled() ? kPlayerDelay : kAIDelay)) return;
         sprintRequestTime = 0;
         Sprint(true);
     }
 }
 
-std::string NewPlayerController::DebugParams() const {
+std::string NewPlayerController::DebugText() const {
     const auto yesNo = [this](int kinds) { return stateTracker.IsInOrEnteringAny(kinds) ? "YES" : "no"; };
     return Format(
         "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
         "{7}",
-        animator->GetFloat("speed"), animator->GetFloat("angle"), turnDot, stamina, yesNo(AnimatorStateTracker::Kick),
-        yesNo(AnimatorStateTracker::Trick), yesNo(AnimatorStateTracker::Pivot),
+        animator->GetFloat("speed"), animator->GetFloat("angle"), turnAlignment, stamina,
+        yesNo(AnimatorStateTracker::Kick), yesNo(AnimatorStateTracker::Trick), yesNo(AnimatorStateTracker::Pivot),
         yesNo(AnimatorStateTracker::Tackle | AnimatorStateTracker::Slide));
 }
 

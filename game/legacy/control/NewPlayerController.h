@@ -55,7 +55,7 @@ public:
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
     /// The values that determine the footballer's movement, one per line, for debugging.
-    std::string DebugParams() const;
+    std::string DebugText() const;
 
     // ---- Movement ----
 
@@ -140,10 +140,10 @@ private:
     bool wasLockedOnBall = false;
     bool isWaitingForBall = false;  // the footballer is waiting at the point where the ball will land
 
-    Vec3 desiredDir{0, 0, 1};        // desired running direction
-    Vec3 smoothedDir{0, 0, 1};       // smoothed `desiredDir`
-    float turnDot = 1;               // 1 once `smoothedDir` has reached `desiredDir`
-    std::optional<Vec3> turnTarget;  // direction to turn to in place
+    Vec3 desiredDirection{0, 0, 1};   // desired running direction
+    Vec3 smoothedDirection{0, 0, 1};  // smoothed `desiredDirection`
+    float turnAlignment = 1;          // 1 once `smoothedDirection` has reached `desiredDirection`
+    std::optional<Vec3> turnTarget;   // direction to turn to in place
     LocomotionParams steering;
     float speed = 0, speedVelocity = 0;
     float topSpeed = 0;  // highest speed during the current run

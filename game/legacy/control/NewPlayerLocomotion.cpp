@@ -33,10 +33,10 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     }
     SetDesiredDirection(isDirection ? offset : Normalized(offset), allowSprint);
     steering = {};
-    DestinationToWorldSpace(FacingDirection(), desiredDir, steering,
+    DestinationToWorldSpace(FacingDirection(), desiredDirection, steering,
                             stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot));
     if (hasTarget && glm::length(offset) < kNear)
-        steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDir));
+        steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDirection));
     Accelerate();
     UpdateTurning();
     return true;
@@ -53,7 +53,7 @@ void NewPlayerController::SetIsPlayerControlled(bool controlled) {
 }
 
 Vec3 NewPlayerController::LookDirection() const {
-    return !lockedMovement && (hasInput || hadInput) ? desiredDir : GetObject().Forward();
+    return !lockedMovement && (hasInput || hadInput) ? desiredDirection : GetObject().Forward();
 }
 
 // ---- Desired direction and speed ----
@@ -62,20 +62,20 @@ Vec3 NewPlayerController::LookDirection() const {
 /// sprint.
 void NewPlayerController::SetDesiredDirection(Vec3 direction, bool allowSprint) {
     constexpr float kSharpTurnCosine = 0.9f;
-    desiredDir = direction;
+    desiredDirection = direction;
     if (!IsPlayerControlled()) {
-        smoothedDir = direction;
-        turnDot = 1;
+        smoothedDirection = direction;
+        turnAlignment = 1;
         isSprintAllowed = allowSprint;
         return;
     }
     const float turnRate = lockedMovement ? settings.lockedTurnSpeed : settings.turnSpeed;
     const bool isInstantTurn = std::exchange(wasLockedOnBall, false);
     if (!isInstantTurn)
-        smoothedDir = DirectionFromYaw(LerpAngle(Yaw(smoothedDir), Yaw(direction), turnRate * DeltaTime()));
-    if (isSprinting && glm::dot(smoothedDir, direction) < kSharpTurnCosine) UpdateSprint(false);
-    if (isInstantTurn) smoothedDir = direction;
-    turnDot = glm::dot(smoothedDir, direction);
+        smoothedDirection = DirectionFromYaw(LerpAngle(Yaw(smoothedDirection), Yaw(direction), turnRate * DeltaTime()));
+    if (isSprinting && glm::dot(smoothedDirection, direction) < kSharpTurnCosine) UpdateSprint(false);
+    if (isInstantTurn) smoothedDirection = direction;
+    turnAlignment = glm::dot(smoothedDirection, direction);
 }
 
 float NewPlayerController::SpeedLimit() const {
@@ -102,7 +102,7 @@ void NewPlayerController::UpdateTurning() {
         animator->SetFloat("angle", isLargeTurn ? steering.angle : 0);
         if (speed > kMinSpeed && !isLargeTurn) RotatePlayer(steering.angle);
     }
-    animator->SetBool("waitForTurn", isLargeTurn && !isPivoting && turnDot < 0.95f);
+    animator->SetBool("waitForTurn", isLargeTurn && !isPivoting && turnAlignment < 0.95f);
 }
 
 void NewPlayerController::RotatePlayer(float angle) {
@@ -143,7 +143,7 @@ void NewPlayerController::LockOnBall(bool on) {
 
 void NewPlayerController::SlowDownWithoutInput() {
     if (hasInput || stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Trick)) return;
-    if (IsPlayerControlled() && !hadInput) smoothedDir = FacingDirection();
+    if (IsPlayerControlled() && !hadInput) smoothedDirection = FacingDirection();
     if (hadInput || (hasTarget && !isWaitingForBall)) return;
     speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, DeltaTime());
     if (speed < kMinMovingSpeed) speed = speedVelocity = 0;
@@ -154,8 +154,8 @@ void NewPlayerController::SlowDownWithoutInput() {
 /// Makes the footballer turn in place if he has barely moved, as after a short flick of the stick.
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
-    if (topSpeed >= kShortRun || lockedMovement || desiredDir == kZero) return;
-    turnTarget = desiredDir;
+    if (topSpeed >= kShortRun || lockedMovement || desiredDirection == kZero) return;
+    turnTarget = desiredDirection;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
 }

@@ -51,14 +51,14 @@ void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
     if (!entered) return;
     currentRule = entered;
     blockInput = currentRule->kind != StateRule::Turn;
-    if (blockInput) ToggleCollider(false);
+    if (blockInput) SetColliderEnabled(false);
     movement->Pause();
 }
 
 void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
     if (!currentRule || currentRule->state != state.name) return;
     const StateRule& ended = *std::exchange(currentRule, nullptr);
-    if (std::exchange(blockInput, false)) ToggleCollider(true);
+    if (std::exchange(blockInput, false)) SetColliderEnabled(true);
     if (ended.isTrick) {
         animator->SetInt("trick", 0);
         StopTrick(true);

@@ -36,8 +36,8 @@ void PlayerController::Update() {
         if (!IsMoving()) {
             StopCharacter(false, false);
         } else if (!animator->GetBool("strafe")) {
-            lastSpeedMod = MoveTowards(lastSpeedMod, isSprinting ? kSprintSteps : 1, kChange * DeltaTime());
-            SetMovementAxis(lastSpeedMod, 0);
+            sprintSpeedFactor = MoveTowards(sprintSpeedFactor, isSprinting ? kSprintSteps : 1, kChange * DeltaTime());
+            SetMovementAxis(sprintSpeedFactor, 0);
         }
     }
     turnCooldown = HasBall() ? std::max(0.0f, turnCooldown - DeltaTime()) : 0;
@@ -55,7 +55,7 @@ void PlayerController::SetMovementAxis(float forward, float sideways) {
     animator->SetFloat("zAxis", sideways);
 }
 
-void PlayerController::SetAnimationSpeed(float speed) { animator->SetFloat("speed", speed / lastSpeedMod); }
+void PlayerController::SetAnimationSpeed(float speed) { animator->SetFloat("speed", speed / sprintSpeedFactor); }
 
 // ---- Movement commands ----
 
@@ -131,7 +131,7 @@ bool PlayerController::StopCharacter(bool /*stopNav*/, bool force) {
     movementPath.clear();
     isMarking = false;
     lookDirection.reset();
-    lastSpeedMod = 1;
+    sprintSpeedFactor = 1;
     UpdateSprint(false);
     SetAnimationSpeed(1);
     SetMovementAxis(1, 0);

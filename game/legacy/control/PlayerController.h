@@ -95,7 +95,7 @@ private:
     std::optional<Vec3> lookDirection;
     bool wasLockedOnBall = false;
     float sprintRequestTime = 0;
-    float lastSpeedMod = 1;  // increases while sprinting
+    float sprintSpeedFactor = 1;  // increases while sprinting
 
     const StateRule* currentRule = nullptr;  // the rule for the current action
 };

@@ -51,7 +51,7 @@ public:
     void CategoryClicked(int category) {
         const PracticeCategory& clicked = *categories[size_t(category)];
         if (!clicked.IsUnlocked()) return clicked.Shake();
-        DrillListMenu::Entry().initialCategory = category;
+        DrillListMenu::Entry().initialCategoryId = category;
         Menu().GoTo(std::string(DrillListMenu::Entry().name));
     }
 

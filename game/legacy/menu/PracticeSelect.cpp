@@ -33,7 +33,7 @@ void PracticeSelect::Describe(Type<PracticeSelect>& type) {
 void PracticeSelect::Show() {
     if (drills.empty()) scrollRect->CellSelected.Subscribe<&PracticeSelect::SetDescription>(this);
     SetAllCells();
-    scrollRect->SelectCellByIndex(InitialDrillIndex(std::exchange(DrillListMenu::Entry().initialCategory, -1)), false,
+    scrollRect->SelectCellByIndex(InitialDrillIndex(std::exchange(DrillListMenu::Entry().initialCategoryId, -1)), false,
                                   0);
     MenuScreen::Show();
 }
@@ -41,7 +41,7 @@ void PracticeSelect::Show() {
 void PracticeSelect::UpdateTexts() {
     if (drills.empty()) return;
     SetAllCells();
-    SetDescription(std::exchange(describedDrillIndex, -1));
+    SetDescription(std::exchange(shownDrillIndex, -1));
 }
 
 ScrollCellState PracticeSelect::DrillState(int drillIndex) const {
@@ -72,7 +72,7 @@ int PracticeSelect::InitialDrillIndex(int categoryId) const {
 // ---- Description ----
 
 void PracticeSelect::SetDescription(int drillIndex) {
-    if (std::exchange(describedDrillIndex, drillIndex) == drillIndex) return;
+    if (std::exchange(shownDrillIndex, drillIndex) == drillIndex) return;
     const PratciseDefinition& drill = *drills[size_t(drillIndex)];
     categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
     titleText->SetContent(drill.Title());
@@ -89,7 +89,7 @@ void PracticeSelect::SetDescription(int drillIndex) {
 void PracticeSelect::Update() {
     constexpr float kSlidesPerSecond = 3, kSlideDistance = 790;
     if (timer <= 0) return;
-    timer = std::max(timer - kSlidesPerSecond * GetWorld().clock.RealDelta(), 0.0f);
+    timer = std::max(timer - kSlidesPerSecond * GetWorld().clock.RealDeltaTime(), 0.0f);
     descriptionWindow->Get<Group>()->alpha = 1 - timer;
     descriptionWindow->GetRect()->SetPosition(
         {kSlideDistance * timer * timer, descriptionWindow->GetRect()->Position().y});

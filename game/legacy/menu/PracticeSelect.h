@@ -34,7 +34,7 @@ private:
     Ref<Text> playButtonText;
 
     std::vector<const PratciseDefinition*> drills;
-    int completedDrillCount = 0, describedDrillIndex = -1;
+    int completedDrillCount = 0, shownDrillIndex = -1;
     float timer = 0;  ///< slide-in animation of the description, from 1 to 0
 };
 
@@ -42,7 +42,7 @@ class DrillListMenu final : public MenuEntry {
 public:
     DrillListMenu();
     static DrillListMenu& Entry();
-    int initialCategory = -1;  ///< category to select when the screen opens next; -1 selects the open drill
+    int initialCategoryId = -1;  ///< category to select when the screen opens next; -1 selects the open drill
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ void SelectTeamWindow::Describe(Type<SelectTeamWindow>& type) {
     type.Action("AcceptClicked", &SelectTeamWindow::AcceptClicked);
 }
 
-void SelectTeamWindow::SetupMode() { scrollRect->CellFocused.Subscribe<&SelectTeamWindow::ShowTeam>(this); }
+void SelectTeamWindow::SetupMode() { scrollRect->CellCentered.Subscribe<&SelectTeamWindow::ShowTeam>(this); }
 
 void SelectTeamWindow::Show() {
     SetupTeams();

@@ -102,7 +102,7 @@ private:
             if (Object* light = slot.object->FindDescendant(lightName)) light->SetActive(isLit);
         }
         slot.object->FindDescendant("Name")->Get<Text>()->color.a = isLit ? 1 : 0.45f;
-        if (stage) return stage->SetWon(index, isLit);
+        if (stage) return stage->SetTrophyWon(index, isLit);
         Image& picture = *slot.object->FindDescendant("Picture")->Get<Image>();
         picture.SetSprite(slot.trophy->trophyUnlockedSprite);
         picture.color = isLit ? kLit : kDark;
@@ -113,7 +113,7 @@ private:
     void UpdateEntrance() {
         constexpr float kUntilSound = 0.5f;
         const float before = entranceTime;
-        entranceTime += GetWorld().clock.RealDelta();
+        entranceTime += GetWorld().clock.RealDeltaTime();
         if (before < kUntilSound && entranceTime >= kUntilSound) AudioManager::Play(SoundType::TrophyRoom);
         isShowing = entranceTime < std::max(kSlotDelay * float(slots.size()) + kSlotDuration, kUntilSound);
         UpdateSlots();
@@ -124,7 +124,7 @@ private:
                 isShowing ? SmoothStep(Clamp01((entranceTime - kSlotDelay * float(i)) / kSlotDuration)) : 1;
             slots[i].object->Get<Group>()->alpha = share;
             slots[i].object->SetLocalScale({Vec2(Lerp(0.6f, 1, share)), 1});
-            if (stage) stage->SetScale(i, share);
+            if (stage) stage->SetTrophyScale(i, share);
         }
     }
 

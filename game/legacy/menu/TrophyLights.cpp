@@ -18,7 +18,7 @@ void TrophyLights::Update() {
         if (GetWorld().visualRandom.Range(0, kChanceDenominator) < kChanceNumerator) PickLight();
         return;
     }
-    scale = Clamp01(scale + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDelta());
+    scale = Clamp01(scale + (isGrowing ? kPerSecond : -kPerSecond) * GetWorld().clock.RealDeltaTime());
     currentLight->SetLocalScale({scale, scale, 1});
     if (scale == 1) isGrowing = false;
     if (scale == 0) isGrowing = true, currentLight = nullptr;

@@ -8,7 +8,7 @@ const ComponentRegistration<TrophyStage> kTrophyStage;
 
 void TrophyStage::Describe(Type<TrophyStage>& type) { type.Fields<&TrophyStage::camera>(); }
 
-void TrophyStage::SetWon(size_t index, bool isWon) {
+void TrophyStage::SetTrophyWon(size_t index, bool isWon) {
     TrophyModel& trophy = trophies[index];
     if (trophy.model && trophy.isWon == isWon) return;
     if (trophy.model) trophy.model->Destroy();
@@ -22,11 +22,11 @@ void TrophyStage::SetWon(size_t index, bool isWon) {
     });
 }
 
-void TrophyStage::SetScale(size_t index, float scale) { trophies[index].model->SetLocalScale(Vec3(scale)); }
+void TrophyStage::SetTrophyScale(size_t index, float scale) { trophies[index].model->SetLocalScale(Vec3(scale)); }
 
 void TrophyStage::Update() {
     constexpr float kDegreesPerSecond = 40;
-    yaw = std::fmod(yaw + kDegreesPerSecond * GetWorld().clock.RealDelta(), 360.0f);
+    yaw = std::fmod(yaw + kDegreesPerSecond * GetWorld().clock.RealDeltaTime(), 360.0f);
     for (TrophyModel& trophy : trophies) trophy.model->SetLocalRotation(YawRotation(trophy.isWon ? yaw : 0));
 }
 
@@ -39,7 +39,7 @@ void TrophyStage::RenderTo(Image& image) {
     texture.width = int(pixels.x);
     texture.height = int(pixels.y);
     LayOutTrophies(size);
-    image.SetPicture(texture.GetTexture());
+    image.SetCustomPicture(texture.GetTexture());
 }
 
 void TrophyStage::LayOutTrophies(Vec2 viewSize) {

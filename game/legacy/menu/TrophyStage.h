@@ -15,9 +15,9 @@ public:
 
     void AddTrophy(const Asset<Template>& modelTemplate) { trophies.push_back({modelTemplate}); }
     /// Sets whether a trophy has been won. Won trophies rotate; the others are shown as dark silhouettes.
-    void SetWon(size_t index, bool isWon);
+    void SetTrophyWon(size_t index, bool isWon);
     /// Sets the scale of a trophy, from 0 to 1, during the entrance animation.
-    void SetScale(size_t index, float scale);
+    void SetTrophyScale(size_t index, float scale);
     /// Renders the trophies to `image`, in rows that each stand on a board.
     void RenderTo(Image& image);
     void StopRendering() { camera->SetEnabled(false); }

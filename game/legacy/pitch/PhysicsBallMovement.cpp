@@ -69,7 +69,7 @@ void PhysicsBallMovement::DoShot() {
 void PhysicsBallMovement::FixedUpdate() {
     constexpr float kMinHeight = -1;
     if (!isMoving) {
-        inactiveTimer += rules.ball.timeStep;
+        inactiveTimer += kickPhysics.ball.timeStep;
         return;
     }
     velocity = body->Velocity();

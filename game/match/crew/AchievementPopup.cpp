@@ -45,11 +45,11 @@ public:
         const bool isStarting = timer == 0;
         if (queue.empty() || (isStarting && (IsResultUnread() || IsCoveringPlay()))) return;
         if (isStarting) SetVisible(true);
-        timer += GetWorld().clock.RealDelta() * kAnimSpeed;
+        timer += GetWorld().clock.RealDeltaTime() * kAnimSpeed;
         const float height = panel->GetRect()->Size().y;
         const bool isOnPitch = GameBase::Instance();
         const float targetY = -TopStrip::Height(GetWorld()) - kGap;
-        shownY = isStarting ? targetY : Lerp(shownY, targetY, Clamp01(kFollowRate * GetWorld().clock.RealDelta()));
+        shownY = isStarting ? targetY : Lerp(shownY, targetY, Clamp01(kFollowRate * GetWorld().clock.RealDeltaTime()));
         panel->Get<Graphic>()->receivesPointerEvents = isOnPitch;  // in menus, there are buttons below the banner
         const float slide = timer < kDisplayTime ? Ease(2 * timer) : 1 - Ease(2 * (timer - kDisplayTime));
         panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shownY, slide)});

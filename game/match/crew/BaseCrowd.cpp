@@ -22,7 +22,7 @@ void BaseCrowd::Describe(Type<BaseCrowd>& type) { type.Fields<&BaseCrowd::soundL
 void BaseCrowd::OnStart() {
     StoredSettings::SoundSettingToggled.Subscribe<&BaseCrowd::ToggleSounds>(this);
     for (const SoundLayer& layer : soundLayers) {
-        if (!layer.songs.empty()) layer.source->clip = Asset<SoundClip>(RandomOtherClip(layer.songs, ""));
+        if (!layer.songs.empty()) layer.source->clip = Asset<SoundClip>(RandomClipExcept(layer.songs, ""));
     }
     ToggleSounds(StoredSettings::Sounds());
     scenery = GetWorld().FindFirst<StadiumScenery>();
@@ -77,7 +77,7 @@ void BaseCrowd::ToggleSounds(bool on) {
 /// out when the player leaves the match.
 void BaseCrowd::Update() {
     constexpr float kFadeRate = 1.5f, kRiseRate = 2.5f, kFallRate = 0.25f;  // per second
-    const float deltaTime = GetWorld().clock.RealDelta();
+    const float deltaTime = GetWorld().clock.RealDeltaTime();
     const GameBase* game = GameBase::Instance();
     const bool isAudible = scenery && !(game && game->IsLoading());
     volume = MoveTowards(volume, isAudible ? 1 : 0, kFadeRate * deltaTime);
@@ -90,7 +90,7 @@ void BaseCrowd::Update() {
         if (!areSoundsOn || source.IsPlaying() || !GetWorld().GetService<SoundSystem>().Preload(source.clip.Address()))
             continue;
         source.Play();
-        if (!layer.songs.empty()) source.clip = Asset<SoundClip>(RandomOtherClip(layer.songs, source.clip.Address()));
+        if (!layer.songs.empty()) source.clip = Asset<SoundClip>(RandomClipExcept(layer.songs, source.clip.Address()));
     }
 }
 

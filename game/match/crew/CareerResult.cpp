@@ -41,20 +41,20 @@ void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {
     const auto setNumber = [](Text& text, int value) { text.SetContent(std::to_string(value)); };
     matchResultText->SetContent(Loc::Get(result));
     setNumber(*matchResultCoinsText, coins.result);
-    goalsScoredText->SetContent(Format("{0} ({1}x{2})", Loc::Get("goals_scored"), coins.goalCount, coins.perGoal));
-    setNumber(*goalsScoredCoinsText, coins.goalCount * coins.perGoal);
+    goalsScoredText->SetContent(Format("{0} ({1}x{2})", Loc::Get("goals_scored"), coins.goalCount, coins.coinsPerGoal));
+    setNumber(*goalsScoredCoinsText, coins.goalCount * coins.coinsPerGoal);
     setNumber(*cleanSheetCoinsText, coins.cleanSheet);
     setNumber(*motmCoinsText, coins.manOfTheMatch);
     setNumber(*stadiumCoinsText, coins.homeStadium);
     const int earned = coins.Total();
     const std::string label = Loc::Get("label_total");
-    totalText->SetContent(earned < coins.minimum ? Format("{0} ({1}+{2})", label, earned, coins.minimum)
-                                                 : Format("{0} ({1}x2)", label, earned));
+    totalText->SetContent(earned < coins.minimumBonus ? Format("{0} ({1}+{2})", label, earned, coins.minimumBonus)
+                                                      : Format("{0} ({1}x2)", label, earned));
     totalCoins = earned + coins.Bonus();
-    SetProgress(1);
+    SetCountUpProgress(1);
 }
 
-void CareerResult::SetProgress(float progress) {
+void CareerResult::SetCountUpProgress(float progress) {
     totalCoinsText->SetContent(std::to_string(std::lround(float(totalCoins) * progress)));
 }
 
@@ -63,7 +63,7 @@ void CareerResult::ShowManOfTheMatch(const SoccerPlayer* footballer) {
     const TeamPlayerDefinition* definition = footballer ? footballer->PlayerDef() : nullptr;
     const TeamDefinition* team =
         footballer && footballer->ParentTeam() ? footballer->ParentTeam()->teamDefinition : nullptr;
-    motmName->SetContent(definition ? TeamDisplay::LabelOf(*definition).FullName() : "");
+    motmName->SetContent(definition ? TeamDisplay::NameAndNumberOf(*definition).FullName() : "");
     motmTeamLogo->SetEnabled(team);
     if (team) motmTeamLogo->SetSprite(TeamDisplay::BadgeOf(*team));
     motmImage->SetEnabled(false);

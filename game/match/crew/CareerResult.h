@@ -12,7 +12,7 @@ public:
 
     void Show(const MatchBreak& matchBreak, const Game& match);
     /// Animates the total number of coins. `progress` runs from 0 (no coins) to 1 (all coins).
-    void SetProgress(float progress);
+    void SetCountUpProgress(float progress);
 
 private:
     void ShowCoins(const MatchCoins& coins, MatchOutcome outcome);

@@ -35,8 +35,8 @@ void FieldCanvas::ShowDefault() {
     const Team &leftTeam = match->TeamA(), &rightTeam = match->TeamB();
     leftCrest->SetSprite(TeamDisplay::BadgeOf(*leftTeam.teamDefinition));
     rightCrest->SetSprite(TeamDisplay::BadgeOf(*rightTeam.teamDefinition));
-    leftGoals->SetContent(std::to_string(match->score.goals.Of(leftTeam.teamSide)));
-    rightGoals->SetContent(std::to_string(match->score.goals.Of(rightTeam.teamSide)));
+    leftGoals->SetContent(std::to_string(match->score.goals.GoalsOf(leftTeam.teamSide)));
+    rightGoals->SetContent(std::to_string(match->score.goals.GoalsOf(rightTeam.teamSide)));
     group->alpha = 1;
     Show();
     displayTimer.Begin(GetWorld());
@@ -61,7 +61,7 @@ Routine FieldCanvas::AlphaOut() {
 
 void FieldCanvas::HideAndStopTimer(bool wasDismissedByPlayer) {
     Hide();
-    const Goals goals = match ? match->score.goals : Goals();
+    const Score goals = match ? match->score.goals : Score();
     displayTimer.End(GetWorld(), wasDismissedByPlayer, Format("home={0} away={1}", goals.home, goals.away));
 }
 

@@ -77,7 +77,7 @@ void GameResultWindow::SetTitle(std::string_view titleKey, std::string_view icon
     windowIcon->SetSprite(iconName);
 }
 
-void GameResultWindow::SetScore(Goals goals, const std::optional<Goals>& secondaryScore, std::string_view suffix) {
+void GameResultWindow::SetScore(Score goals, const std::optional<Score>& secondaryScore, std::string_view suffix) {
     scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away, suffix));
     penaltyScoreValue->SetEnabled(secondaryScore.has_value());
     if (secondaryScore)
@@ -114,14 +114,14 @@ void GameResultWindow::Open(std::string_view animationTrigger, std::string newDe
 
 void GameResultWindow::SetCountUpProgress(float progress) {
     countUpProgress = progress;
-    for (const Ref<GameResultWindowRow>& row : newStats) row->SetProgress(SmoothStep(progress));
-    if (careerResult->GetObject().IsActive()) careerResult->SetProgress(SmoothStep(progress));
+    for (const Ref<GameResultWindowRow>& row : newStats) row->SetCountUpProgress(SmoothStep(progress));
+    if (careerResult->GetObject().IsActive()) careerResult->SetCountUpProgress(SmoothStep(progress));
 }
 
 void GameResultWindow::Update() {
     constexpr float kCountUpTime = 0.8f;
     if (countUpProgress < 1 && !IsHidden())
-        SetCountUpProgress(std::min(countUpProgress + GetWorld().clock.RealDelta() / kCountUpTime, 1.0f));
+        SetCountUpProgress(std::min(countUpProgress + GetWorld().clock.RealDeltaTime() / kCountUpTime, 1.0f));
 }
 
 bool GameResultWindow::IsShowing() {
@@ -156,7 +156,7 @@ void GameResultWindow::SetUp(Game& game) {
     Hide();
 }
 
-bool GameResultWindow::ShowBreak(const MatchBreak& matchBreak) {
+bool GameResultWindow::ShowBreakWindow(const MatchBreak& matchBreak) {
     const std::string_view name = NameOf(matchBreak.kind);
     isPauseWindow = isContinueClicked = false;
     SetTitle(TitleOf(matchBreak), "icons/whistle");

@@ -17,10 +17,10 @@ void GameResultWindowRow::Describe(Type<GameResultWindowRow>& type) {
 void GameResultWindowRow::UpdateUI(int newHome, int newAway) {
     home = newHome;
     away = newAway;
-    SetProgress(1);
+    SetCountUpProgress(1);
 }
 
-void GameResultWindowRow::SetProgress(float progress) {
+void GameResultWindowRow::SetCountUpProgress(float progress) {
     const float total = float(std::max(home + away, 1));
     const auto show = [&](Text& text, Panel& bar, int value) {
         text.SetContent(std::to_string(std::lround(float(value) * progress)) + unit);

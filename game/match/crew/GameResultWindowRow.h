@@ -12,7 +12,7 @@ public:
 
     void UpdateUI(int home, int away);
     /// Animates the numbers and bars. `progress` runs from 0 (empty) to 1 (final values).
-    void SetProgress(float progress);
+    void SetCountUpProgress(float progress);
 
 private:
     Ref<Text> homeScoreText, awayScoreText;

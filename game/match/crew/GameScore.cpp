@@ -49,7 +49,7 @@ void GameScore::Show(const MatchScore& score, bool isShootout) {
     scoreValue->SetContent(std::to_string(score.goals.home));
     scoreValueHostia->SetContent(std::to_string(score.goals.away));
     prevMatchScore->SetActive(score.firstLegScore.has_value());
-    const Goals aggregate = score.Aggregate();
+    const Score aggregate = score.Aggregate();
     prevMatchScoreValue->SetContent(Format(kPrevScoreValueFormat, aggregate.home, aggregate.away));
     homePenaltyAttempts->Show(score.shootoutKicks[size_t(TeamSide::Home)]);
     awayPenaltyAttempts->Show(score.shootoutKicks[size_t(TeamSide::Away)]);
@@ -64,7 +64,7 @@ void GameScore::SetAlpha(float alpha, bool instant) {
 
 void GameScore::Update() {
     constexpr float kSpeed = 3;
-    const float target = std::min(targetAlpha, isHidingThrower ? kThrowerAlpha : 1);
+    const float target = std::min(targetAlpha, isFadedForThrowIn ? kThrowerAlpha : 1);
     canvasGroup->alpha += (target - canvasGroup->alpha) * Clamp01(kSpeed * DeltaTime());
 }
 
@@ -72,7 +72,7 @@ void GameScore::Update() {
 
 void GameScore::SetUp(Game& game) {
     match = &game;
-    game.PlayResumed.Subscribe(this, [this] { isHidingThrower = false; });
+    game.PlayResumed.Subscribe(this, [this] { isFadedForThrowIn = false; });
     SetTeams(*game.HomeTeam().teamDefinition, *game.AwayTeam().teamDefinition);
     OnScoreChanged();
 }
@@ -81,8 +81,8 @@ void GameScore::SetUp(Game& game) {
 /// the sudden change.
 void GameScore::OnPlayersPlaced(GameState state) {
     const SetPiece& piece = match->setPiece;
-    isHidingThrower = state == GameState::ThrowIn && !piece.isForHumanTeam && piece.taker->Position().z > 0;
-    if (isHidingThrower) canvasGroup->alpha = std::min(canvasGroup->alpha, kThrowerAlpha);
+    isFadedForThrowIn = state == GameState::ThrowIn && !piece.isForHumanTeam && piece.taker->Position().z > 0;
+    if (isFadedForThrowIn) canvasGroup->alpha = std::min(canvasGroup->alpha, kThrowerAlpha);
 }
 
 void GameScore::OnScoreChanged() {

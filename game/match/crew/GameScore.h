@@ -35,7 +35,7 @@ private:
 
     Ref<Game> match;
     float targetAlpha = 1;
-    bool isHidingThrower = false;
+    bool isFadedForThrowIn = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -24,7 +24,7 @@ GoalBannerText GoalBannerText::ForGoal(const GoalReport& goal) {
     constexpr int kHattrick = 3;
     GoalBannerText text{.number = kUnknownNumber, .name = std::string(kUnknownName)};
     if (goal.scorerDefinition) {
-        const TeamDisplay::FootballerLabel scorer = TeamDisplay::LabelOf(*goal.scorerDefinition);
+        const TeamDisplay::NameAndNumber scorer = TeamDisplay::NameAndNumberOf(*goal.scorerDefinition);
         text.number = scorer.number;
         text.name = scorer.FullName();
     }
@@ -39,7 +39,7 @@ GoalBannerText GoalBannerText::ForGoal(const GoalReport& goal) {
     } else if (goal.assisterDefinition) {
         text.kind = Kind::Assist;
         text.flavour = Format(kFlavourFormat, Loc::Get("game_goal_assister"),
-                              TeamDisplay::LabelOf(*goal.assisterDefinition).FullName());
+                              TeamDisplay::NameAndNumberOf(*goal.assisterDefinition).FullName());
     } else {
         text.kind = Kind::Goals;
         text.flavour = Format(kFlavourFormat, Loc::Get("challenge_result_goals"), goal.scorerGoalCount);

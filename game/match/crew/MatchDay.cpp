@@ -38,9 +38,8 @@ void MatchDayPlayer::SetPlayer(int rowIndex, std::string_view firstName, std::st
     num->SetContent(std::to_string(jerseyNumber));
     const std::string shownLastName = lastName.empty() ? "Surname" : ToUpper(lastName, Loc::CurrentLanguageLabel());
     playerName->SetContent(firstName.empty() ? shownLastName : std::string(firstName) + " " + shownLastName);
-    if (playerName->FittedSize() >= kMinFontSize) return;
-    playerName->SetContent(
-        TeamDisplay::FootballerLabel{std::string(firstName), shownLastName, jerseyNumber}.ShortName());
+    if (playerName->FittedFontSize() >= kMinFontSize) return;
+    playerName->SetContent(TeamDisplay::NameAndNumber{std::string(firstName), shownLastName, jerseyNumber}.ShortName());
 }
 
 // ---- A team ----
@@ -65,7 +64,7 @@ void MatchDayTeam::SetFormation(int teamId, Color shirtColor, int captainId) {
     for (Object* row : oldRows) row->Destroy();
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
     for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
-        const TeamDisplay::FootballerLabel footballer = TeamDisplay::LabelOf(*squad[i]);
+        const TeamDisplay::NameAndNumber footballer = TeamDisplay::NameAndNumberOf(*squad[i]);
         const std::string lastName = footballer.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
         formationDresses[i]->color = i == 0 ? goalkeeperColor : shirtColor;
         formationNumber[i]->SetContent(std::to_string(footballer.number));
@@ -95,13 +94,13 @@ void MatchDay::SetTeams(const TeamDefinition& homeTeam, const TeamDefinition& aw
 }
 
 void MatchDay::Init() {
-    isOpenOrOpening = true;
+    isOpenOrPending = true;
     Show();
     animator->SetTrigger("init");
 }
 
 void MatchDay::ShowWindow() {
-    if (std::exchange(isShown, true)) return;
+    if (std::exchange(isOpen, true)) return;
     Show();
     for (const std::string_view trigger : {"init", "start", "tap"}) animator->ResetTrigger(trigger);
     animator->SetTrigger("start");
@@ -109,14 +108,14 @@ void MatchDay::ShowWindow() {
 }
 
 void MatchDay::HideWindow() {
-    isOpenOrOpening = false;
-    if (!std::exchange(isShown, false)) return;
+    isOpenOrPending = false;
+    if (!std::exchange(isOpen, false)) return;
     Hide();
     displayTimer.End(GetWorld(), DisplayTimer::WasInputPressedThisFrame(GetWorld()));
 }
 
 bool MatchDay::Tap() {
-    if (!isShown) return ShowWindow(), false;
+    if (!isOpen) return ShowWindow(), false;
     if (tapCount < 0) return false;
     animator->ResetTrigger("tap");
     animator->SetTrigger("tap");
@@ -137,14 +136,14 @@ bool MatchDay::ShowLineUps() {
 Routine MatchDay::ShowAfterDelay() {
     constexpr float kDelay = 3.2f;
     co_await Seconds(kDelay);
-    if (isOpenOrOpening) ShowWindow();
+    if (isOpenOrPending) ShowWindow();
 }
 
 void MatchDay::PreviewFinished() {
-    if (Game* match = Game::Instance(); match && isShown) match->MatchPreviewFinished(false);
+    if (Game* match = Game::Instance(); match && isOpen) match->MatchPreviewFinished(false);
 }
 void MatchDay::PreviewFinishedResetPlayers() {
-    if (Game* match = Game::Instance(); match && isShown) match->MatchPreviewResetPlayers();
+    if (Game* match = Game::Instance(); match && isOpen) match->MatchPreviewResetPlayers();
 }
 
 }  // namespace Corvane::KeldarFootball

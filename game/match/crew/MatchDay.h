@@ -67,7 +67,7 @@ public:
     bool OnLineUpsTapped() override { return Tap(); }
     void OnStateChanged(GameState) override { HideWindow(); }
     void OnMatchExited() override { HideWindow(); }
-    bool IsShowing() override { return isOpenOrOpening; }
+    bool IsShowing() override { return isOpenOrPending; }
 
     void OnCreate() override;
 
@@ -79,8 +79,8 @@ private:
     Ref<Animator> animator;
 
     int tapCount = -1;
-    bool isShown = false;
-    bool isOpenOrOpening = false;  ///< the window is open or about to open
+    bool isOpen = false;
+    bool isOpenOrPending = false;  ///< the window is open or about to open
     DisplayTimer displayTimer{"line-ups"};
 };
 

@@ -26,7 +26,7 @@ void PauseWindow::SetTeams(const TeamDefinition& home, const TeamDefinition& awa
     awayTeam->SetTeam(away);
 }
 
-void PauseWindow::SetScore(Goals goals) { scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away)); }
+void PauseWindow::SetScore(Score goals) { scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away)); }
 
 void PauseWindow::UpdateSoundsLabel() {
     soundsValue->SetContent(Loc::Get(StoredSettings::Sounds() ? "label_on" : "label_off"));

@@ -12,7 +12,7 @@ public:
     static void Describe(Type<PauseWindow>& type);
 
     void SetTeams(const TeamDefinition& home, const TeamDefinition& away);
-    void SetScore(Goals goals);
+    void SetScore(Score goals);
     void Setup() { UpdateSoundsLabel(); }
     void ToggleSounds();
 

@@ -27,13 +27,14 @@ void PlayerNameDisplay::Describe(Type<PlayerNameDisplay>& type) {
 }
 
 void PlayerNameDisplay::RegisterPlayer(const TeamPlayerDefinition& player) {
-    namesById.try_emplace(player.playerId, ToUpper(TeamDisplay::LabelOf(player).lastName, Loc::CurrentLanguageLabel()));
+    namesById.try_emplace(player.playerId,
+                          ToUpper(TeamDisplay::NameAndNumberOf(player).lastName, Loc::CurrentLanguageLabel()));
 }
 
 void PlayerNameDisplay::SetUp(Game& game) {
     match = &game;
     camera = game.CameraFollow().GetObject().Get<Camera>();
-    cameraBrain = game.CameraFollow().GetObject().Get<CameraController>();
+    cameraController = game.CameraFollow().GetObject().Get<CameraController>();
     for (const Team* team : {&game.TeamA(), &game.TeamB()}) {
         for (const SoccerPlayer* player : team->Players()) {
             if (player && player->PlayerDef()) RegisterPlayer(*player->PlayerDef());
@@ -42,13 +43,13 @@ void PlayerNameDisplay::SetUp(Game& game) {
 }
 
 bool PlayerNameDisplay::IsOpenPlayCameraActive() const {
-    const bool isOtherCameraActive = cameraBrain && cameraBrain->ActiveCamera();
+    const bool isOtherCameraActive = cameraController && cameraController->ActiveCamera();
     return !isOtherCameraActive && match->CameraFollow().CurrentMode().type == CameraFollowType::Moving;
 }
 
 void PlayerNameDisplay::LateUpdate() {
     const BallOwner *teammate = nullptr, *opponent = nullptr;
-    if (match && isPlayUiVisible && IsOpenPlayCameraActive()) {
+    if (match && isOpenPlayUiVisible && IsOpenPlayCameraActive()) {
         const BallOwner* owner = BallController::Instance()->Owner();
         if (owner && owner->isDummy) owner = nullptr;  // dummies are invisible
         const bool isInPlayersTeam = owner && Team::IsSameTeam(owner->ParentTeam(), &match->TeamA());

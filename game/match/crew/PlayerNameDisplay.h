@@ -20,7 +20,7 @@ public:
     void RegisterPlayer(const TeamPlayerDefinition& player);
 
     void SetUp(Game& game) override;
-    void SetOpenPlayUiVisible(bool isVisible) override { isPlayUiVisible = isVisible; }
+    void SetOpenPlayUiVisible(bool isVisible) override { isOpenPlayUiVisible = isVisible; }
     void LateUpdate() override;
 
 private:
@@ -49,8 +49,8 @@ private:
 
     Ref<Game> match;
     Ref<Camera> camera;
-    Ref<CameraController> cameraBrain;  ///< switches to other cameras, for example after a goal; may be nullptr
-    bool isPlayUiVisible = false, isOpponentNameAbove = false;
+    Ref<CameraController> cameraController;  ///< switches to other cameras, for example after a goal; may be nullptr
+    bool isOpenPlayUiVisible = false, isOpponentNameAbove = false;
     LabelState playerLabelState, opponentLabelState;
     std::map<int, std::string> namesById;  // by footballer id
 };

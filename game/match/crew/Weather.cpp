@@ -4,7 +4,7 @@
 #include "engine/scene/Camera.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/marks/TackleLine.h"
-#include "game/pitch/stadium/GroundSpots.h"
+#include "game/pitch/stadium/GroundShadows.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -23,9 +23,9 @@ void Weather::SetWeather(WeatherType type) {
     SpawnPrecipitation();
     if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->SetGroundMaterials(definition->ground);
     GetWorld().ForEach<TackleLine>([this](TackleLine& line) { line.SetColor(definition->ground.lines.color); });
-    if (auto* shadows = GetWorld().FindFirst<GroundSpots>()) {
-        shadows->color = definition->shadowColor;
-        shadows->scale = definition->shadowScale;
+    if (auto* shadows = GetWorld().FindFirst<GroundShadows>()) {
+        shadows->shadowColor = definition->shadowColor;
+        shadows->shadowScale = definition->shadowScale;
         shadows->lampShadowOpacity = definition->stadiumLights ? kLampShadowAlpha : 0;
     }
     SetNightLights(true);
@@ -51,7 +51,7 @@ void Weather::SpawnPrecipitation() {
 }
 
 void Weather::SetNightLights(bool active) {
-    auto* shadows = GetWorld().FindFirst<GroundSpots>();
+    auto* shadows = GetWorld().FindFirst<GroundShadows>();
     if (shadows && definition) shadows->haloOpacity = active && definition->stadiumLights ? kHaloAlpha : 0;
 }
 

@@ -26,7 +26,7 @@ void Director::Update() {
         return;
     }
     if (isPlaying) UpdateAI();
-    interruption.ResumeDue();
+    interruption.ResumeDueRoutines();
     if (!isPlaying) return;
     gameShouldFinish = clock->ShouldFinish() && lastAttack.TryFinish(DeltaTime());
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
@@ -35,7 +35,7 @@ void Director::Update() {
 /// Updates the match while it is paused. A screen transition still finishes, so that all footballers are in place when
 /// the match resumes.
 void Director::UpdatePaused() {
-    if (transitionScreen->CurrentStage() == TransitionStage::Covered) interruption.ResumeDue();
+    if (transitionScreen->CurrentStage() == TransitionStage::Covered) interruption.ResumeDueRoutines();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
 }
 
@@ -70,14 +70,14 @@ void Director::StartInterruption(Routine routine, Phase newPhase) {
 
 void Director::RestartWithKickOff(Team& kickingTeam) {
     EndInterruption();
-    StopPlay();
+    StopPlaying();
     setPiece = {};
     gameState = GameState::Match;
     PlaceForKickoff(kickingTeam);
     kickOff.StartKickoff();
 }
 
-bool Director::BallIsLocked() const { return IsGoal() || HasTransition() || (setPiece && !IsPenalty()); }
+bool Director::BallIsLocked() const { return WasGoalJustScored() || HasTransition() || (setPiece && !IsPenalty()); }
 
 // ---- Before the first kick-off ----
 

@@ -31,7 +31,7 @@ class Director final : public MatchStage {
 public:
     static void Describe(Type<Director>& type);
 
-    bool IsGoal() const override { return phase == Phase::Goal || shootout.HasScored(); }
+    bool WasGoalJustScored() const override { return phase == Phase::Goal || shootout.WasPenaltyScored(); }
     void MatchPreviewFinished(bool wasSkipped) override;
     void MatchPreviewResetPlayers() override;
     void EndBreak() override { periodEnd.EndBreak(); }
@@ -140,7 +140,7 @@ private:
 
     MatchReport CreateReport() const;
     MatchReport ReportResult(MatchBreak& matchBreak);
-    void SendAnalytics(AnalyticsGameState state, Goals goals) const;
+    void SendAnalytics(AnalyticsGameState state, Score goals) const;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -45,26 +45,27 @@ void Director::StatUpdatedF(GameStatType type, float value) {
 
 MatchReport Director::CreateReport() const {
     const GameInfo& info = GameInfo::Instance();
-    MatchReport report{.gameType = info.gameType,
-                       .round = info.round,
-                       .stage = info.stage,
-                       .pratciseId = info.pratciseId,
-                       .homeTeamId = plan.homeTeamId,
-                       .awayTeamId = plan.awayTeamId,
-                       .playerSide = teamA->teamSide,
-                       .stadiumId = plan.stadiumId,
-                       .weather = weatherType,
-                       .length = plan.length,
-                       .specialMode = info.specialMode,
-                       .goals = isPenaltyShootout ? score.scoreBefore.value_or(Goals()) : score.goals,
-                       .firstLegScore = score.firstLegScore};
+    MatchReport report{
+        .gameType = info.gameType,
+        .round = info.round,
+        .stage = info.stage,
+        .mapNodeId = info.pratciseId,
+        .homeTeamId = plan.homeTeamId,
+        .awayTeamId = plan.awayTeamId,
+        .playerSide = teamA->teamSide,
+        .stadiumId = plan.stadiumId,
+        .weather = weatherType,
+        .lengthSetting = plan.lengthSetting,
+        .specialMode = info.specialMode,
+        .scoreWithoutShootout = isPenaltyShootout ? score.scoreBeforeTieBreak.value_or(Score()) : score.goals,
+        .firstLegScore = score.firstLegScore};
     if (isPenaltyShootout) report.shootoutScore = score.goals;
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         report.teamStats[size_t(side)] = stats->CreateSummary(side);
         for (const SoccerPlayer* player : TeamOf(side).Players()) {
             if (!player || !player->PlayerDef()) continue;
             MatchReport::Footballer footballer = scorerStats.StatsOf(*player);
-            footballer.playerId = player->ID();
+            footballer.id = player->ID();
             footballer.side = side;
             footballer.role = player->PositionType();
             report.footballers.push_back(footballer);
@@ -77,25 +78,25 @@ MatchReport Director::CreateReport() const {
 /// in a single transaction.
 MatchReport Director::ReportResult(MatchBreak& matchBreak) {
     const MatchReport report = CreateReport();
-    const Goals aggregate = report.AggregateScore();
+    const Score aggregate = report.AggregateScore();
     matchBreak.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
     {
         SaveTransaction transaction;
         matchMode->RecordResult(report, matchBreak);
-        CountForAllModes(report);
+        UpdateCommonAchievements(report);
     }
     SendAnalytics(matchMode->IsSuccess(matchBreak.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
                   report.FinalScore());
     return report;
 }
 
-void Director::SendAnalytics(AnalyticsGameState state, Goals goals) const {
+void Director::SendAnalytics(AnalyticsGameState state, Score goals) const {
     const GameInfo& info = GameInfo::Instance();
     if (info.gameType == GameType::Unknown) return;
     const int league = matchMode->PlayerLeagueId();
     const int minute = state == AnalyticsGameState::Quit ? clock->GameMinutes() : -1;
-    AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.Of(teamA->teamSide),
-                                  goals.Of(teamB->teamSide), minute, league, league > 0 ? info.round : 0,
+    AnalyticsController::LogMatch(StoredSettings::Swipe(), info.gameType, state, goals.GoalsOf(teamA->teamSide),
+                                  goals.GoalsOf(teamB->teamSide), minute, league, league > 0 ? info.round : 0,
                                   info.gameType == GameType::Pratcise ? 0 : info.pratciseId);
 }
 

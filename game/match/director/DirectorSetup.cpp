@@ -54,7 +54,7 @@ int ChooseWeather(Random& random) {
 /// shoot-out, also adds random values for the preceding 120 minutes.
 void GenerateStats(const MatchStage& match) {
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away})
-        match.Stats().Stats(side).shots = match.Plan().startScore.Of(side);
+        match.Stats().Stats(side).shots = match.Plan().startScore.GoalsOf(side);
     if (!match.IsPratciseShootout()) return;
     Random& random = match.GetWorld().random;
     const float possession = random.Range(4.0f, 6.0f);
@@ -63,7 +63,7 @@ void GenerateStats(const MatchStage& match) {
         const int extraShots = random.Range(3, 7);
         teamStats.shots += extraShots;
         teamStats.shotsOffTarget += extraShots / 2;
-        teamStats.passes = teamStats.passesCompleted = random.Range(3, 7);
+        teamStats.passes = teamStats.completedPasses = random.Range(3, 7);
         teamStats.throwIns = random.Range(2, 4);
         teamStats.corners = random.Range(2, 4);
         teamStats.possession = side == match.TeamA().teamSide ? possession : 10 - possession;
@@ -97,7 +97,7 @@ void Director::OnStart() {
     // Continue the current interruption of play when the screen transition reaches one of these stages. The Peaked
     // stage is handled by the next Update instead, because footballers must not be moved while animators are running.
     for (Event<>* event : {&transitionScreen->AlmostCovered, &transitionScreen->Ended}) {
-        event->Subscribe(this, [this] { interruption.ResumeDue(); });
+        event->Subscribe(this, [this] { interruption.ResumeDueRoutines(); });
     }
     // Disable the warning about long waits, because players may take as long as they like.
     interruption.longWaitThreshold = std::numeric_limits<double>::infinity();
@@ -153,10 +153,10 @@ bool Director::ReadMatchPlan() {
     const GameInfo& info = GameInfo::Instance();
     plan = {.homeTeamId = info.homeTeamId,
             .awayTeamId = info.awayTeamId,
-            .length = info.matchLength,
+            .lengthSetting = info.matchLength,
             .stadiumId = info.stadiumID};
-    matchMode = &MatchMode::Find(info.gameType);
-    if (!matchMode->SetUp(plan)) {
+    matchMode = &MatchMode::Get(info.gameType);
+    if (!matchMode->PrepareMatch(plan)) {
         Log::Error(Format("the game mode {0} has no match {1}", ModeName(info.gameType), info.pratciseId));
         return false;
     }
@@ -176,7 +176,7 @@ bool Director::ReadMatchPlan() {
 void Director::PrepareUi() {
     constexpr Vec2 kBelowTaker{0, -260};
     const GameInfo& info = GameInfo::Instance();
-    clock->Setup(SanitizeMatchLength(plan.length));
+    clock->Setup(SanitizeMatchLength(plan.lengthSetting));
     if (plan.startMinute > 0) clock->SetGameTime(plan.startMinute, 0);
     score = {
         .goals = plan.startScore, .firstLegScore = plan.firstLegScore, .hasExtraTimeStarted = clock->IsExtraTime()};

@@ -50,7 +50,8 @@ public:
     /// True once both teams are on the pitch and the loading screen has closed.
     bool IsReady() const { return isReady; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
-    virtual bool IsGoal() const = 0;  ///< true from a goal until the next kick-off or, in a shootout, the next penalty
+    virtual bool WasGoalJustScored()
+        const = 0;  ///< true from a goal until the next kick-off or, in a shootout, the next penalty
     /// True from the whistle that ends a period until the result window opens. After that, IsInBreak returns true until
     /// the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }

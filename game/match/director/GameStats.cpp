@@ -15,8 +15,8 @@ TeamMatchStats GameStats::CreateSummary(TeamSide side) const {
     return {.shots = team.shots,
             .shotsOnTarget = team.ShotsOnTarget(),
             .passes = team.passes,
-            .completedPasses = team.passesCompleted,
-            .saves = team.gkSaves,
+            .completedPasses = team.completedPasses,
+            .saves = team.saves,
             .corners = team.corners,
             .throwIns = team.throwIns,
             .possession = total > 0 ? int(std::nearbyint(team.possession * 100 / total)) : 0};
@@ -61,7 +61,7 @@ void GameStats::PassFinished(TeamSide side) {
     const TeamSide passer = *std::exchange(passingSide, std::nullopt);
     const bool hasArrived = side == passer;
     ++Stats(passer).passes;
-    Stats(passer).passesCompleted += hasArrived;
+    Stats(passer).completedPasses += hasArrived;
     StatUpdated.Raise(passer, GameStatType::Pass, hasArrived);
 }
 
@@ -69,7 +69,7 @@ void GameStats::ShotOnTarget(TeamSide defendingSide, bool wasSaved) {
     const auto shooter = std::exchange(shootingSide, std::nullopt);
     if (!shooter || shooter == defendingSide) return;
     ++Stats(*shooter).shots;
-    Stats(defendingSide).gkSaves += wasSaved;
+    Stats(defendingSide).saves += wasSaved;
 }
 
 void GameStats::ShotOffTarget(TeamSide defendingSide) {

@@ -9,8 +9,8 @@ class BallOwner;
 struct GameTeamStats {
     double possession = 0;  ///< in real seconds
     int shots = 0, shotsOffTarget = 0;
-    int passes = 0, passesCompleted = 0;
-    int gkSaves = 0, corners = 0, throwIns = 0;
+    int passes = 0, completedPasses = 0;
+    int saves = 0, corners = 0, throwIns = 0;
 
     int ShotsOnTarget() const { return shots - shotsOffTarget; }
 };

@@ -63,7 +63,7 @@ void GameTime::PausePlaying() { isPlaying = false; }
 void GameTime::Update() {
     if (!isPlaying) return;
     if (gameMinutes < CurrentPeriod().endMinuteWithAddedTime) {
-        Advance(GetWorld().clock.RealDelta());
+        Advance(GetWorld().clock.RealDeltaTime());
         UpdateTimeText();
     }
     ExtraTimeAnim();
@@ -101,11 +101,11 @@ bool GameTime::IsFullTime() const { return IsSecondHalf() && ShouldFinish(); }
 bool GameTime::IsFirstOverTimeEnd() const { return IsFirstOverTime() && ShouldFinish(); }
 bool GameTime::IsSecondOverTimeEnd() const { return IsSecondOverTime() && ShouldFinish(); }
 
-void GameTime::SetHalfTime() { EnterPeriod(isPastHalfTime, fullTimeMinutes / 2); }
-void GameTime::SetFullTime() { EnterPeriod(isPastFullTime, fullTimeMinutes); }
-void GameTime::SetFirstOverTimeEnd() { EnterPeriod(isPastFirstOverTime, fullTimeMinutes + fullTimeMinutes / 6); }
+void GameTime::SetHalfTime() { EndPeriod(isPastHalfTime, fullTimeMinutes / 2); }
+void GameTime::SetFullTime() { EndPeriod(isPastFullTime, fullTimeMinutes); }
+void GameTime::SetFirstOverTimeEnd() { EndPeriod(isPastFirstOverTime, fullTimeMinutes + fullTimeMinutes / 6); }
 
-void GameTime::EnterPeriod(bool& isOver, int minute) {
+void GameTime::EndPeriod(bool& isOver, int minute) {
     isOver = true;
     gameMinutes = minute;
     gameSeconds = 0;

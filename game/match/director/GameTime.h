@@ -54,7 +54,7 @@ private:
         std::string_view addedTimeLabel;  ///< shown for the added time, such as "+3'"
     };
     Period CurrentPeriod() const;
-    void EnterPeriod(bool& isOver, int minute);
+    void EndPeriod(bool& isOver, int minute);
     void Advance(float realSeconds);
     void ResetGameTime();
     void UpdateTimeText();

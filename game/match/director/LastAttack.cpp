@@ -12,7 +12,7 @@ void LastAttack::OnBallReceived() {
     if (!isBallInFlight) return;
     isBallInFlight = false;
     wasBallReceived = true;
-    timeSinceReceived = 0;
+    timeSinceBallReceived = 0;
 }
 
 /// Whether the period may end now. If a footballer has received the ball after time was up, the attack continues for at
@@ -21,8 +21,8 @@ bool LastAttack::TryFinish(float deltaTime) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
     if (wasBallReceived && ball.HasOwner()) {
-        timeSinceReceived += deltaTime;
-        if (timeSinceReceived <= kGrace) return false;
+        timeSinceBallReceived += deltaTime;
+        if (timeSinceBallReceived <= kGrace) return false;
         Reset();
     }
     return CheckAttackOver(ball);

@@ -25,7 +25,7 @@ private:
     bool CheckAttackOver(const BallController& ball);
 
     bool isFinalPassAllowed = false, isBallInFlight = false, wasBallReceived = false;
-    float timeSinceReceived = 0;
+    float timeSinceBallReceived = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -69,7 +69,7 @@ void MatchStage::StartPlaying() {
     for (Team* team : Teams()) team->TeamAI()->StartPlaying();
 }
 
-void MatchStage::StopPlay() {
+void MatchStage::StopPlaying() {
     SetIsPlaying(false);
     lastAttack.Reset();
     stats->ResetPassFlag();
@@ -93,7 +93,7 @@ std::shared_ptr<SceneLoad> MatchStage::LoadAdditiveScene(int sceneIndex) const {
     World& world = GetWorld();
     const std::string name = world.scenes.NameOf(sceneIndex);
     const bool exists = !name.empty() && world.loadDocument && world.loadDocument("scenes/" + name);
-    return exists ? world.scenes.Load(sceneIndex, SceneLoadMode::Add) : nullptr;
+    return exists ? world.scenes.Load(sceneIndex, SceneLoadMode::Additive) : nullptr;
 }
 
 void MatchStage::SetupStadion(Stadium& stadium) {
@@ -256,7 +256,7 @@ void MatchStage::SwitchToFollowCamera(int cameraMode) {
 void MatchStage::SwitchToKickCamera(int camera, Vec3 ball, float heading) {
     struct View {
         int camera, mode;
-        float aimShare;  // how far the camera turns with the aim, 0 to 1
+        float aimInfluence;  // how far the camera turns with the aim, 0 to 1
     };
     static constexpr View kViews[] = {
         {Core::VirtualCamera_5kaLeft, Core::CameraModeFreeKick, 0.5f},
@@ -272,13 +272,14 @@ void MatchStage::SwitchToKickCamera(int camera, Vec3 ball, float heading) {
     const auto* found = std::ranges::find(kViews, camera, &View::camera);
     const View view = found == std::end(kViews) ? View{camera, Core::CameraModeCorner, 0} : *found;
     cameraFollow->SwitchToKickView(view.mode, ball, heading);
-    if (view.aimShare > 0) kickCamera = {.ball = ball, .heading = heading, .yaw = heading, .aimShare = view.aimShare};
+    if (view.aimInfluence > 0)
+        kickCamera = {.ball = ball, .heading = heading, .yaw = heading, .aimInfluence = view.aimInfluence};
 }
 
 void MatchStage::TurnKickCamera() {
     constexpr float kTurnRate = 2;
     if (!kickCamera) return;
-    const float targetYaw = kickCamera->heading + ShootingAngle().x * kickCamera->aimShare;
+    const float targetYaw = kickCamera->heading + ShootingAngle().x * kickCamera->aimInfluence;
     kickCamera->yaw += (targetYaw - kickCamera->yaw) * std::min(kTurnRate * DeltaTime(), 1.0f);
     const KickView view =
         KickView::BehindBall(kickCamera->ball, kickCamera->yaw, cameraFollow->CurrentMode().distanceOffset);
@@ -297,7 +298,7 @@ void MatchStage::NotifyPlayersPlaced(GameState state) const {
 }
 
 bool MatchStage::GiveRefereeSignal(const RefereeSignal& signal) {
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowSignal(signal); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowRefereeSignal(signal); });
     const bool isForAssistant = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
     if (!isShown && !isForAssistant)
         AudioManager::Play(signal.isLongWhistle ? SoundType::WhistleShortLong : SoundType::WhistleShort);

@@ -22,7 +22,7 @@ public:
     bool IsPlaying() const override { return isPlaying && !HasTransition(); }
     void SetIsPlaying(bool playing);
     void StartPlaying();
-    void StopPlay();
+    void StopPlaying();
     LastAttack lastAttack;
 
     // ---- Interruptions of play ----
@@ -32,7 +32,7 @@ public:
     void RunDuringInterruption(Routine routine) { interruption.Start(*this, std::move(routine)); }
     /// Continues the current interruption of play immediately instead of in the next frame. Does nothing if the
     /// interruption is still waiting for a condition.
-    void ContinueInterruption() { interruption.ResumeDue(); }
+    void ContinueInterruption() { interruption.ResumeDueRoutines(); }
     /// Whether the player asked to continue in this frame, by tapping outside all buttons or by pressing a continue key
     /// or button.
     bool IsContinuePressed() const;
@@ -158,7 +158,7 @@ private:
     struct KickCamera {
         Vec3 ball{0};
         float heading = 0, yaw = 0;
-        float aimShare = 0;  ///< how far the camera turns with the aim, 0 to 1
+        float aimInfluence = 0;  ///< how far the camera turns with the aim, 0 to 1
     };
     std::optional<KickCamera> kickCamera;
 };

@@ -37,7 +37,7 @@ void TransitionScreen::PrepareGoalAnnouncement(const Asset<Picture>& scorerCrest
 void TransitionScreen::Play() { PlayDelayed(0); }
 
 void TransitionScreen::PlayDelayed(float delay) {
-    StopRoutines();  // a previous call may still be waiting for its delay
+    StopAllRoutines();  // a previous call may still be waiting for its delay
     isAnimating = true;
     currentStage = TransitionStage::Started;
     ++requestCount;

@@ -33,7 +33,7 @@ void Achievement::Describe(Type<Achievement>& type) {
 }
 
 void Achievement::Init(const AchievementDefinition& newDefinition) {
-    StopRoutines();
+    StopAllRoutines();
     isChangingStage = false;
     definition = &newDefinition;
     icon->SetSprite(newDefinition.icon);

@@ -52,14 +52,14 @@ void AchievementCategory::UpdateProgress(bool isSelected) {
         return AchievementProgress::Instance().IsClaimable(*achievement);
     };
     const int totalCount = int(achievements.size()), claimedCount = int(std::ranges::count_if(achievements, isClaimed));
-    isDone = claimedCount == totalCount;
+    isFullyClaimed = claimedCount == totalCount;
     hasClaimableReward = std::ranges::any_of(achievements, isClaimable);
     nameText->SetContent(Database::Get<AchievementDatabase>().GetCategoryTitle(category));
     progressFill->visibleFraction = float(claimedCount) / float(std::max(totalCount, 1));
     progressText->SetContent(Format("{0}/{1}", claimedCount, totalCount));
     notificationBadge->SetActive(hasClaimableReward);
-    doneMark->SetActive(isDone);
-    bg->SetStyleName(isSelected ? "cell chosen" : isDone ? "cell done" : "cell");
+    doneMark->SetActive(isFullyClaimed);
+    bg->SetStyleName(isSelected ? "cell chosen" : isFullyClaimed ? "cell done" : "cell");
 }
 
 // ---- The screen ----
@@ -92,10 +92,10 @@ void AchievementUI::Show() {
 
 void AchievementUI::UpdateTexts() {
     for (AchievementCategory* category : categories) category->UpdateProgress(category == selectedCategory);
-    for (const Ref<Achievement>& row : Rows()) row->UpdateAchievement();
+    for (const Ref<Achievement>& row : VisibleRows()) row->UpdateAchievement();
 }
 
-std::vector<Ref<Achievement>> AchievementUI::Rows() const {
+std::vector<Ref<Achievement>> AchievementUI::VisibleRows() const {
     std::vector<Ref<Achievement>> shown = achievementRows;
     std::erase_if(shown, [](const Ref<Achievement>& row) { return !row->GetObject().IsLocallyActive(); });
     return shown;
@@ -120,7 +120,7 @@ Vec2 AchievementUI::CategoryPosition(size_t index) const { return {0, -kMargin -
 
 void AchievementUI::SortCategories() {
     std::ranges::sort(categories, {}, [](const Ref<AchievementCategory>& category) {
-        return std::pair(category->IsDone(), category->Category());
+        return std::pair(category->IsFullyClaimed(), category->Category());
     });
     for (size_t i = 0; i < categories.size(); ++i)
         categories[i]->GetObject().GetRect()->SetPosition(CategoryPosition(i));
@@ -194,25 +194,25 @@ void AchievementUI::ShowSelectedCategory() {
 Routine AchievementUI::PulseButtons() {
     constexpr float kPulseInterval = 4;
     while (true) {
-        for (const Ref<Achievement>& row : Rows()) row->PulseButton();
+        for (const Ref<Achievement>& row : VisibleRows()) row->PulseButton();
         co_await Seconds(kPulseInterval);
     }
 }
 
 bool AchievementUI::IsAnyRowChanging() const {
-    return std::ranges::any_of(Rows(), [](const auto& row) { return row->IsChangingStage(); });
+    return std::ranges::any_of(VisibleRows(), [](const auto& row) { return row->IsChangingStage(); });
 }
 bool AchievementUI::IsCelebrationPending() const {
-    return selectedCategory && !selectedCategory->IsDone() && IsAnyRowChanging() &&
+    return selectedCategory && !selectedCategory->IsFullyClaimed() && IsAnyRowChanging() &&
            AchievementProgress::Instance().IsCategoryFullyClaimed(selectedCategory->Category());
 }
 
 void AchievementUI::OnRewardClaimed() {
     Menu().UpdateBadges();
     if (IsCelebrationPending()) return;  // the celebration starts once the last row has changed
-    const bool wasDone = selectedCategory->IsDone();
+    const bool wasDone = selectedCategory->IsFullyClaimed();
     selectedCategory->UpdateProgress(true);
-    if (selectedCategory->IsDone() && !wasDone) celebrationRoutine = StartRoutine(MoveCategories());
+    if (selectedCategory->IsFullyClaimed() && !wasDone) celebrationRoutine = StartRoutine(MoveCategories());
 }
 
 // ---- Menu entry ----

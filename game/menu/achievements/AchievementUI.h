@@ -14,14 +14,14 @@ public:
     void Init(AchievementCategoryType newCategory);
     void UpdateProgress(bool isSelected);
     AchievementCategoryType Category() const { return category; }
-    bool IsDone() const { return isDone; }
+    bool IsFullyClaimed() const { return isFullyClaimed; }
     bool HasClaimableReward() const { return hasClaimableReward; }
     Event<AchievementCategory&> Tapped;
     void OnPointerClick(const PointerEvent&) override { Tapped.Raise(*this); }
 
 private:
     AchievementCategoryType category = AchievementCategoryType::General;
-    bool isDone = false, hasClaimableReward = false;
+    bool isFullyClaimed = false, hasClaimableReward = false;
     Ref<Text> nameText, progressText;
     Ref<Panel> bg, progressFill;
     Ref<Object> notificationBadge, doneMark;
@@ -35,7 +35,7 @@ public:
 
     const std::vector<Ref<AchievementCategory>>& Categories() const { return categories; }
     /// The rows of the selected category.
-    std::vector<Ref<Achievement>> Rows() const;
+    std::vector<Ref<Achievement>> VisibleRows() const;
     const AchievementCategory* SelectedCategory() const { return selectedCategory; }
 
     void Show() override;

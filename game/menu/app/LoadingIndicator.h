@@ -10,12 +10,12 @@ class LoadingIndicator : public Component {
 public:
     static void Describe(Type<LoadingIndicator>& type);
 
-    void Acquire();
+    void Show();
     /// Like Acquire, but shows the indicator without a delay, for example to take over from the loading screen of the
     /// previous scene.
-    void AcquireWithoutDelay();
-    void Release();
-    bool IsActive() const { return acquireCount > 0; }
+    void ShowImmediately();
+    void Hide();
+    bool IsActive() const { return showRequestCount > 0; }
 
     void OnCreate() override;
     void Update() override;
@@ -23,8 +23,8 @@ public:
 private:
     Ref<LoadingAnimBase> animation;
     Ref<Group> group;
-    int acquireCount = 0;
-    float timeSinceAcquired = 0;
+    int showRequestCount = 0;
+    float timeSinceShowRequest = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

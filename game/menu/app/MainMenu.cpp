@@ -85,7 +85,7 @@ bool MainMenu::IsAcceptingInput() const {
     return isStartupDone && !BlockButtons() && currentScreen && !currentScreen->IsAnimating();
 }
 
-bool MainMenu::IsCovered() const {
+bool MainMenu::IsScreenCovered() const {
     const GameWindow* const dialogs[] = {notEnoughMoneyWindow.Get(), confirmWindow.Get(), helpPopupWindow.Get(),
                                          FindWindow("kit-chooser")};
     return std::ranges::any_of(dialogs, [](const GameWindow* window) { return window && !window->IsHidden(); });

@@ -34,7 +34,7 @@ public:
     /// Whether a tip is shown over the darkened screen.
     bool IsShowingTip() const { return !tutorial->IsHidden(); }
     /// Whether the kit selection or a dialog (except the rating dialog) covers the current screen.
-    bool IsCovered() const;
+    bool IsScreenCovered() const;
     /// The game mode that is currently open, or nullptr. A mode is also open during its team selection and match
     /// preview.
     MenuMode* CurrentGameMode() const;
@@ -225,7 +225,7 @@ private:
     MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
     int activeGuardCount = 0;
-    int waitingForLoadCount = 0;     ///< number of crests and flags that are still loading
+    int loadingLogoCount = 0;        ///< number of crests and flags that are still loading
     float baseAlpha = 0;             ///< opacity of the tinted backdrop
     bool wasButtonReleased = false;  ///< true if a button was released in this frame
     bool hasStartupBegun = false, isStartupDone = false, isCelebrating = false, isAskingForRating = false,

@@ -31,7 +31,7 @@ Routine MainMenu::LoadWindow(std::string_view name, LoadingType type) {
     auto* mode = dynamic_cast<MenuMode*>(entry);
     if (mode) mode->PreloadImages();
     co_await wrapper.Load(*windows);
-    co_await Until([this] { return waitingForLoadCount == 0; });
+    co_await Until([this] { return loadingLogoCount == 0; });
     MenuScreen* window = wrapper.Mode();
     if (!window) co_return;
     window->SetEntry(entry);

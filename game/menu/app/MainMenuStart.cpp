@@ -60,11 +60,13 @@ Routine MainMenu::CoverUntilRendered() {
     Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
     if (!renderer) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
-    if (!cover) loadingAnim->AcquireWithoutDelay();
+    if (!cover) loadingAnim->ShowImmediately();
     co_await Until([this] { return currentScreen || confirmWindow->IsUp(); });
-    const auto isRendered = [&] { return RenderedImages::AreAllReady(GetWorld()) && renderer->IsFrameComplete(); };
+    const auto isRendered = [&] {
+        return RenderedImages::AreVisibleImagesReady(GetWorld()) && renderer->IsFrameComplete();
+    };
     for (int frame = 0; frame < kMinFrames || (frame < kMaxFrames && !isRendered()); ++frame) co_await NextFrame();
-    cover ? cover->Uncover() : loadingAnim->Release();
+    cover ? cover->RevealMenu() : loadingAnim->Hide();
 }
 
 // ---- Before the first screen ----

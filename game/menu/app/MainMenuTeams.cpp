@@ -24,9 +24,9 @@ void MainMenu::PreloadTeamLogo(int teamId) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(teamId);
     PictureOnDemand::PicturePtr flag;
     const auto onLoaded = [menu = Ref<MainMenu>(this)](const PictureOnDemand::PicturePtr&) {
-        if (menu) --menu->waitingForLoadCount;
+        if (menu) --menu->loadingLogoCount;
     };
-    if (team && !team->GetOrLoadFlag(flag, onLoaded)) ++waitingForLoadCount;
+    if (team && !team->GetOrLoadFlag(flag, onLoaded)) ++loadingLogoCount;
 }
 
 // ---- Match preview ----

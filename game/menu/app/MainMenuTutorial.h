@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/foundation/windows/GameWindow.h"
 #include "game/foundation/windows/PratciseBubble.h"
 
@@ -21,7 +21,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    NoticeDelay noticed;  ///< restarted whenever the bubble opens or closes
+    InputDelay noticed;  ///< restarted whenever the bubble opens or closes
 };
 
 }  // namespace Corvane::KeldarFootball

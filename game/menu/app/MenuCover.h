@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class MenuCover {
 public:
     virtual ~MenuCover() = default;
-    virtual void Uncover() = 0;
+    virtual void RevealMenu() = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

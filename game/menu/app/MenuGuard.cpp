@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<LoadingIndicator> kMenuIndicator;
+const ComponentRegistration<LoadingIndicator> kLoadingIndicator;
 constexpr float kShowDelay = 0.2f, kFadeInTime = 0.15f;
 }  // namespace
 
@@ -17,30 +17,30 @@ void LoadingIndicator::Describe(Type<LoadingIndicator>& type) {
 
 void LoadingIndicator::OnCreate() { animation->Hide(); }
 
-void LoadingIndicator::Acquire() {
-    if (acquireCount++ > 0) return;
-    timeSinceAcquired = 0;
+void LoadingIndicator::Show() {
+    if (showRequestCount++ > 0) return;
+    timeSinceShowRequest = 0;
     group->alpha = 0;
     animation->Show();
     animation->ResetLoading();
 }
 
-void LoadingIndicator::AcquireWithoutDelay() {
-    ++acquireCount;
-    timeSinceAcquired = kShowDelay + kFadeInTime;
+void LoadingIndicator::ShowImmediately() {
+    ++showRequestCount;
+    timeSinceShowRequest = kShowDelay + kFadeInTime;
     group->alpha = 1;
     animation->Show();
 }
 
-void LoadingIndicator::Release() {
-    if (--acquireCount == 0) animation->Hide();
+void LoadingIndicator::Hide() {
+    if (--showRequestCount == 0) animation->Hide();
 }
 
 void LoadingIndicator::Update() {
     if (!IsActive()) return;
-    const float dt = GetWorld().clock.RealDelta();
-    timeSinceAcquired += dt;
-    group->alpha = Clamp01((timeSinceAcquired - kShowDelay) / kFadeInTime);
+    const float dt = GetWorld().clock.RealDeltaTime();
+    timeSinceShowRequest += dt;
+    group->alpha = Clamp01((timeSinceShowRequest - kShowDelay) / kFadeInTime);
     animation->UpdateLoading(dt);
 }
 
@@ -49,12 +49,12 @@ void LoadingIndicator::Update() {
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
     ++menu.activeGuardCount;
-    if (indicator) indicator->Acquire();
+    if (indicator) indicator->Show();
 }
 
 MenuGuard::~MenuGuard() {
     if (menu) --menu->activeGuardCount;
-    if (indicator) indicator->Release();
+    if (indicator) indicator->Hide();
 }
 
 }  // namespace Corvane::KeldarFootball

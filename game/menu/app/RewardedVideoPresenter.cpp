@@ -61,17 +61,17 @@ Routine RewardedVideoPresenter::CheckConnection(VideoResult& result) {
 /// Waits until a video has loaded, or until a timeout. The cooldown after a video that was closed early doesn't count
 /// towards the timeout.
 Routine RewardedVideoPresenter::WaitUntilReady() {
-    RewardedVideos& videos = *world.GetService<PlatformServices>().videos;
+    RewardedVideos& videos = *world.GetService<PlatformServices>().rewardedVideos;
     if (!videos.IsReady()) videos.Load();
     for (float waited = 0; !videos.IsReady() && waited < kMaxWait;) {
         co_await NextFrame();
-        if (!IsOnCooldown()) waited += world.clock.RealDelta();
+        if (!IsOnCooldown()) waited += world.clock.RealDeltaTime();
     }
 }
 
 Routine RewardedVideoPresenter::PlayVideo(std::string_view placement, VideoResult& result) {
     auto& services = world.GetService<PlatformServices>();
-    RewardedVideos& videos = *services.videos;
+    RewardedVideos& videos = *services.rewardedVideos;
     if (!videos.IsReady()) co_return;
     const ScopedMute mute(world);
     services.placeholderVideoTitle = Loc::Get("video_reward");

@@ -62,7 +62,7 @@ void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(acti
 
 void TopLeftMenu::Update() {
     if (IsHidden()) return;
-    UpdateSlide(GetWorld().clock.RealDelta());
+    UpdateSlide(GetWorld().clock.RealDeltaTime());
     energyText->UpdateRefill();
 }
 

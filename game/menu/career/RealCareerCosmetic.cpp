@@ -28,8 +28,8 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
     type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::usageLabel,
                 &RealCareerCosmetic::button, &RealCareerCosmetic::label>();
-    type.Action("Touch", &RealCareerCosmetic::Touch);
-    type.Action("Click", &RealCareerCosmetic::Click);
+    type.Action("Touch", &RealCareerCosmetic::OnTileTapped);
+    type.Action("Click", &RealCareerCosmetic::OnButtonClicked);
 }
 
 void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList) {
@@ -42,16 +42,16 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     const bool isUsed = RealCareerCosmetics::IsEquipped(item);
     const bool isSelected = progress.GetUsedCosmeticIdByType(item.type, isHomeKitList) == item.id;
     picture->SetSprite(PictureOf(item));
-    picture->color = lockReason == Lock::Quests ? kLockedColor : kWhite;
+    picture->color = lockReason == Lock::QuestRewardOnly ? kLockedColor : kWhite;
     GetObject().Get<Panel>()->SetStyleName(isSelected ? "cell chosen" : "cell");
-    lock->SetActive(lockReason == Lock::League || lockReason == Lock::Quests);
+    lock->SetActive(lockReason == Lock::LeagueTooLow || lockReason == Lock::QuestRewardOnly);
 
     // On kits that are in use, show whether they are the home or the away kit.
     usageLabel->SetActive(isUsed && item.type == Kind::PlayerKits);
     const bool isHomeKit = progress.GetUsedCosmeticIdByType(item.type, true) == item.id;
     usageLabel->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));
 
-    const bool isForSale = lockReason == Lock::Price;
+    const bool isForSale = lockReason == Lock::NotPurchased;
     button->SetStyleName(isSelected                 ? "button green"
                          : isForSale                ? "button gold"
                          : lockReason == Lock::None ? "button blue"
@@ -59,10 +59,10 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     label->SetStyleName(isForSale ? "button ink" : "button");
     label->size = kLabelSize;
     if (lockReason != Lock::None && !isForSale) label->color = kQuietColor;
-    label->SetContent(isSelected                   ? Loc::Get("challenge_bonus_active")
-                      : lockReason == Lock::None   ? Loc::Get("label_use")
-                      : lockReason == Lock::Quests ? Loc::Get("pratcise_locked")
-                                                   : Format("{0:n0}", item.price));
+    label->SetContent(isSelected                            ? Loc::Get("challenge_bonus_active")
+                      : lockReason == Lock::None            ? Loc::Get("label_use")
+                      : lockReason == Lock::QuestRewardOnly ? Loc::Get("pratcise_locked")
+                                                            : Format("{0:n0}", item.price));
 }
 
 // ---- Purchase dialog ----
@@ -82,12 +82,13 @@ void RealCareerBuyUI::SetItem(const RealCareerCosmeticDefinition& newItem) {
     title->SetContent(Loc::Get(kTitles[size_t(newItem.type)]));
     name->SetContent(Loc::TranslateName(newItem.name));
     price->SetContent(Format("{0:n0}", newItem.price));
-    buyButton->SetActive(lockReason == Lock::Price);
+    buyButton->SetActive(lockReason == Lock::NotPurchased);
     const Vec2 buyPosition = buyButton->GetRect()->Position();
-    backButton->GetRect()->SetPosition({lockReason == Lock::Price ? -buyPosition.x : 0, buyPosition.y});
-    condition->GetObject().SetActive(lockReason != Lock::Price);
-    const std::string place = lockReason == Lock::Quests ? Loc::Get("menu_dailyquests")
-                                                         : Format(Loc::Get("label_league_x"), newItem.leagueUnlock);
+    backButton->GetRect()->SetPosition({lockReason == Lock::NotPurchased ? -buyPosition.x : 0, buyPosition.y});
+    condition->GetObject().SetActive(lockReason != Lock::NotPurchased);
+    const std::string place = lockReason == Lock::QuestRewardOnly
+                                  ? Loc::Get("menu_dailyquests")
+                                  : Format(Loc::Get("label_league_x"), newItem.leagueUnlock);
     condition->SetContent(Format("{0} {1}", Loc::Get("label_unlockin"), place));
 }
 

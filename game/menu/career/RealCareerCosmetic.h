@@ -22,8 +22,8 @@ public:
     Event<RealCareerCosmetic&> ButtonClicked;  ///< raised when the tile's button is tapped
 
 private:
-    void Touch() { TileTapped.Raise(*this); }
-    void Click() { ButtonClicked.Raise(*this); }
+    void OnTileTapped() { TileTapped.Raise(*this); }
+    void OnButtonClicked() { ButtonClicked.Raise(*this); }
 
     const RealCareerCosmeticDefinition* def = nullptr;
     Ref<Image> picture;

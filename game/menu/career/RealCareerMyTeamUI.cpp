@@ -41,7 +41,7 @@ public:
     }
 
     void OnStart() override {
-        dialog = Career().FindPage<RealCareerBuyUI>();
+        dialog = Career().FindSubscene<RealCareerBuyUI>();
         dialog->Closed.Subscribe<&RealCareerMyTeamUI::DialogClosed>(this);
     }
 
@@ -103,7 +103,7 @@ private:
     }
     void ShowPlayers(bool isInstant) {
         layers->Show(kPlayers, isInstant);
-        editor->Setup(Club(), Career().FindPage<RealCareerTutorialManager>());
+        editor->Setup(Club(), Career().FindSubscene<RealCareerTutorialManager>());
         editor->ShowPlayerModel();
     }
 
@@ -185,7 +185,7 @@ private:
             AudioManager::PlayClickSound();
             return ChooseCategory(category);
         }
-        const bool isForSale = RealCareerCosmetics::LockReasonOf(item) == RealCareerCosmetics::LockReason::Price;
+        const bool isForSale = RealCareerCosmetics::LockReasonOf(item) == RealCareerCosmetics::LockReason::NotPurchased;
         if (isForSale && !Menu().UseCoins(item.price, true)) return;
         AudioManager::PlayClickSound();
         dialog->SetItem(item);

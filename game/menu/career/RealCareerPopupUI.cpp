@@ -57,7 +57,7 @@ void RealCareerSeasonEndedUI::Describe(Type<RealCareerSeasonEndedUI>& type) {
 
 void RealCareerSeasonEndedUI::ShowSeasonResult() {
     const RealCareerProgress& progress = RealCareerProgress::Instance();
-    const int club = RealCareer::PlayerClubId(), nextLeague = RealCareer::PlayerLeagueNextSeason();
+    const int club = RealCareer::PlayerClubId(), nextLeague = RealCareer::PlayerNextLeagueId();
     position->SetContent(PlaceToFullText(progress.GetPosition(club)));
     const char* text = nextLeague < progress.MyLeagueId()   ? "season_league_promoted"
                        : nextLeague > progress.MyLeagueId() ? "season_league_demoted"
@@ -71,7 +71,7 @@ void RealCareerSeasonEndedUI::ShowSeasonResult() {
     std::vector<StandingsRow> rows;
     for (const RealCareerProgressTeam& team : progress.MyLeague().teams) {
         const int finalPosition = int(rows.size()) + 1;
-        const int leagueAfter = RealCareer::LeagueAfterSeason(progress.MyLeagueId(), finalPosition);
+        const int leagueAfter = RealCareer::NextLeagueId(progress.MyLeagueId(), finalPosition);
         rows.push_back({team.clubId,
                         {team.NumPoints()},
                         leagueAfter < progress.MyLeagueId()   ? StandingsZone::Promotion

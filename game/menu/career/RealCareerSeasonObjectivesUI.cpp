@@ -36,7 +36,7 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
     if (objective.type == RealCareerSeasonObjectiveType::PlayerStats) {
         if (!progress.footballer) return {};
         const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(progress.footballer->teamId);
-        return Format("{0} ({1})\n{2}", TeamDisplay::LabelOf(*progress.footballer).ShortName(), progress.value,
+        return Format("{0} ({1})\n{2}", TeamDisplay::NameAndNumberOf(*progress.footballer).ShortName(), progress.value,
                       club ? TeamDisplay::ShortNameOf(*club) : "");
     }
     // A target of 0 means that the club must not lose, so only show the number of defeats.

@@ -62,7 +62,7 @@ void RealCareerStatisticsTopPlayers::FillRow(Object& rowObject, const Statistics
     number.color = PaletteColor(plaque.ink);
 
     Text& name = *rowObject.FindDescendant("Name")->Get<Text>();
-    name.SetContent(TeamDisplay::LabelOf(*entry.player).ShortName());
+    name.SetContent(TeamDisplay::NameAndNumberOf(*entry.player).ShortName());
     name.color = isMine ? PaletteColor("highlight") : Color();
     rowObject.FindDescendant("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(club).Address());
     rowObject.FindDescendant("Club")->Get<Text>()->SetContent(TeamDisplay::ShortNameOf(club));

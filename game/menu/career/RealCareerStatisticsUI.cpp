@@ -12,7 +12,7 @@ namespace {
 const ComponentRegistration<RealCareerStatisticsUI> kRealCareerStatisticsUI;
 
 StandingsZone ZoneOf(int league, int position) {
-    const int nextLeague = RealCareer::LeagueAfterSeason(league, position);
+    const int nextLeague = RealCareer::NextLeagueId(league, position);
     return nextLeague < league   ? StandingsZone::Promotion
            : nextLeague > league ? StandingsZone::Relegation
                                  : StandingsZone::None;

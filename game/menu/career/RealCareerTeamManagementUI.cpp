@@ -75,7 +75,7 @@ void RealCareerTeamManagementUI::ShowPlayerModel() {
 
 void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper, bool canChangeKit) {
     if (isGoalkeeper) {
-        ShowFootballer(0);
+        ShowPlayerOfRow(0);
     } else {
         PlayerModel().SetCurrentKit(homeKit ? KitType::Home : KitType::Away);
         ShowDefaultPlayer();
@@ -87,7 +87,7 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
 /// because the goalkeeper has his own kit.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
     const size_t captainRow = CaptainRow();
-    ShowFootballer(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
+    ShowPlayerOfRow(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
 }
 
 // ---- Tutorial ----

@@ -76,7 +76,7 @@ void RealCareerTutorialManager::Hide() {
     canvas->SetEnabled(false);
 }
 
-void RealCareerTutorialManager::LeaveEditor() { SetTutorial(FindStepAfterEditor(currentStep)); }
+void RealCareerTutorialManager::SkipEditorSteps() { SetTutorial(FindStepAfterEditor(currentStep)); }
 
 int RealCareerTutorialManager::FindStepAfterEditor(int step) const {
     while (steps[size_t(step) - 1].type == Hand) ++step;
@@ -90,7 +90,7 @@ bool RealCareerTutorialManager::BlocksBackButton() const {
 void RealCareerTutorialManager::OpenPage() const {
     RealCareerUI& career = *GetObject().GetInParents<RealCareerUI>();
     if (career.CurrentSubscene() != CurrentStep().page) career.OpenSubscene(CurrentStep().page);
-    auto& statistics = *career.FindPage<RealCareerStatisticsUI>();
+    auto& statistics = *career.FindSubscene<RealCareerStatisticsUI>();
     const auto tab = CurrentStep().tab;
     if (tab != RealCareerStatisticsSubsceneType::None && statistics.CurrentSubscene() != tab) {
         statistics.ChangeSubscene(tab);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/control/widgets/TutorialHand.h"
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/menu/career/RealCareerStatisticsUI.h"
 #include "game/menu/career/RealCareerTeamManagementUI.h"
@@ -44,7 +44,7 @@ public:
     void NextTutorial() override { SetTutorial(currentStep + 1); }
     /// Skips the steps in which the player has to edit the club. Called when the player presses Back during the
     /// tutorial.
-    void LeaveEditor();
+    void SkipEditorSteps();
     bool BlocksBackButton() const;
 
     void OnPointerClick(const PointerEvent&) override;
@@ -75,7 +75,7 @@ private:
     std::vector<RealCareerTutorialPart> steps;
 
     int currentStep = 0;  // 0 if not running
-    NoticeDelay noticed;  // true once the player has had time to notice the step
+    InputDelay noticed;   // true once the player has had time to notice the step
     Ref<Object> originalButton, buttonCopy;
     std::optional<Vec2> targetPosition;  // the position that the bubble and the hand point at
 };

@@ -27,10 +27,10 @@ std::string RealCareerSubsceneUI::Title() const { return Loc::Get(title); }
 
 void RealCareerUI::Describe(Type<RealCareerUI>& type) {
     type.Base<GameMode>();
-    type.Fields<&RealCareerUI::layers, &RealCareerUI::pages, &RealCareerUI::seasonEndedPopup,
+    type.Fields<&RealCareerUI::layers, &RealCareerUI::subscenes, &RealCareerUI::seasonEndedPopup,
                 &RealCareerUI::rewardsPopup, &RealCareerUI::aboutPopup, &RealCareerUI::tutorialButton,
                 &RealCareerUI::tutorial>();
-    type.Action("OpenSubscene", &RealCareerUI::OnPageClicked);
+    type.Action("OpenSubscene", &RealCareerUI::OnSubsceneClicked);
     type.Action("StartNewSeason", &RealCareerUI::StartNewSeason);
     type.Action("ShowAboutPopup", &RealCareerUI::ShowAboutPopup);
 }
@@ -45,9 +45,9 @@ void RealCareerUI::OnCreate() {
 void RealCareerUI::Show() {
     GameInfo::Instance().gameType = GameType::RealCareer;  // makes the club wear its career kits
     GameMode::Show();
-    if (HasJustEnded()) return ShowSeasonEnded();
+    if (HasJustEnded()) return ShowSeasonEndedPopup();
     const int last = Menu().PreviousSelectedContext.id;
-    OpenSubscene(last > 0 && last <= int(pages.size()) ? RealCareerSubscenes(last) : RealCareerSubscenes::Main);
+    OpenSubscene(last > 0 && last <= int(subscenes.size()) ? RealCareerSubscenes(last) : RealCareerSubscenes::Main);
     tutorial->Resume();
 }
 
@@ -63,28 +63,28 @@ void RealCareerUI::HideWithoutReset() {
 }
 
 void RealCareerUI::UpdateTexts() {
-    if (RealCareerSubsceneUI* subscene = GetPage(currentSubscene)) subscene->Show();
+    if (RealCareerSubsceneUI* subscene = GetSubscene(currentSubscene)) subscene->Show();
 }
 
 // ---- Pages ----
 
-RealCareerSubsceneUI* RealCareerUI::GetPage(RealCareerSubscenes subscene) const {
-    return subscene == RealCareerSubscenes::None ? nullptr : pages[size_t(subscene) - 1].Get();
+RealCareerSubsceneUI* RealCareerUI::GetSubscene(RealCareerSubscenes subscene) const {
+    return subscene == RealCareerSubscenes::None ? nullptr : subscenes[size_t(subscene) - 1].Get();
 }
 
 void RealCareerUI::OpenSubscene(RealCareerSubscenes subscene) {
-    if (RealCareerSubsceneUI* lastSubscene = GetPage(currentSubscene)) lastSubscene->Hide();
+    if (RealCareerSubsceneUI* lastSubscene = GetSubscene(currentSubscene)) lastSubscene->Hide();
     const bool isInstant = currentSubscene == RealCareerSubscenes::None;
     currentSubscene = subscene;
     layers->Show(int(subscene) - 1, isInstant);
-    RealCareerSubsceneUI* newSubscene = GetPage(subscene);
+    RealCareerSubsceneUI* newSubscene = GetSubscene(subscene);
     if (!newSubscene) return;
     newSubscene->Show();
     Menu().ChangeHeader(newSubscene->Title());
     Menu().PreviousSelectedContext.id = int(subscene);
 }
 
-void RealCareerUI::OnPageClicked(RealCareerSubscenes subscene) {
+void RealCareerUI::OnSubsceneClicked(RealCareerSubscenes subscene) {
     AudioManager::PlayClickSound();
     OpenSubscene(subscene);
 }
@@ -99,11 +99,11 @@ bool RealCareerUI::CloseTopLayer() {
         seasonEndedPopup->Close(RealCareerSeasonEndedUI::kMain);
     } else if (!tutorial->IsHidden()) {
         AudioManager::PlayClickSound();
-        tutorial->LeaveEditor();
+        tutorial->SkipEditorSteps();
     } else if (currentSubscene == RealCareerSubscenes::Main) {
         return false;
-    } else if (!GetPage(currentSubscene) || !GetPage(currentSubscene)->GoBack()) {
-        OnPageClicked(RealCareerSubscenes::Main);
+    } else if (!GetSubscene(currentSubscene) || !GetSubscene(currentSubscene)->GoBack()) {
+        OnSubsceneClicked(RealCareerSubscenes::Main);
     }
     return true;
 }
@@ -139,7 +139,7 @@ void RealCareerUI::PreviewMatch() {
                              .title = Format(Loc::Get("match_num"), game->round)});
 }
 
-void RealCareerUI::ShowSeasonEnded() {
+void RealCareerUI::ShowSeasonEndedPopup() {
     OpenSubscene(RealCareerSubscenes::None);
     seasonEndedPopup->ShowSeasonResult();
     seasonEndedPopup->Show();
@@ -159,10 +159,10 @@ void RealCareerUI::StartNewSeason() {
     const int league = RealCareerProgress::Instance().MyLeagueId();
     const int coins = RealCareer::StartNewSeason();
     OpenSubscene(RealCareerSubscenes::Main);
-    ShowRewards(league, RealCareerProgress::Instance().MyLeagueId(), coins);
+    ShowRewardsPopup(league, RealCareerProgress::Instance().MyLeagueId(), coins);
 }
 
-void RealCareerUI::ShowRewards(int oldLeague, int newLeague, int coins) {
+void RealCareerUI::ShowRewardsPopup(int oldLeague, int newLeague, int coins) {
     pendingCoins = coins;
     rewardsPopup->SetRewards(oldLeague, newLeague, coins);
     rewardsPopup->Show();

@@ -47,7 +47,7 @@ public:
     void OpenSubscene(RealCareerSubscenes subscene);
     RealCareerSubscenes CurrentSubscene() const { return currentSubscene; }
     template <class T>
-    T* FindPage() const {
+    T* FindSubscene() const {
         return GetObject().GetInChildren<T>();
     }
 
@@ -58,22 +58,22 @@ public:
     /// Opens the dialog that explains the career and offers its tutorial.
     void ShowAboutPopup();
     /// Shows the result of the season. From there, the player can continue to the next season or to the statistics.
-    void ShowSeasonEnded();
+    void ShowSeasonEndedPopup();
     /// Shows how many coins the player earns for matches in the new season, and the `coins` that were just paid out for
     /// completed objectives.
-    void ShowRewards(int oldLeague, int newLeague, int coins);
+    void ShowRewardsPopup(int oldLeague, int newLeague, int coins);
 
     void OnCreate() override;
 
 private:
-    RealCareerSubsceneUI* GetPage(RealCareerSubscenes subscene) const;
-    void OnPageClicked(RealCareerSubscenes subscene);
+    RealCareerSubsceneUI* GetSubscene(RealCareerSubscenes subscene) const;
+    void OnSubsceneClicked(RealCareerSubscenes subscene);
     void OnSeasonEndedClosed(int option);
     void OnRewardsClosed(int option);
     void OnAboutClosed(int option);
 
     Ref<LayerStack> layers;
-    std::vector<Ref<RealCareerSubsceneUI>> pages;  // in the order of the layers
+    std::vector<Ref<RealCareerSubsceneUI>> subscenes;  // in the order of the layers
     Ref<RealCareerSeasonEndedUI> seasonEndedPopup;
     Ref<RealCareerRewardsUI> rewardsPopup;
     Ref<RealCareerPopupUI> aboutPopup;

@@ -5,13 +5,13 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<DailyChallengeMap> kDailyChallengeRoad;
+const ComponentRegistration<DailyChallengeMap> kDailyChallengeMap;
 constexpr float kGrowTime = 1;
 constexpr Vec2 kReminderInterval{5, 8};  // shortest and longest interval, in seconds
 }  // namespace
 
 void DailyChallengeMap::Describe(Type<DailyChallengeMap>& type) {
-    type.Fields<&DailyChallengeMap::nodes, &DailyChallengeMap::ribbons, &DailyChallengeMap::selectionRing>();
+    type.Fields<&DailyChallengeMap::nodes, &DailyChallengeMap::lines, &DailyChallengeMap::selectionRing>();
 }
 
 void DailyChallengeMap::Setup(const DailyChallengeProgress& newProgress, int wonLevelId) {
@@ -26,10 +26,10 @@ void DailyChallengeMap::Setup(const DailyChallengeProgress& newProgress, int won
 
 void DailyChallengeMap::Refresh() {
     for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == unlockingNodeIndex && i > 0);
-    for (int i = 0; i < int(ribbons.size()); ++i) {
-        ribbons[size_t(i)]->completedFraction = i + 1 == unlockingNodeIndex              ? lineProgress
-                                                : progress->Items()[size_t(i)].completed ? 1.0f
-                                                                                         : 0.0f;
+    for (int i = 0; i < int(lines.size()); ++i) {
+        lines[size_t(i)]->completedFraction = i + 1 == unlockingNodeIndex              ? lineProgress
+                                              : progress->Items()[size_t(i)].completed ? 1.0f
+                                                                                       : 0.0f;
     }
 }
 
@@ -56,8 +56,8 @@ void DailyChallengeMap::Update() {
 /// Recalculates the curved lines between the nodes if the width of the map has changed.
 void DailyChallengeMap::LayOutLines() {
     const float width = GetObject().GetRect()->Size().x;
-    if (width == std::exchange(laidOutWidth, width)) return;
-    for (size_t i = 0; i < ribbons.size(); ++i) {
+    if (width == std::exchange(lastLayoutWidth, width)) return;
+    for (size_t i = 0; i < lines.size(); ++i) {
         constexpr int kSegments = 12;
         const Vec2 from = nodes[i]->MapPosition(), distance = nodes[i + 1]->MapPosition() - from;
         std::vector<Vec2> points;
@@ -65,7 +65,7 @@ void DailyChallengeMap::LayOutLines() {
             const float fraction = float(segment) / kSegments;
             points.push_back(from + distance * Vec2(fraction, SmoothStep(fraction)));
         }
-        ribbons[i]->SetPath(std::move(points));
+        lines[i]->SetPath(std::move(points));
     }
 }
 

@@ -37,7 +37,7 @@ private:
     void UpdateReminder(float dt);
 
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
-    std::vector<Ref<Ribbon>> ribbons;  ///< from each node to the next one
+    std::vector<Ref<Polyline>> lines;  ///< from each node to the next one
     Ref<Object> selectionRing;
     Ref<const DailyChallengeBaseNode> selectedNode;
 
@@ -46,7 +46,7 @@ private:
     bool isUnlocking = false;
     float lineProgress = 0;       ///< length of the growing line, 0 to 1
     float timeUntilReminder = 0;  ///< seconds until the next reminder of levels with stars left to win
-    float laidOutWidth = -1;      ///< width of the road when the lines were last laid out
+    float lastLayoutWidth = -1;   ///< width of the road when the lines were last laid out
 };
 
 }  // namespace Corvane::KeldarFootball

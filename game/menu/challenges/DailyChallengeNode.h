@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 class DailyChallengeBaseNode : public RoundMapNode {
 public:
     static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<RoundMapNode>(); }
-    Event<DailyChallengeBaseNode&> clicked;
+    Event<DailyChallengeBaseNode&> Clicked;
 
     /// Shows the level or trophy at position `index` on the map. If `isStillLocked` is true, the node looks locked
     /// until its unlock animation plays.
@@ -18,7 +18,7 @@ public:
     /// Plays an animation if the player can still win stars in this level. Called every few seconds, as a reminder.
     virtual void RepeatAnimation() {}
 
-    void OnPointerClick(const PointerEvent&) override { clicked.Raise(*this); }
+    void OnPointerClick(const PointerEvent&) override { Clicked.Raise(*this); }
 };
 
 /// The node of a level. Once the player has won the level, the node shows its stars and the best score.

@@ -38,7 +38,7 @@ void DailyChallengesUI::SetupMode() {
     NameRule::Nickname.ApplyTo(*playerNameInput);
     playerNameInput->changed.Subscribe<&DailyChallengesUI::EnterNameUpdate>(this);
     for (const Ref<DailyChallengeBaseNode>& node : levelMap->Nodes()) {
-        node->clicked.Subscribe<&DailyChallengesUI::NodeClicked>(this);
+        node->Clicked.Subscribe<&DailyChallengesUI::NodeClicked>(this);
     }
 }
 
@@ -144,7 +144,7 @@ void DailyChallengesUI::Update() {
     if (IsHidden() || !progress->HasName()) return;
     UpdateTimer();
     UpdateLadderPoints();
-    if (isCycleEnding || Menu().BlockButtons() || Menu().IsCovered() || GameMode::IsAnimating() ||
+    if (isCycleEnding || Menu().BlockButtons() || Menu().IsScreenCovered() || GameMode::IsAnimating() ||
         levelMap->IsUnlocking()) {
         return;
     }

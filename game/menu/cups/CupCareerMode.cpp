@@ -36,14 +36,14 @@ private:
 
     /// Whether the player has claimed the cup's trophy, but not yet the rewards for all of its achievements.
     bool LacksAchievements() const {
-        if (!CupProgress::Of(Mode()->gameType).TrophyIsClaimed()) return false;
+        if (!CupProgress::Get(Mode()->gameType).TrophyIsClaimed()) return false;
         const int any = Cup::Get(Mode()->gameType).achievements.differentTeam;
         const AchievementDefinition* achievement = Database::Get<AchievementDatabase>().GetAchievementDefinition(any);
         return achievement && !AchievementProgress::Instance().IsCategoryFullyClaimed(achievement->category);
     }
 
     void ShowStage() {
-        const CupProgress& progress = CupProgress::Of(Mode()->gameType);
+        const CupProgress& progress = CupProgress::Get(Mode()->gameType);
         const bool hasTeam = Mode()->TeamId() > 0, isDone = hasTeam && progress.PlayoffStageIsDone();
         completedImg->SetActive(isDone);
         SetBottomText(!hasTeam                 ? ""

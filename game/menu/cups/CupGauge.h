@@ -41,7 +41,7 @@ private:
     const CupProgress* progress = nullptr;
     int shownStars = 0;
     State state = State::NotQualified;
-    Ref<Ribbon> track;
+    Ref<Polyline> track;
     float length = 300;  ///< length of a straight gauge
     /// Radius of a round gauge, which has an opening of `gapAngle` degrees at the bottom. 0 for a straight gauge.
     float radius = 0;

@@ -159,7 +159,7 @@ void CupUI::UpdateNodes() {
         const bool isNew = record.open && !record.seen;
         UpdateNode(node);
         if (isNew) node.Show(*progress, true);
-        for (const Ref<Ribbon>& line : node.incomingRibbons)
+        for (const Ref<Polyline>& line : node.incomingLines)
             line->completedFraction = before->State() == NodeState::Complete && !isNew;
         before = &node;
     });

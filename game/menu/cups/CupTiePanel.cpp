@@ -13,7 +13,7 @@ const ComponentRegistration<CupTiePanel> kCupTiePanel;
 
 }  // namespace
 
-std::string ScoreText(const CupMatchProgressNode& match, Goals firstLeg, bool isAway) {
+std::string ScoreText(const CupMatchProgressNode& match, Score firstLeg, bool isAway) {
     const auto write = [&match](int goals, bool hasWon) {
         return std::to_string(goals) + (match.wasShootout && hasWon ? Loc::Get("score_penalties") : "");
     };

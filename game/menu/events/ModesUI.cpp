@@ -169,7 +169,7 @@ Routine ModesUI::AnimateUnlock() {
     const float from = scrollRect->NormalizedPosition().x, to = ScrollPosition(*first->tile);
     for (float time = 0; from != to && time < kScrollTime;) {
         co_await NextFrame();
-        time += GetWorld().clock.RealDelta();
+        time += GetWorld().clock.RealDeltaTime();
         scrollRect->SetNormalizedPosition({Lerp(from, to, Ease(time / kScrollTime)), 0});
     }
     for (const EventTile& event : eventTiles) {
@@ -192,7 +192,7 @@ Routine ModesUI::MoveTiles(Ref<CareerMode> followedTile) {
     if (followedTile) followedTile->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
     for (float time = 0; time < kMoveTime;) {
         co_await NextFrame();
-        time += GetWorld().clock.RealDelta();
+        time += GetWorld().clock.RealDeltaTime();
         for (size_t i = 0; i < eventTiles.size(); ++i) {
             const float x = Lerp(oldPositions[i], SlotPositionX(i), Ease(time / kMoveTime));
             eventTiles[i].tile->GetObject().GetRect()->SetPosition({x, 0});

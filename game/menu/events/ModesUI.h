@@ -19,7 +19,7 @@ struct EventSlot {
 
 /// The events screen, with a row of tiles for the game modes. Tiles of completed modes move to the end, and newly
 /// unlocked ones are highlighted.
-class ModesUI : public MenuScreen, public CareerModeList {
+class ModesUI : public MenuScreen, public CareerModeHost {
 public:
     static void Describe(Type<ModesUI>& type);
 

@@ -13,57 +13,57 @@ void MainMenuButtonsAnimation::Describe(Type<MainMenuButtonsAnimation>& type) {
 
 void MainMenuButtonsAnimation::Show() {
     Init();
-    StopRoutines();
+    StopAllRoutines();
     DefaultPositions();
     StartRoutine(RepeatShine());
 }
 
 void MainMenuButtonsAnimation::Hide() {
-    StopRoutines();
+    StopAllRoutines();
     DefaultPositions();
 }
 
 void MainMenuButtonsAnimation::Init() {
-    if (!streaks.empty()) return;
+    if (!shines.empty()) return;
     for (const Ref<Object>& shine : buttonShine) {
-        streaks.push_back({shine, shine->GetRect()->Position().x});
+        shines.push_back({shine, shine->GetRect()->Position().x});
     }
 }
 
 void MainMenuButtonsAnimation::DefaultPositions() {
-    for (const Streak& streak : streaks) ResetStreak(streak);
+    for (const Shine& streak : shines) ResetShine(streak);
 }
 
 /// Moves a light streak back to its start position, and deactivates it until the next animation.
-void MainMenuButtonsAnimation::ResetStreak(const Streak& streak) {
+void MainMenuButtonsAnimation::ResetShine(const Shine& streak) {
     streak.object->GetRect()->SetPosition({streak.defaultX, 0});
     streak.object->SetActive(false);
 }
 
-const MainMenuButtonsAnimation::Streak* MainMenuButtonsAnimation::PickRandomStreak() {
-    const int count = int(streaks.size());
+const MainMenuButtonsAnimation::Shine* MainMenuButtonsAnimation::PickRandomShine() {
+    const int count = int(shines.size());
     if (count == 0) return nullptr;
     const int index = lastNum < 0 || count == 1 ? GetWorld().visualRandom.Range(0, count)
                                                 : (lastNum + GetWorld().visualRandom.Range(1, count)) % count;
-    return &streaks[size_t(lastNum = index)];
+    return &shines[size_t(lastNum = index)];
 }
 
 Routine MainMenuButtonsAnimation::RepeatShine() {
     co_await Seconds(kFirstDelay);
-    while (const Streak* streak = PickRandomStreak()) {
-        co_await AnimateStreak(*streak);
+    while (const Shine* streak = PickRandomShine()) {
+        co_await AnimateShine(*streak);
         co_await Seconds(GetWorld().visualRandom.Range(kMinPause, kMaxPause));
     }
 }
 
-Routine MainMenuButtonsAnimation::AnimateStreak(Streak streak) {
+Routine MainMenuButtonsAnimation::AnimateShine(Shine streak) {
     Rect& rect = *streak.object->GetRect();
     streak.object->SetActive(true);
-    for (float time = 0; time < kSweepTime; time += World::Get().clock.Delta()) {
+    for (float time = 0; time < kSweepTime; time += World::Get().clock.DeltaTime()) {
         rect.SetPosition({std::lerp(streak.defaultX, -streak.defaultX, time / kSweepTime), 0});
         co_await NextFrame();
     }
-    ResetStreak(streak);
+    ResetShine(streak);
 }
 
 }  // namespace Corvane::KeldarFootball

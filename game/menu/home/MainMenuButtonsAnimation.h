@@ -13,20 +13,20 @@ public:
     void Hide();
 
 private:
-    struct Streak {
+    struct Shine {
         Ref<Object> object;
         float defaultX = 0;
     };
     void Init();
     void DefaultPositions();
-    static void ResetStreak(const Streak& streak);
+    static void ResetShine(const Shine& streak);
     Routine RepeatShine();
-    static Routine AnimateStreak(Streak streak);
+    static Routine AnimateShine(Shine streak);
     /// A random streak, but not the same one twice in a row. Returns nullptr if there are none.
-    const Streak* PickRandomStreak();
+    const Shine* PickRandomShine();
 
     std::vector<Ref<Object>> buttonShine;
-    std::vector<Streak> streaks;  ///< one per button
+    std::vector<Shine> shines;  ///< one per button
     int lastNum = -1;
 };
 

@@ -8,9 +8,9 @@ namespace Corvane::KeldarFootball {
 
 class CareerMode;
 
-class CareerModeList {
+class CareerModeHost {
 public:
-    virtual ~CareerModeList() = default;
+    virtual ~CareerModeHost() = default;
     virtual void GameModeClicked(CareerMode& tile) = 0;
     virtual bool BlockInput() const = 0;
     virtual void SetBlockInput(bool isBlocked) = 0;
@@ -24,7 +24,7 @@ public:
 
     MenuMode* Mode() const { return mode; }
     /// Sets the mode that the tile shows. Call this before any other function.
-    void SetMode(CareerModeList& owner, MenuMode& menuMode);
+    void SetMode(CareerModeHost& owner, MenuMode& menuMode);
     /// Whether the mode has been unlocked, but its unlock animation hasn't been shown yet.
     static bool IsNew(const MenuMode& menuMode);
     bool IsNew() const { return IsNew(*mode); }
@@ -70,7 +70,7 @@ private:
     void AnimatePress(float dt);
     void UpdateShine(float dt);
 
-    Ref<CareerModeList> list;
+    Ref<CareerModeHost> host;
     MenuMode* mode = nullptr;
     Ref<Animator> animator;
     bool heldDown = false, isShown = false;

@@ -16,14 +16,14 @@ void InputFieldCustom::Describe(Engine::Type<InputFieldCustom>& type) {
 void InputFieldCustom::OnPointerClick(const PointerEvent& event) {
     const bool wasWriting = IsEditing();
     TextField::OnPointerClick(event);
-    if (IsEditing() && !wasWriting) clicked.Raise();
+    if (IsEditing() && !wasWriting) Clicked.Raise();
 }
 
 void InputFieldCustom::Update() {
     TextField::Update();
     const bool isActive = isLit || IsPressed() || IsEditing();
     const Color target = !isActive ? kInactive : isCaptain ? kCaptain : kActive;
-    light->color = Lerp(light->color, target, GetWorld().clock.RealDelta() * kFadeSpeed);
+    light->color = Lerp(light->color, target, GetWorld().clock.RealDeltaTime() * kFadeSpeed);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@ class InputFieldCustom : public TextField {
 public:
     static void Describe(Engine::Type<InputFieldCustom>& type);
     /// Raised when the player taps the field to edit it.
-    Event<> clicked;
+    Event<> Clicked;
     /// Turns the highlight on or off. If `captain` is true, the highlight has the colour of the captain's row.
     void SetState(bool lit, bool captain) { isLit = lit, isCaptain = captain; }
 

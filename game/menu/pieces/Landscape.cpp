@@ -27,7 +27,7 @@ public:
         constexpr float kStep = 48;
         const Area bounds = GetObject().GetRect()->LocalArea(), visible = VisibleArea(*this);
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
-        QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+        QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
         // Rotate the gradient by 90 degrees, because the panel's x axis is vertical here.
         quads.panelStyle = {.topColor = topColor,
                             .middleColor = Lerp(topColor, bottomColor, 0.5f),
@@ -77,7 +77,7 @@ public:
 
     void Paint(DrawList& list, Color tint) const override {
         const Area bounds = GetObject().GetRect()->LocalArea();
-        QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+        QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
         quads.panelStyle = {};
         quads.panelSize = Vec2(1e5f);
         const Color shade = color * tint;
@@ -125,7 +125,7 @@ public:
         if (driftSpeed <= 0) return;
         const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
         for (Prop& item : Props()) {
-            item.basePosition.x += driftSpeed * GetWorld().clock.RealDelta();
+            item.basePosition.x += driftSpeed * GetWorld().clock.RealDeltaTime();
             if (item.basePosition.x > end) item.basePosition.x -= length;
         }
     }
@@ -140,20 +140,20 @@ private:
 const ComponentRegistration<Hills> kHills;
 const ComponentRegistration<Rays> kRays;
 const ComponentRegistration<Skyline> kSkyline;
-const ComponentRegistration<Ribbon> kRibbon;
-const ComponentRegistration<ScatteredScenery> kThings;
+const ComponentRegistration<Polyline> kPolyline;
+const ComponentRegistration<ScatteredScenery> kScatteredScenery;
 
 }  // namespace
 
 // ---- Ribbons ----
 
-void Ribbon::Describe(Type<Ribbon>& type) {
+void Polyline::Describe(Type<Polyline>& type) {
     type.Base<Graphic>();
-    type.Fields<&Ribbon::width, &Ribbon::dashLength, &Ribbon::gapLength, &Ribbon::completedColor, &Ribbon::borderWidth,
-                &Ribbon::borderColor>();
+    type.Fields<&Polyline::width, &Polyline::dashLength, &Polyline::gapLength, &Polyline::completedColor,
+                &Polyline::borderWidth, &Polyline::borderColor>();
 }
 
-void Ribbon::SetPath(std::vector<Vec2> points) {
+void Polyline::SetPath(std::vector<Vec2> points) {
     pathPoints = std::move(points);
     pointDistances.assign(1, 0.0f);
     for (size_t i = 1; i < pathPoints.size(); ++i)
@@ -161,7 +161,7 @@ void Ribbon::SetPath(std::vector<Vec2> points) {
     totalLength = pointDistances.back();
 }
 
-bool Ribbon::Intersects(const Area& area) const {
+bool Polyline::Intersects(const Area& area) const {
     const Area wider{area.min - width / 2 - borderWidth, area.size + width + 2 * borderWidth};
     for (size_t i = 1; i < pathPoints.size(); ++i) {
         const Vec2 low = glm::min(pathPoints[i - 1], pathPoints[i]);
@@ -170,21 +170,21 @@ bool Ribbon::Intersects(const Area& area) const {
     return false;
 }
 
-Area Ribbon::VisualBounds() const {
+Area Polyline::VisualBounds() const {
     if (pathPoints.empty()) return {};
     Vec2 low = pathPoints[0], high = pathPoints[0];
     for (const Vec2 point : pathPoints) low = glm::min(low, point), high = glm::max(high, point);
     return {low - width, high - low + 2 * width};
 }
 
-Ribbon::PathPoint Ribbon::PathPointAt(float distance) const {
+Polyline::PathPoint Polyline::PathPointAt(float distance) const {
     const auto next = std::ranges::upper_bound(pointDistances, distance);
     const size_t i = std::clamp<size_t>(size_t(next - pointDistances.begin()), 1, pathPoints.size() - 1);
     const Vec2 along = Normalized(pathPoints[i] - pathPoints[i - 1]);
     return {pathPoints[i - 1] + along * (distance - pointDistances[i - 1]), along};
 }
 
-void Ribbon::Paint(DrawList& list, Color tint) const {
+void Polyline::Paint(DrawList& list, Color tint) const {
     if (totalLength <= 0) return;
     const Area screen = VisibleArea(*this), visible{screen.min - width, screen.size + 2 * width};
     if (dashLength > 0) return PaintDashes(list, visible, tint);
@@ -196,8 +196,8 @@ void Ribbon::Paint(DrawList& list, Color tint) const {
 
 /// Paints the path from its start to the distance `endLength`. Neighbouring segments share their vertices, so that
 /// there are no gaps between them.
-void Ribbon::PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
-    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
+    QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = bandWidth / 2};
     quads.panelSize = {bandWidth, endLength};
     const float half = bandWidth / 2 + kSoftEdge;
@@ -217,8 +217,8 @@ void Ribbon::PaintBand(DrawList& list, const Area& visible, float bandWidth, Col
     }
 }
 
-void Ribbon::PaintDashes(DrawList& list, const Area& visible, Color tint) const {
-    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+void Polyline::PaintDashes(DrawList& list, const Area& visible, Color tint) const {
+    QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = width / 2};
     quads.panelSize = {width, dashLength};
     const Vec2 half(width / 2 + kSoftEdge, dashLength / 2 + kSoftEdge);
@@ -278,7 +278,7 @@ void Scenery::Paint(DrawList& list, Color tint) const {
         const Area area = BoundsOf(item);
         const auto picture = propTypes[item.typeIndex].picture.DisplayedValue();
         if (!picture || !Intersects(area, visible)) continue;
-        QuadBatch& quads = list.Add(QuadBatch::Kind::Picture);
+        QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Picture);
         quads.picture = picture;
         AddQuad(quads, area, {{0, 0}, {1, 1}}, color * tint);
     }
@@ -287,7 +287,7 @@ void Scenery::Paint(DrawList& list, Color tint) const {
 /// Paints a soft shadow below each picture, as a triangle fan that fades out towards its edge.
 void Scenery::PaintShadows(DrawList& list, const Area& visible, Color tint) const {
     constexpr int kSegments = 8;
-    QuadBatch& quads = list.Add(QuadBatch::Kind::Panel);
+    QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {};
     quads.panelSize = Vec2(1e5f);
     for (const Prop& item : props) {

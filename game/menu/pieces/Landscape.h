@@ -10,9 +10,9 @@
 namespace Corvane::KeldarFootball {
 
 /// Paints a solid or dashed band along a path, such as a road or the line between two nodes.
-class Ribbon : public Graphic {
+class Polyline : public Graphic {
 public:
-    static void Describe(Type<Ribbon>& type);
+    static void Describe(Type<Polyline>& type);
 
     float width = 10;
     float dashLength = 0, gapLength = 0;  ///< lengths of dashes and gaps; the band is solid if `dashLength` is 0

@@ -28,7 +28,7 @@ bool LayerStack::IsIgnoringTouches() const { return timeSinceChange < kTouchDela
 
 void LayerStack::Update() {
     constexpr float kFadeSpeed = 5;
-    const float dt = GetWorld().clock.RealDelta();
+    const float dt = GetWorld().clock.RealDeltaTime();
     timeSinceChange += dt;
     for (size_t i = 0; i < layers.size(); ++i) {
         Group& layer = *layers[i];

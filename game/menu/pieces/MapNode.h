@@ -20,7 +20,7 @@ public:
     /// Whether any corner of the node is on the screen.
     bool IsVisible() const;
 
-    std::vector<Ref<Ribbon>> incomingRibbons;  ///< the lines that end at this node
+    std::vector<Ref<Polyline>> incomingLines;  ///< the lines that end at this node
 
     void OnPointerClick(const PointerEvent&) override;
 

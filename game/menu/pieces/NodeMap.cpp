@@ -64,13 +64,13 @@ MapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 position) 
     return node;
 }
 
-void NodeMap::ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Ribbon*> paths) {
+void NodeMap::ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Polyline*> paths) {
     paths.push_back(road);
     const Vec2 offset(scrollMain->ContentObject()->PointToLocal(scenery->GetObject().PointToWorld(kZero)));
     scenery->Scatter([&](const Area& area) {
         const Area mapArea{area.min + offset, area.size};
         return std::ranges::none_of(occupiedAreas, [&](const Area& other) { return Intersects(mapArea, other); }) &&
-               std::ranges::none_of(paths, [&](const Ribbon* path) { return path->Intersects(mapArea); });
+               std::ranges::none_of(paths, [&](const Polyline* path) { return path->Intersects(mapArea); });
     });
 }
 
@@ -81,12 +81,12 @@ MapNode* NodeMap::GetNodeById(int id) const {
 
 void NodeMap::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
-    auto& ribbon = *line.Get<Ribbon>();
+    auto& ribbon = *line.Get<Polyline>();
     ribbon.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
     ribbon.completedFraction = isCompleted ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
-    to.incomingRibbons.push_back(&ribbon);
+    to.incomingLines.push_back(&ribbon);
 }
 
 // ---- Window ----
@@ -197,7 +197,7 @@ void NodeMap::PulseRing() const {
 
 // ---- Scrolling ----
 
-float NodeMap::ScrollTarget(const MapNode& target) const {
+float NodeMap::ScrollPositionFor(const MapNode& target) const {
     const Rect& view = *scrollMain->GetObject().GetRect();
     const Rect& content = *scrollMain->ContentObject()->GetRect();
     const float scrollRange = content.Size().x - view.Size().x;
@@ -209,14 +209,14 @@ float NodeMap::ScrollTarget(const MapNode& target) const {
 void NodeMap::SetScroll(const MapNode& target) {
     scrolling = false;
     scrollMain->SetEnabled(true);
-    scrollMain->SetNormalizedPosition({ScrollTarget(target), 1});
+    scrollMain->SetNormalizedPosition({ScrollPositionFor(target), 1});
     UpdateParallax(scrollMain->NormalizedPosition());
 }
 
 /// Scrolls to a node with an animation. Meanwhile, the player can't drag the map.
 void NodeMap::SetScrolling(const MapNode& target) {
     scrollStart = scrollMain->NormalizedPosition().x;
-    scrollEnd = ScrollTarget(target);
+    scrollEnd = ScrollPositionFor(target);
     scrollTimer = 0;
     scrolling = true;
     scrollMain->SetEnabled(false);
@@ -264,7 +264,7 @@ Routine NodeMap::AnimateUnlock(Ref<MapNode> from, std::vector<Ref<MapNode>> unlo
             co_await NextFrame();
             share = std::min(share + DeltaTime() * motion.lineSpeed, 1.0f);
             for (const Ref<MapNode>& node : unlocked) {
-                for (const Ref<Ribbon>& line : node->incomingRibbons) line->completedFraction = share;
+                for (const Ref<Polyline>& line : node->incomingLines) line->completedFraction = share;
             }
         }
         for (const Ref<MapNode>& node : unlocked) UpdateNode(*node);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/menu/app/GameMode.h"
 #include "game/menu/pieces/MapNode.h"
 
@@ -72,7 +72,7 @@ protected:
     MapNode& AddNode(std::string_view templateName, int id, Vec2 position);
     void AddLine(const MapNode& from, MapNode& to, bool isCompleted);
     /// Scatters scenery across the map. Keeps the road, the `occupiedAreas` and the `paths` clear.
-    void ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Ribbon*> paths = {});
+    void ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Polyline*> paths = {});
     void Deselect();
     /// Deselects the current node, so that it isn't selected again when the player returns from the shop.
     void ForgetSelection();
@@ -86,13 +86,13 @@ protected:
 
     NodeMapMotion motion;
     Ref<ScrollView> scrollMain;
-    Ref<Ribbon> road;
+    Ref<Polyline> road;
 
 private:
     Routine AnimateUnlock(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
     bool IsMapVisible() const { return !IsHidden() && !blockAnimation; }
     /// The scroll position (0 to 1) at which the node is in the free space beside the panel.
-    float ScrollTarget(const MapNode& target) const;
+    float ScrollPositionFor(const MapNode& target) const;
     void UpdateParallax(Vec2 position);
     void SlidePanel(float dt);
     void FocusScroll(float dt);
@@ -109,7 +109,7 @@ private:
 
     Ref<MapNode> selectedNode;
     bool wasSelectedByTap = false;  ///< the node was selected by a tap, not automatically
-    NoticeDelay noticed;            ///< true once the player has had time to notice the selection
+    InputDelay noticed;             ///< true once the player has had time to notice the selection
     Ref<Object> activeSelector;
     /// `opening` is true while the panel slides in or out. `opened` is true while the panel is open or slides in.
     bool opening = false, opened = false;

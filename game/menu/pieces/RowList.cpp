@@ -37,14 +37,14 @@ Text& RowList::AddNumberText(const Asset<Template>& numberTemplate, Object& pare
 
 void RowList::ShowRows(size_t visibleCount, size_t centeredRow) {
     rowCount = visibleCount;
-    focusedRow = centeredRow;
+    centeredRowIndex = centeredRow;
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < rowCount);
     LayOutRows();
 }
 
 void RowList::ScrollIntoView(const Object& row) {
     constexpr float kNextRowShare = 0.75f;
-    focusedRow = size_t(std::ranges::find(rows, &row) - rows.begin());
+    centeredRowIndex = size_t(std::ranges::find(rows, &row) - rows.begin());
     const float hidden = scrollView->ScrollRange().y;
     if (hidden <= 0) return;
     const Area view = scrollView->GetObject().GetRect()->LocalArea(),
@@ -74,7 +74,7 @@ void RowList::LayOutRows() {
     Rect& content = *scrollView->ContentObject()->GetRect();
     content.SetSize({content.Size().x, distance * float(rowCount)});
     scrollView->SetVelocity(Vec2(0));
-    ScrollToCenter(*scrollView, *rows[std::min(focusedRow, rowCount - 1)], 1);
+    ScrollToCenter(*scrollView, *rows[std::min(centeredRowIndex, rowCount - 1)], 1);
 }
 
 }  // namespace Corvane::KeldarFootball

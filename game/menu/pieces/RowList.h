@@ -36,7 +36,7 @@ private:
     float rowSpacing = 70;                // normal distance between rows
     float minRowSpacingFraction = 0.84f;  // minimum distance as a share of `rowSpacing`; below that, the list scrolls
     std::vector<Ref<Object>> rows;
-    size_t rowCount = 0, focusedRow = 0;
+    size_t rowCount = 0, centeredRowIndex = 0;
     float viewHeight = 0;
 };
 

@@ -15,7 +15,7 @@ inline constexpr ScaleFadeAnimation kBubbleFadeIn{.scaleRange = {0.94f, 1}, .alp
 
 /// Animates an object's scale, and the opacity of its Group if it has one.
 inline Routine PlayScaleFadeAnimation(Ref<Object> object, ScaleFadeAnimation growth) {
-    for (float progress = 0; object; progress = Clamp01(progress + World::Get().clock.Delta() / growth.duration)) {
+    for (float progress = 0; object; progress = Clamp01(progress + World::Get().clock.DeltaTime() / growth.duration)) {
         object->SetLocalScale({Vec2(Lerp(growth.scaleRange.x, growth.scaleRange.y, progress)), 1});
         if (auto* group = object->Get<Group>()) group->alpha = Lerp(growth.alphaRange.x, growth.alphaRange.y, progress);
         if (progress == 1) co_return;

@@ -9,7 +9,7 @@ constexpr float kShakeTime = 0.4f, kSwingCount = 3, kMaxAngle = 3;
 
 void Shaker::Update() {
     if (timeSinceStart < 0) return;
-    timeSinceStart += GetWorld().clock.RealDelta();
+    timeSinceStart += GetWorld().clock.RealDeltaTime();
     const float progress = Clamp01(timeSinceStart / kShakeTime);
     GetObject().SetLocalRotation(
         FromEuler({0, 0, kMaxAngle * (1 - progress) * std::sin(progress * kSwingCount * 2 * kPi)}));

@@ -16,7 +16,7 @@ void SnapScroll::Describe(Type<SnapScroll>& type) { type.Fields<&SnapScroll::cel
 
 void SnapScroll::SetCellCount(int newCount) {
     cellCount = newCount;
-    focusedIndex = -1;
+    centeredIndex = -1;
     if (selectedIndex >= cellCount) selectedIndex = 0, scrollPosition = 0, scrollAnimation.progress = 1;
     UpdateLayout();
 }
@@ -66,7 +66,7 @@ void SnapScroll::SnapToCell(float flingSpeed) {
 // ---- Layout ----
 
 void SnapScroll::LateUpdate() {
-    const float dt = GetWorld().clock.RealDelta();
+    const float dt = GetWorld().clock.RealDeltaTime();
     if (isDragging && dt > 0) dragSpeed = Lerp(dragSpeed, std::exchange(dragDelta, 0.0f) / dt, 0.5f);
     if (scrollAnimation.progress < 1) {
         scrollAnimation.progress = std::min(scrollAnimation.progress + dt / scrollAnimation.duration, 1.0f);
@@ -78,7 +78,7 @@ void SnapScroll::LateUpdate() {
 void SnapScroll::UpdateLayout() {
     LayOutCells();
     const int centered = std::clamp(int(std::round(scrollPosition)), 0, std::max(cellCount - 1, 0));
-    if (cellCount > 0 && std::exchange(focusedIndex, centered) != centered) CellFocused.Raise(centered);
+    if (cellCount > 0 && std::exchange(centeredIndex, centered) != centered) CellCentered.Raise(centered);
 }
 
 void SnapScroll::LayOutCells() {

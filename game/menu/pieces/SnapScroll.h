@@ -19,7 +19,7 @@ public:
     int SelectedIndex() const { return cellCount == 0 ? -1 : selectedIndex; }
 
     Event<int> CellSelected;  ///< raised when a cell is selected; after a drag, as soon as the finger is lifted
-    Event<int> CellFocused;   ///< raised when a cell passes the centre
+    Event<int> CellCentered;  ///< raised when a cell passes the centre
 
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -37,7 +37,7 @@ private:
     void UpdateLayout();
     void SnapToCell(float flingSpeed);
 
-    int cellCount = 0, selectedIndex = 0, focusedIndex = -1;
+    int cellCount = 0, selectedIndex = 0, centeredIndex = -1;
     bool isDragging = false;
     /// The drag speed in cells per second, and the distance dragged since the last frame, in cells.
     float dragSpeed = 0, dragDelta = 0;

@@ -74,7 +74,7 @@ std::string DailyQuest::DescriptionOf(const DailyQuestProgressItem& quest) {
     return definition ? Format(definition->LocalizedDescription(), values[0], values[1], values[2]) : "";
 }
 
-std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
+std::string DailyQuest::ProgressTextOf(const DailyQuestProgressItem& quest) {
     if (quest.id != Core::QuestDistance) return Format("{0} / {1}", quest.currentProgress, quest.maxProgress);
     const int target = quest.maxProgress / kMetresPerKilometre,
               tenths = quest.currentProgress / (kMetresPerKilometre / 10);
@@ -85,7 +85,7 @@ std::string DailyQuest::ProgressOf(const DailyQuestProgressItem& quest) {
 // ---- Card ----
 
 void DailyQuest::UpdateQuest() {
-    StopRoutines();
+    StopAllRoutines();
     isAnimating = false;
     GetObject().SetLocalScale(Vec3(1));
     GetObject().Get<Group>()->alpha = 1;
@@ -96,7 +96,7 @@ void DailyQuest::UpdateQuest() {
     icon->SetSprite(definition->icon);
     title->SetContent(definition->Title());
     description->SetContent(DescriptionOf(*quest));
-    progressText->SetContent(ProgressOf(*quest));
+    progressText->SetContent(ProgressTextOf(*quest));
     progressFill->visibleFraction = float(quest->currentProgress) / float(std::max(quest->maxProgress, 1));
     const std::string coins = std::to_string(DailyQuestsProgress::CoinsFor(*quest));
     for (const Ref<Text>& text : rewardTexts) text->SetContent(coins);
@@ -110,10 +110,10 @@ void DailyQuest::UpdateQuest() {
 
 void DailyQuest::PlayClaimedAnimation() {
     claimButton->SetInteractable(false);
-    StartRoutine(ReplaceWithCheckMark());
+    StartRoutine(AnimateCheckMark());
 }
 
-Routine DailyQuest::ReplaceWithCheckMark() {
+Routine DailyQuest::AnimateCheckMark() {
     constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the check mark's animation lasts longer
     isAnimating = true;
     co_await PlayScaleFadeAnimation(progressGroup, {.alphaRange = {1, 0}, .duration = kFadeTime});
@@ -124,7 +124,7 @@ Routine DailyQuest::ReplaceWithCheckMark() {
     isAnimating = false;
 }
 
-Routine DailyQuest::ReplaceQuest() {
+Routine DailyQuest::PlayNewQuestAnimation() {
     constexpr float kHalfTime = 0.15f, kSmallScale = 0.92f;
     const Ref<Object> card(&GetObject());
     co_await PlayScaleFadeAnimation(card,

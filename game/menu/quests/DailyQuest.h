@@ -13,14 +13,14 @@ public:
     /// The quest's description, with numbers and names highlighted.
     static std::string DescriptionOf(const DailyQuestProgressItem& quest);
     /// The progress of a quest, such as "3 / 8", or "1.2km / 3km" for a distance.
-    static std::string ProgressOf(const DailyQuestProgressItem& quest);
+    static std::string ProgressTextOf(const DailyQuestProgressItem& quest);
 
     void Init(int questDifficulty) { difficulty = questDifficulty; }
     /// Updates the card to the quest's current state, or hides it if there is no quest.
     void UpdateQuest();
     void PlayClaimedAnimation();
     /// Fades out the old quest and shows the new one.
-    Routine ReplaceQuest();
+    Routine PlayNewQuestAnimation();
     bool IsAnimating() const { return isAnimating; }
     Event<int> ClaimClicked;  ///< raised with the difficulty when the claim button is tapped
 
@@ -28,7 +28,7 @@ public:
 
 private:
     void ClaimDailyQuest() { ClaimClicked.Raise(difficulty); }
-    Routine ReplaceWithCheckMark();
+    Routine AnimateCheckMark();
 
     Ref<Image> icon;
     Ref<Text> title, description, progressText;

@@ -58,7 +58,7 @@ void DailyQuestsUI::Show() {
 
 void DailyQuestsUI::Hide() {
     MenuScreen::Hide();
-    StopRoutines();
+    StopAllRoutines();
     scrollTarget = nullptr;
     rewardsScrollRect->SetEnabled(true);
     for (DailyQuestReward* reward : dailyQuestRewards) reward->UnloadSprite();
@@ -182,7 +182,7 @@ Routine DailyQuestsUI::StartNewDay() {
     if (IsRewardComplete()) co_await RewardCompleted();
     Progress().StartNewDay();
     Menu().UpdateBadges();
-    for (DailyQuest* card : dailyQuests) co_await card->ReplaceQuest();
+    for (DailyQuest* card : dailyQuests) co_await card->PlayNewQuestAnimation();
 }
 
 // ---- Menu entry ----

@@ -23,7 +23,7 @@ public:
     bool IsPreview() const override { return isPreview; }
     /// The team on one side, with its selected kit.
     TeamChoice SelectedTeam(TeamSide side) const;
-    const QuickMatchPlayerModel& PlayerModel(TeamSide side) const {
+    const QuickMatchPlayerModel& FootballerModel(TeamSide side) const {
         return *(side == TeamSide::Home ? home : away).footballerModel;
     }
 

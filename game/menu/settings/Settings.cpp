@@ -115,7 +115,7 @@ Routine Settings::OpenPrivacyPolicy() {
 }
 
 void Settings::CancelConnectionCheck() {
-    StopRoutines();
+    StopAllRoutines();
     privacyButton->SetInteractable(true);
     bublinka->HideBublinka(true);
 }

@@ -45,13 +45,13 @@ void RewardedAdCycle::Describe(Type<RewardedAdCycle>& type) {
 }
 
 void RewardedAdCycle::OnStart() {
-    for (size_t i = 0; i < stages.size(); ++i) stages[i]->SetText(FreeCoins::kRewards[i]);
+    for (size_t i = 0; i < stages.size(); ++i) stages[i]->SetText(AdRewards::kRewards[i]);
 }
 
 void RewardedAdCycle::Show() {
     isHidden = false;
     toast->HideBublinka(true);
-    coins.Load();
+    rewards.Load();
     UpdateStages();
     StartLoadingVideo();
 }
@@ -62,19 +62,19 @@ void RewardedAdCycle::Hide() {
 }
 
 void RewardedAdCycle::UpdateStages() {
-    const int stage = coins.Stage();
+    const int stage = rewards.Stage();
     for (int i = 0; i < int(stages.size()); ++i) stages[size_t(i)]->SetState(i == stage, i < stage);
     descText->GetObject().SetActive(stage == 0);
     timerText->GetObject().SetActive(stage > 0);
-    stagesObject->SetActive(!coins.IsFinished());
-    cooldownImage->SetActive(coins.IsFinished());
+    stagesObject->SetActive(!rewards.IsFinished());
+    cooldownImage->SetActive(rewards.IsFinished());
     UpdateTimer();
 }
 
 void RewardedAdCycle::UpdateTimer() {
-    const int left = coins.SecondsLeft();
+    const int left = rewards.SecondsLeft();
     const std::string time = Utils::FormatTime(left / 3600, left / 60 % 60, left % 60);
-    timerText->SetContent(Format(Loc::Get("shop_coins_again"), FreeCoins::kRewards.front(), time));
+    timerText->SetContent(Format(Loc::Get("shop_coins_again"), AdRewards::kRewards.front(), time));
 }
 
 void RewardedAdCycle::SetButtonState(ButtonState state) {
@@ -84,7 +84,7 @@ void RewardedAdCycle::SetButtonState(ButtonState state) {
     buttonText->GetObject().SetActive(state != ButtonState::Loading);
     buttonText->color = isReady ? kWhite : kQuiet;
     const std::string watch = Loc::Get("shop_watch");
-    buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, coins.NextReward()) : watch);
+    buttonText->SetContent(isReady ? Format("{0}  +{1}", watch, rewards.NextReward()) : watch);
     loadingIcon->SetActive(state == ButtonState::Loading);
 }
 
@@ -93,10 +93,10 @@ void RewardedAdCycle::Update() {
     if (isHidden) return;
     toast->UpdateBublinka();
     if (isClaiming) return;
-    if (coins.RestartIfExpired()) {
+    if (rewards.RestartIfExpired()) {
         UpdateStages();
         StartLoadingVideo();
-    } else if (coins.Stage() > 0) {
+    } else if (rewards.Stage() > 0) {
         UpdateTimer();
     }
 }
@@ -110,9 +110,9 @@ void RewardedAdCycle::StartLoadingVideo() {
 
 Routine RewardedAdCycle::LoadVideo() {
     constexpr float kPause = 1;
-    if (coins.IsFinished()) co_return SetButtonState(ButtonState::Finished);
+    if (rewards.IsFinished()) co_return SetButtonState(ButtonState::Finished);
     SetButtonState(ButtonState::Loading);
-    RewardedVideos& videos = *GetWorld().GetService<PlatformServices>().videos;
+    RewardedVideos& videos = *GetWorld().GetService<PlatformServices>().rewardedVideos;
     do {
         if (!videos.IsReady()) videos.Load();
         co_await RealSeconds(kPause);
@@ -124,7 +124,7 @@ Routine RewardedAdCycle::LoadVideo() {
 // ---- Watching and paying ----
 
 void RewardedAdCycle::BoostClicked() {
-    if (isClaiming || coins.IsFinished()) return;
+    if (isClaiming || rewards.IsFinished()) return;
     AudioManager::PlayClickSound();
     StartRoutine(WatchVideo());
 }
@@ -137,7 +137,7 @@ Routine RewardedAdCycle::WatchVideo() {
     if (result == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
     if (result == VideoResult::Watched) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));
-        MainMenu::Instance()->AnimateCoinCounter(coins.Claim());
+        MainMenu::Instance()->AnimateCoinCounter(rewards.Claim());
         UpdateStages();
     }
     isClaiming = false;

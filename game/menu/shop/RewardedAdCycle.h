@@ -2,7 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "game/foundation/windows/Bublinka.h"
-#include "game/modes/daily/FreeCoins.h"
+#include "game/modes/daily/AdRewards.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -27,7 +27,7 @@ public:
     void Show();
     void Hide();
     void BoostClicked();
-    const FreeCoins& Coins() const { return coins; }
+    const AdRewards& Rewards() const { return rewards; }
     /// True from the moment the button is tapped until the video has ended and the coins have been added.
     bool IsClaiming() const { return isClaiming; }
 
@@ -49,7 +49,7 @@ private:
     Ref<Button> button;
     Ref<Bublinka> toast;
 
-    FreeCoins coins;
+    AdRewards rewards;
     Ref<RunningRoutine> videoLoadRoutine;
     bool isHidden = true, isClaiming = false;
 };

@@ -61,7 +61,7 @@ private:
     std::vector<Ref<CosmeticProduct>> products;  ///< from left to right
     float rowWidth = 0;
     int lastActiveTab = Kits;
-    float tabsTimer = 1;  ///< position of the tabs: 0 above the screen, 1 fully visible
+    float tabsSlideProgress = 1;  ///< position of the tabs: 0 above the screen, 1 fully visible
     struct ScrollAnimation {
         float from = 0, to = 0;  ///< scroll positions
         float progress = 1;

@@ -100,7 +100,7 @@ void Splash::DialogHideCallback(ConfirmWindowContext /*context*/) {
 // ---- Loading the next scene ----
 
 void Splash::Update() {
-    if (isCoveringMenu) GetWorld().workers.RequestExtraTime();
+    if (isCoveringMenu) GetWorld().threadPool.RequestExtraTime();
     if (isLoading || !HasPressed(GetWorld().GetService<Input>())) return;
     isLoading = true;
     StartRoutine(LoadScene());
@@ -108,7 +108,7 @@ void Splash::Update() {
 
 Routine Splash::LoadScene() {
     tapCanvas->SetEnabled(false);
-    loadingAnim->Acquire();
+    loadingAnim->Show();
     GameData::ApplyChanges();
     while (isPreparingStage) co_await NextFrame();
     if (!menuSceneLoad && ChooseFirstLevel()) {
@@ -126,7 +126,7 @@ Routine Splash::LoadScene() {
     co_await menuSceneLoad;
     if (menuSceneLoad->Succeeded()) co_return;
     menuSceneLoad.reset();
-    loadingAnim->Release();
+    loadingAnim->Hide();
     tapCanvas->SetEnabled(true);
     isLoading = false;
 }
@@ -137,7 +137,7 @@ bool Splash::CanCoverMenu() const { return !GetWorld().waitsForWorkers && Render
 void Splash::CoverMenu() {
     constexpr int kOverAllWindows = 59;  // canvas order above all windows, but below the loading indicator
     const Vec2 size = GetWorld().GetService<Screen>().size;
-    frozenFrame->SetPicture(Renderer::Current()->RenderToTexture(*camera, int(size.x), int(size.y)));
+    frozenFrame->SetCustomPicture(Renderer::Current()->RenderToTexture(*camera, int(size.x), int(size.y)));
     frozenFrame->GetObject().SetActive(true);
     GetObject().Get<Canvas>()->sortingOrder = kOverAllWindows;
     GetWorld().MakePersistent(GetObject());

@@ -18,7 +18,7 @@ public:
     void OnCreate() override;
     void OnStart() override;
     void Update() override;
-    void Uncover() override { GetObject().Destroy(); }
+    void RevealMenu() override { GetObject().Destroy(); }
 
 private:
     Routine Initialize();

@@ -164,7 +164,7 @@ void TeamCustomization::Update() {
     constexpr float kMoveSpeed = 4, kEdgeDistance = 328;
     const float target = editingView->IsEnabled() ? 1 : 0;
     if (modelShiftFraction == target) return;
-    modelShiftFraction = MoveTowards(modelShiftFraction, target, GetWorld().clock.RealDelta() * kMoveSpeed);
+    modelShiftFraction = MoveTowards(modelShiftFraction, target, GetWorld().clock.RealDeltaTime() * kMoveSpeed);
     const float share = SmoothStep(modelShiftFraction), anchor = 0.5f + share / 2;
     Rect& rect = *model->GetObject().GetRect();
     rect.SetAnchors({anchor, 0}, {anchor, 1});

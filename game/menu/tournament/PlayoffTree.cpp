@@ -203,7 +203,7 @@ public:
     void Update() override {
         constexpr float kPerSecond = 2;
         if (animatedStage == float(leftStage) || IsHidden()) return;
-        animatedStage = MoveTowards(animatedStage, float(leftStage), kPerSecond * GetWorld().clock.RealDelta());
+        animatedStage = MoveTowards(animatedStage, float(leftStage), kPerSecond * GetWorld().clock.RealDeltaTime());
         UpdateLayout();
         // The length of the list changes during the animation, so scroll to the next match again.
         ScrollToNextMatch();
@@ -215,7 +215,7 @@ private:
     struct Row {
         Ref<TournamentMatch> tie;
         int stage = 0, tieIndex = 0;
-        Ref<Ribbon> line;  // leads to the next tie
+        Ref<Polyline> line;  // leads to the next tie
     };
 
     void Setup() {
@@ -275,14 +275,14 @@ private:
     /// Creates the ties and the lines between them. The lines are created first, so that they are drawn behind the
     /// ties.
     void CreateRows() {
-        std::vector<Ribbon*> lines;
+        std::vector<Polyline*> lines;
         for (int i = 0; i < TournamentProgress::kNationCount - 2; ++i) {
-            lines.push_back(GetWorld().Spawn("menu/tournament/line", list->ContentObject())->Get<Ribbon>());
+            lines.push_back(GetWorld().Spawn("menu/tournament/line", list->ContentObject())->Get<Polyline>());
         }
         for (int stage = 0; stage <= TournamentProgress::kFinalStage; ++stage) {
             for (int tieIndex = 0; tieIndex < TournamentProgress::kNationCount >> (stage + 1); ++tieIndex) {
                 Object* created = GetWorld().Spawn(tie.Address(), list->ContentObject());
-                Ribbon* line = rows.size() < lines.size() ? lines[rows.size()] : nullptr;
+                Polyline* line = rows.size() < lines.size() ? lines[rows.size()] : nullptr;
                 rows.push_back({created->Get<TournamentMatch>(), stage, tieIndex, line});
             }
         }

@@ -152,7 +152,7 @@ void Career::ClaimTrophy(CareerNode& node) {
     if (trophy && trophy->id == Core::LastBasicsTrophyId) {
         GetWorld().GetService<Preferences>().SetInt("finished", Core::TypePratcise);
     }
-    Complete(node);
+    CompleteNode(node);
     ForgetSelection();
     ForceCloseDescription();
     Menu().UpdateBadges();
@@ -162,25 +162,25 @@ void Career::ClaimTrophy(CareerNode& node) {
 void Career::UpdateSelectedTeam() {
     ForEachNode([this](CareerNode& node) {
         if (node.Definition().type != CareerNodeType::Interactive) return;
-        Complete(node);
+        CompleteNode(node);
         UpdateNode(node);
     });
     shouldShowNextNode = true;
 }
 
-void Career::Complete(CareerNode& node) {
+void Career::CompleteNode(CareerNode& node) {
     SaveTransaction transaction;
     if (!progress->AddAndCompleteNode(node.Id())) return;
     std::vector<int> unlocked = progress->ContinueProgress(node.Id());
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id());
-    if (trophy) std::ranges::copy(OpenSpecialNodes(trophy->id), std::back_inserter(unlocked));
+    if (trophy) std::ranges::copy(UnlockSpecialNodes(trophy->id), std::back_inserter(unlocked));
     progress->SaveProgress();
     std::vector<Ref<MapNode>> unlockedNodes;
     for (const int id : unlocked) unlockedNodes.push_back(GetNodeById(id));
     UnlockNodes(&node, unlockedNodes, unlockedNodes.empty() ? nullptr : unlockedNodes.front());
 }
 
-std::vector<int> Career::OpenSpecialNodes(int trophyId) {
+std::vector<int> Career::UnlockSpecialNodes(int trophyId) {
     std::vector<int> unlocked;
     for (const SpecialNode& special : kSpecialNodes) {
         const bool isUnlocked =

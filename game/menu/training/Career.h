@@ -62,8 +62,8 @@ private:
     void PlayLevel(const CareerNode& node);
     void ClaimTrophy(CareerNode& node);
     /// Saves a node as completed, then unlocks the next nodes with an animation.
-    void Complete(CareerNode& node);
-    std::vector<int> OpenSpecialNodes(int trophyId);
+    void CompleteNode(CareerNode& node);
+    std::vector<int> UnlockSpecialNodes(int trophyId);
 
     CareerProgress* progress = nullptr;
     Ref<const CareerNode> focusedNode;

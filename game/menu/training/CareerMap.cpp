@@ -67,11 +67,11 @@ std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
 /// Scatters scenery across the map. Keeps the road, the nodes and the paths to nodes beside the road clear.
 void Career::AddScenery() {
     std::vector<Area> occupied;
-    std::vector<const Ribbon*> paths;
+    std::vector<const Polyline*> paths;
     for (const Ref<MapNode>& node : Nodes()) {
         occupied.push_back({node->MapPosition() - Vec2(110, 130), Vec2(220)});
         if (!IsOnRoad(node->MapPosition()))
-            paths.insert(paths.end(), node->incomingRibbons.begin(), node->incomingRibbons.end());
+            paths.insert(paths.end(), node->incomingLines.begin(), node->incomingLines.end());
     }
     ScatterScenery(occupied, std::move(paths));
 }

@@ -40,13 +40,13 @@ void XpBar::Setup(int xp) {
 
 void XpBar::StartLerp(int targetXp) {
     if (xpNeeded == 0) return;
-    xpTo = Leveling::Instance().Settings()->GetCurrentLevelXp(targetXp, true);
-    bar->AnimateTo(float(xpTo) / float(xpNeeded), lerpSpeed);
+    targetXpInLevel = Leveling::Instance().Settings()->GetCurrentLevelXp(targetXp, true);
+    bar->AnimateTo(float(targetXpInLevel) / float(xpNeeded), lerpSpeed);
 }
 
 void XpBar::OnFilled() const {
     textSparks->EmitBurst();
-    ShowXp(xpTo, xpNeeded);
+    ShowXp(targetXpInLevel, xpNeeded);
 }
 
 void XpBar::ShowXp(int xp, int requiredXp) const { text->SetContent(Format(kXpFormat, xp, requiredXp)); }

@@ -24,7 +24,7 @@ private:
     Ref<ProgressBar> bar;
     Ref<Sparks> textSparks;  ///< emitted when the bar has reached its new length
     float lerpSpeed = 2;
-    int xpTo = 0, xpNeeded = 0;  ///< both within this level; xpNeeded is 0 at the highest level
+    int targetXpInLevel = 0, xpNeeded = 0;  ///< both within this level; xpNeeded is 0 at the highest level
 };
 
 }  // namespace Corvane::KeldarFootball

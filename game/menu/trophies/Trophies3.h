@@ -48,14 +48,14 @@ public:
 
 private:
     struct TrophyRow {
-        Ref<Object> parent;
+        Ref<Object> container;
         std::vector<Ref<Trophy>> cards;
         std::vector<std::pair<Ref<Text>, GameType>> headings;
         float width = 0;
     };
     void CreateCards();
     void AddHeading(TrophyRow& row, GameType type, float x);
-    void UpdateTabMarks();
+    void UpdateTabBadges();
 
     Ref<ScrollView> scrollView;
     Asset<Template> headingTemplate;

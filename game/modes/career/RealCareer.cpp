@@ -97,13 +97,13 @@ bool RealCareer::Start(int clubId) {
     return true;
 }
 
-int RealCareer::LeagueAfterSeason(int leagueId, int position) {
+int RealCareer::NextLeagueId(int leagueId, int position) {
     constexpr int kLastPromoted = 3, kFirstRelegated = 8;
     if (position <= kLastPromoted) return std::max(leagueId - 1, 1);
     return position >= kFirstRelegated ? std::min(leagueId + 1, kLeagueCount) : leagueId;
 }
-int RealCareer::PlayerLeagueNextSeason() {
-    return LeagueAfterSeason(Progress().MyLeagueId(), Progress().GetPosition(PlayerClubId()));
+int RealCareer::PlayerNextLeagueId() {
+    return NextLeagueId(Progress().MyLeagueId(), Progress().GetPosition(PlayerClubId()));
 }
 
 const TrophyDefinition* RealCareer::WonTrophy() {
@@ -117,7 +117,7 @@ int RealCareer::StartNewSeason() {
     ClearEndOfSeasonFlags();
     int coins = 0;
     for (auto& [index, objective] : Progress().SeasonObjectives()) coins += ClaimReward(objective);
-    Progress().NewSeasonReset(PlayerLeagueNextSeason(), PlayerClubId());
+    Progress().NewSeasonReset(PlayerNextLeagueId(), PlayerClubId());
     Schedule().Create(Progress().AllLeagues(), Progress().MyLeagueId(), PlayerClubId());
     SimulateOtherGames(nullptr, Schedule().NextGame());
     Progress().CreateSeasonObjectives();
@@ -147,7 +147,7 @@ bool RealCareer::ContinueProgress(const MatchReport& report) {
     SeasonScheduleGame* game = Load() ? Schedule().GetGameByRound(report.round) : nullptr;
     if (!game || game->wasPlayed || game->homeTeamId != report.homeTeamId || game->awayTeamId != report.awayTeamId)
         return false;
-    game->SetScore(report.goals.home, report.goals.away);
+    game->SetScore(report.scoreWithoutShootout.home, report.scoreWithoutShootout.away);
     Progress().ApplyGameResult(*game);
     Schedule().GetSchedulerById(Progress().MyLeagueId()).IncreaseTotalGamesPlayed();
     SimulateOtherGames(game, Schedule().GetGameByRound(report.round + 1));
@@ -160,11 +160,12 @@ bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& matchBreak)
     ManOfTheMatch best;
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const int id = side == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
-        const int scored = report.goals.Of(side), conceded = report.goals.home + report.goals.away - scored;
+        const int scored = report.scoreWithoutShootout.GoalsOf(side),
+                  conceded = report.scoreWithoutShootout.home + report.scoreWithoutShootout.away - scored;
         if (report.footballers.empty()) {
             Progress().AddRandomStatsToTeam(id, scored, conceded);  // simulated match
         } else if (TeamStats* teamStats = Progress().GetStatsForTeam(id)) {
-            teamStats->AddCareerMatch(report, side, best);
+            teamStats->AddRatedMatch(report, side, best);
         }
     }
     matchBreak.manOfTheMatchId = best.playerId;
@@ -180,18 +181,19 @@ bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& matchBreak)
 
 MatchCoins RealCareer::CoinsFor(const MatchReport& report, int manOfTheMatchId) {
     const RealCareerRewards rewards(Progress().MyLeagueId());
-    const int scored = report.PlayerGoals(report.goals), conceded = report.OpponentGoals(report.goals);
+    const int scored = report.PlayerGoals(report.scoreWithoutShootout),
+              conceded = report.OpponentGoals(report.scoreWithoutShootout);
     const TeamStats* teamStats = Progress().GetStatsForTeam(PlayerClubId());
     const bool isInPlayersTeam = manOfTheMatchId > 0 && teamStats && teamStats->GetStatsForPlayer(manOfTheMatchId);
     return {.goalCount = scored,
-            .perGoal = rewards.goal,
+            .coinsPerGoal = rewards.goal,
             .cleanSheet = conceded == 0 ? rewards.cleanSheet : 0,
             .homeStadium = report.playerSide == TeamSide::Home ? rewards.homeStadium : 0,
             .manOfTheMatch = isInPlayersTeam ? rewards.manOfTheMatch : 0,
             .result = scored > conceded   ? rewards.win
                       : scored < conceded ? rewards.loss
                                           : rewards.draw,
-            .minimum = rewards.minimumBonus};
+            .minimumBonus = rewards.minimumBonus};
 }
 
 /// Makes the menu announce the end of the season the next time it opens. If the player has won the highest league, also

@@ -33,9 +33,9 @@ public:
     /// Returns false if the report belongs to a different match.
     static bool RecordResult(const MatchReport& report, MatchBreak& matchBreak);
     /// The league in which a club plays next season after finishing at `position`.
-    static int LeagueAfterSeason(int leagueId, int position);
+    static int NextLeagueId(int leagueId, int position);
     /// The player's league in the next season, according to the current table.
-    static int PlayerLeagueNextSeason();
+    static int PlayerNextLeagueId();
     /// The trophy for winning the highest league if the player's club currently leads that league, otherwise nullptr.
     static const TrophyDefinition* WonTrophy();
     /// Promotes and relegates clubs, claims all unclaimed rewards and creates new objectives. Returns the coins from

@@ -40,9 +40,9 @@ const TeamJersey* RealCareerCosmetics::KitOf(const Item& item) {
 
 auto RealCareerCosmetics::LockReasonOf(const Item& item) -> LockReason {
     if (IsOwned(item)) return LockReason::None;
-    if (item.fromShop && item.fromDailyQuests) return LockReason::Quests;
+    if (item.fromShop && item.fromDailyQuests) return LockReason::QuestRewardOnly;
     const bool isLeagueTooLow = item.leagueUnlock > 0 && SavedCareer().MyLeagueId() > item.leagueUnlock;
-    return isLeagueTooLow ? LockReason::League : LockReason::Price;
+    return isLeagueTooLow ? LockReason::LeagueTooLow : LockReason::NotPurchased;
 }
 
 bool RealCareerCosmetics::Equip(const Item& item, bool asHomeKit) {
@@ -57,7 +57,7 @@ bool RealCareerCosmetics::Equip(const Item& item, bool asHomeKit) {
 }
 
 bool RealCareerCosmetics::Buy(const Item& item) {
-    if (LockReasonOf(item) != LockReason::Price || Currency::Instance().Coins() < item.price) return false;
+    if (LockReasonOf(item) != LockReason::NotPurchased || Currency::Instance().Coins() < item.price) return false;
     const SaveTransaction transaction;
     Currency::Instance().UpdateByValue(-item.price);
     SavedCareer().AddCosmetic(item.id, item.type);

@@ -20,9 +20,9 @@ public:
     /// Why an item can't be used.
     enum class LockReason {
         None,
-        Price,
-        League,  ///< sold only in a higher league
-        Quests,  ///< available only as a reward for daily quests
+        NotPurchased,
+        LeagueTooLow,     ///< sold only in a higher league
+        QuestRewardOnly,  ///< available only as a reward for daily quests
     };
     static LockReason LockReasonOf(const Item& item);
 

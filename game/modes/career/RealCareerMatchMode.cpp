@@ -9,7 +9,7 @@ class RealCareerMatchMode final : public MatchMode {
 public:
     RealCareerMatchMode() { type = GameType::RealCareer; }
     /// Shows the trophy before the last match of the season if the player is in the highest league.
-    bool SetUp(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& plan) override {
         const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
         const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();
         if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophyTemplate = TrophyTemplate();

@@ -214,11 +214,11 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
         stats->AddMatchStats(goals[i], assists[i], 0, true);
         stats->AddRating({.role = role,
                           .outcome = OutcomeOf(scored, conceded),
-                          .teamGA = conceded,
-                          .teamGF = scored,
+                          .teamGoalsAgainst = conceded,
+                          .teamGoalsFor = scored,
                           .assists = assists[i],
                           .goals = goals[i],
-                          .gkSaves = saves});
+                          .goalkeeperSaves = saves});
     }
 }
 

@@ -157,7 +157,7 @@ void DailyChallengeProgress::UpdateStreak() {
     const int today = int(World::Get().clock.LocalSeconds() / DayDeadline::kSecondsPerDay);
     const int last = std::exchange(save.lastDay, today);
     if (last == today) return;
-    if (last > 0 && (today < last || today > last + kDaysToDouble)) ResetStreak();
+    if (last > 0 && (today < last || today > last + kMaxStreakGapDays)) ResetStreak();
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralDailyChallengeConsecutiveId);
 }
 void DailyChallengeProgress::ResetStreak() {

@@ -114,7 +114,7 @@ public:
     void CheckStreak();
 
 private:
-    static constexpr int kCoinsPerLevel = 25, kDaysToDouble = 2;
+    static constexpr int kCoinsPerLevel = 25, kMaxStreakGapDays = 2;
 
     bool IsSaveValid() const override;
     void OnSaveFileLoadSuccess() override;

@@ -95,8 +95,8 @@ CupTie PlayTie(int round, int first, int second, int team) {
         tie.winnerId = team;
         return tie;
     }
-    Goals score;
-    while (score.IsLevel() && Utils::AutoPlayGame(first, second, score.home, score.away)) {
+    Score score;
+    while (score.IsTied() && Utils::AutoPlayGame(first, second, score.home, score.away)) {
     }
     tie.score = score;
     tie.winnerId = score.home > score.away ? first : second;

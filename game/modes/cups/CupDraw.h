@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 struct CupTie {
     int round = 0;  ///< starts at 0
     int firstTeamId = 0, secondTeamId = 0;
-    std::optional<Goals> score = {};  ///< empty for the player's ties, which count as won
+    std::optional<Score> score = {};  ///< empty for the player's ties, which count as won
     int winnerId = 0;
 };
 

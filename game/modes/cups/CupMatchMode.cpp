@@ -14,17 +14,17 @@ public:
 
     bool IsUnlocked() override { return Progress().LoadProgress() && Progress().IsQualified(); }
 
-    bool SetUp(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& plan) override {
         const CupMatchProgressNode* match = Match();
-        const CupDefinition* node = match ? cup.Node(match->levelId) : nullptr;
+        const CupDefinition* node = match ? cup.FindNode(match->levelId) : nullptr;
         const PratciseMatchDefinition* rules =
             node ? Database::Get<PratciseDatabase>().GetPratciseMatchById(node->matchId) : nullptr;
         if (!rules) return false;
-        if (rules->gameTimeMult > 0) plan.length = rules->gameTimeMult;
+        if (rules->gameTimeMult > 0) plan.lengthSetting = rules->gameTimeMult;
         if (plan.stadiumId == 0) plan.stadiumId = node->stadiumId;
         if (Progress().IsSecondLeg(*match)) {  // the opponent now plays at home
             const CupMatchProgressNode& first = Progress().FirstLeg(*match);
-            plan.firstLegScore = Goals{first.theirScore, first.myScore};
+            plan.firstLegScore = Score{first.theirScore, first.myScore};
         }
         if (Progress().IsFinal(*match)) plan.trophyTemplate = TrophyTemplate();
         return true;
@@ -33,27 +33,27 @@ public:
     TieBreak DecideTieBreak(const MatchScore& score) override {
         const CupMatchProgressNode* match = Match();
         const bool isFirstLeg = match && cup.HasTwoLegs() && !Progress().IsSecondLeg(*match);
-        if (!match || match->stage != CupMatchStage::PlayOff || !score.Aggregate().IsLevel()) return TieBreak::None;
+        if (!match || match->stage != CupMatchStage::PlayOff || !score.Aggregate().IsTied()) return TieBreak::None;
         if (Progress().IsFinal(*match)) return NextTieBreak(score);
         if (isFirstLeg) return TieBreak::None;
         return cup.hasExtraTime ? NextTieBreak(score) : TieBreak::Penalties;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
-        const Goals result = report.FinalScore();
+        const Score result = report.FinalScore();
         CupMatchResult matchResult{.playerGoals = report.PlayerGoals(result),
                                    .opponentGoals = report.OpponentGoals(result),
-                                   .length = report.length};
-        if (report.shootoutScore && !report.shootoutScore->IsLevel()) {
+                                   .lengthSetting = report.lengthSetting};
+        if (report.shootoutScore && !report.shootoutScore->IsTied()) {
             matchResult.wonShootout =
                 report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
-        if (!Progress().Prepare() || !Progress().CompleteMatch(report.pratciseId, matchResult)) return;
-        matchBreak.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.pratciseId));
+        if (!Progress().Prepare() || !Progress().CompleteMatch(report.mapNodeId, matchResult)) return;
+        matchBreak.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.mapNodeId));
     }
 
 private:
-    CupProgress& Progress() const { return CupProgress::Of(cup); }
+    CupProgress& Progress() const { return CupProgress::Get(cup); }
     /// The current match, or nullptr.
     const CupMatchProgressNode* Match() const {
         return Progress().Prepare() ? Progress().GetMatch(GameInfo::Instance().pratciseId) : nullptr;

@@ -285,7 +285,7 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
     if (!IsQualified() && CanQualify()) {
         const_cast<CupProgressNode*>(QualifyNode())->completed = true;
         if (PlayerTeamId() > 0) ProceedToNextStage();
-        SetPreference("finished", cup.qualifiedValue);
+        SetPreference("finished", cup.qualifiedResultType);
         ProgressEvents::UpdateAchiev(cup.achievements.qualified);
     }
     SaveProgress();
@@ -304,7 +304,7 @@ void CupProgress::CreateGroupStage(int team) {
         const bool isKnown = stage == CupMatchStage::Group && nextRival < rivals.size();
         save.matchNodes.emplace_back(node.id, stage, isKnown ? rivals[nextRival++] : 0);
     }
-    SetPreference(cup.MatchLost(), 0);
+    SetPreference(cup.MatchLostKey(), 0);
 }
 
 /// The opponents of a team in its group, in the order in which it plays them.
@@ -380,13 +380,14 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
         match->completed = true;
         ContinueProgress(id);
         if (match->stage == CupMatchStage::Group && GroupStageIsDone() && !IsInPlayoff()) ProceedToPlayoff();
-        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone()) SetPreference("finished", cup.trophyValue);
+        if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone())
+            SetPreference("finished", cup.trophyResultType);
     }
     GameInfo& info = GameInfo::Instance();
     info.careerAnim = completes && !wasCompleted;
     info.matchLost = !match->completed;
     if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
-        SetPreference(cup.MatchLost(), 1);
+        SetPreference(cup.MatchLostKey(), 1);
     if (!wasCompleted) CountAchievements(result, completes);
     if (isTie && !IsSecondLeg(*match)) CompleteTieAfterReplay(*match, *(match + 1));
     SaveProgress();
@@ -410,7 +411,7 @@ void CupProgress::CountAchievements(const CupMatchResult& result, bool isWon) co
         ProgressEvents::UpdateAchiev(achievements.winsInARow);
         if (result.opponentGoals == 0) ProgressEvents::UpdateAchiev(achievements.cleanSheet);
         if (result.wonShootout) ProgressEvents::UpdateAchiev(achievements.shootout);
-        if (result.length != 1) ProgressEvents::UpdateAchiev(achievements.longMatch);
+        if (result.lengthSetting != 1) ProgressEvents::UpdateAchiev(achievements.longMatch);
     } else {
         ProgressEvents::ResetAchiev(achievements.winsInARow);
     }

@@ -44,14 +44,14 @@ struct CupProgressSave {
 struct CupMatchResult {
     int playerGoals = 0, opponentGoals = 0;
     std::optional<bool> wonShootout = {};
-    int length = 1;
+    int lengthSetting = 1;
 };
 
 /// Stores the player's progress in a cup. Every change is saved immediately.
 class CupProgress : public IGameModeProgress {
 public:
-    static CupProgress& Of(GameType gameType) { return Of(Cup::Get(gameType)); }
-    static CupProgress& Of(const Cup& cup) { return ProgressManager::Instance().Get<CupProgress>(cup.name, cup); }
+    static CupProgress& Get(GameType gameType) { return Get(Cup::Get(gameType)); }
+    static CupProgress& Get(const Cup& cup) { return ProgressManager::Instance().Get<CupProgress>(cup.name, cup); }
     explicit CupProgress(const Cup& cup) : cup(cup) {}
     const Cup& cup;
 

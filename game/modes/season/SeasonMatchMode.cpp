@@ -13,7 +13,7 @@ public:
     SeasonMatchMode() { type = GameType::Season; }
 
     /// Shows the trophy before the last match.
-    bool SetUp(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& plan) override {
         const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
         if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophyTemplate = TrophyTemplate();
         return true;
@@ -21,7 +21,8 @@ public:
 
     void RecordResult(const MatchReport& report, MatchBreak&) override {
         const int club = report.playerSide == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
-        const int scored = report.PlayerGoals(report.goals), conceded = report.OpponentGoals(report.goals);
+        const int scored = report.PlayerGoals(report.scoreWithoutShootout),
+                  conceded = report.OpponentGoals(report.scoreWithoutShootout);
         if (!Season::ContinueProgress(report.round, club, scored, conceded)) return;
         SeasonProgress& progress = SeasonProgress::Instance();
         if (TeamStats* teamStats = progress.GetStatsForTeam(club)) teamStats->AddMatch(report, report.playerSide);

@@ -11,11 +11,11 @@ class TournamentMatchMode final : public MatchMode {
 public:
     TournamentMatchMode() { type = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }
 
-    bool SetUp(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& plan) override {
         const TournamentProgressMatch* tie = NextTie();
         if (!tie) return false;
         if (tie->firstGame) {  // the second team now plays at home
-            plan.firstLegScore = Goals{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
+            plan.firstLegScore = Score{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
         }
         if (tie->stage == TournamentProgress::kFinalStage) plan.trophyTemplate = TrophyTemplate();
         return true;
@@ -24,16 +24,16 @@ public:
     TieBreak DecideTieBreak(const MatchScore& score) override {
         const TournamentProgressMatch* tie = NextTie();
         const bool isLastGame = tie && (tie->firstGame || !tie->hasTwoMatches);
-        return isLastGame && score.Aggregate().IsLevel() ? NextTieBreak(score) : TieBreak::None;
+        return isLastGame && score.Aggregate().IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
     void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
-        const Goals result = report.FinalScore();
+        const Score result = report.FinalScore();
         const int mine = report.PlayerGoals(result), theirs = report.OpponentGoals(result);
         std::optional<bool> wonShootout;
-        if (report.shootoutScore && !report.shootoutScore->IsLevel()) {
+        if (report.shootoutScore && !report.shootoutScore->IsTied()) {
             wonShootout = report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;

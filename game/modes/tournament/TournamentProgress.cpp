@@ -194,7 +194,7 @@ void TournamentProgress::Start(int nationId, KitType kit, int kitId) {
     World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 0);
     ProgressEvents::ResetAchiev(Core::AchievementTournamentGoalsId);
     progress.SetCurrentKit(kit, kitId, false);
-    progress.SimulateTiesBefore(*progress.NextMatch());
+    progress.SimulateMatchesBefore(*progress.NextMatch());
     progress.SaveProgress();
 }
 
@@ -203,7 +203,7 @@ size_t TournamentProgress::IndexOf(const TournamentProgressMatch& match) const {
     return size_t(std::ranges::find(ties, &match) - ties.begin());
 }
 
-void TournamentProgress::SimulateTies(int stage, size_t firstIndex, size_t endIndex) {
+void TournamentProgress::SimulateMatches(int stage, size_t firstIndex, size_t endIndex) {
     size_t index = 0;
     for (TournamentProgressMatch& tie : save.matches) {
         if (tie.stage != stage) continue;
@@ -212,8 +212,8 @@ void TournamentProgress::SimulateTies(int stage, size_t firstIndex, size_t endIn
     }
 }
 
-void TournamentProgress::SimulateTiesBefore(const TournamentProgressMatch& playerMatch) {
-    SimulateTies(playerMatch.stage, 0, IndexOf(playerMatch));
+void TournamentProgress::SimulateMatchesBefore(const TournamentProgressMatch& playerMatch) {
+    SimulateMatches(playerMatch.stage, 0, IndexOf(playerMatch));
 }
 
 void TournamentProgress::StartStage(int stage) {
@@ -225,9 +225,9 @@ void TournamentProgress::StartStage(int stage) {
 void TournamentProgress::SimulateRemainingStages(int stage) {
     constexpr size_t kAll = kNationCount;
     for (; stage <= kFinalStage; ++stage) {
-        SimulateTies(stage, 0, kAll);
+        SimulateMatches(stage, 0, kAll);
         if (stage == kFinalStage) return;
-        SimulateTies(stage, 0, kAll);
+        SimulateMatches(stage, 0, kAll);
         StartStage(stage + 1);
     }
 }
@@ -251,16 +251,16 @@ bool TournamentProgress::ContinueProgress(int stage, int playerGoals, int oppone
     const size_t tieIndex = IndexOf(*tie);
 
     // Simulate the other ties in bracket order, starting after the player's tie.
-    SimulateTies(stage, tieIndex + 1, kAll);
+    SimulateMatches(stage, tieIndex + 1, kAll);
     if (!tie->WasPlayed()) {
-        SimulateTies(stage, 0, tieIndex);
+        SimulateMatches(stage, 0, tieIndex);
     } else if (stage == kFinalStage) {
         RequestEndScreen(tie->WinnerID() == team);
     } else {
         const bool hasAdvanced = tie->WinnerID() == team;
         StartStage(stage + 1);
         if (hasAdvanced) {
-            SimulateTiesBefore(*NextMatch());
+            SimulateMatchesBefore(*NextMatch());
         } else {
             SimulateRemainingStages(stage + 1);
             RequestEndScreen(false);

@@ -95,10 +95,10 @@ public:
 private:
     bool IsSaveValid() const override;
     /// Simulates one game in each tie of a stage, from index `firstIndex` up to, but not including, `endIndex`.
-    void SimulateTies(int stage, size_t firstIndex, size_t endIndex);
+    void SimulateMatches(int stage, size_t firstIndex, size_t endIndex);
     void StartStage(int stage);
     /// Simulates the ties that come before the player's tie in the bracket.
-    void SimulateTiesBefore(const TournamentProgressMatch& playerMatch);
+    void SimulateMatchesBefore(const TournamentProgressMatch& playerMatch);
     size_t IndexOf(const TournamentProgressMatch& match) const;
     void SimulateRemainingStages(int stage);
     void RequestEndScreen(bool isWon);

@@ -10,13 +10,13 @@ constinit Event<const BallKick&> BallMovement::BallTrajectory;
 constinit Event<> BallMovement::BallStopped;
 
 void BallMovement::Describe(Type<BallMovement>& type) {
-    type.Fields<&BallMovement::rules, &BallMovement::radius, &BallMovement::inAirThreshold>();
+    type.Fields<&BallMovement::kickPhysics, &BallMovement::radius, &BallMovement::inAirThreshold>();
 }
 
 void BallMovement::OnCreate() {
-    rules.ball.gravityY = GetWorld().GetService<Physics>().Gravity().y;
-    rules.ball.timeStep = GetWorld().clock.fixedDelta;
-    defaultRules = rules;
+    kickPhysics.ball.gravityY = GetWorld().GetService<Physics>().Gravity().y;
+    kickPhysics.ball.timeStep = GetWorld().clock.fixedDeltaTime;
+    defaultKickPhysics = kickPhysics;
 }
 
 void BallMovement::Init(BallController& owner) { ball = &owner; }
@@ -24,9 +24,9 @@ void BallMovement::Init(BallController& owner) { ball = &owner; }
 void BallMovement::OnStart() {
     const MatchRules* match = MatchRules::Instance();  // exists by now, regardless of the creation order
     if (match && match->Mode() == SpecialMode::BouncyBall) {
-        rules.ball.restitutionKoef = 0.9f;
-        rules.ball.hopSpeed = 5;
-        defaultRules = rules;
+        kickPhysics.ball.restitutionKoef = 0.9f;
+        kickPhysics.ball.hopSpeed = 5;
+        defaultKickPhysics = kickPhysics;
         trajectoryData.reset();
     }
     StartRoutine(PrepareTrajectories());
@@ -38,7 +38,7 @@ Routine BallMovement::PrepareTrajectories() {
 }
 
 TrajectorySampleData& BallMovement::TrajectoryData() {
-    if (!trajectoryData) trajectoryData = std::make_unique<TrajectorySampleData>(rules);
+    if (!trajectoryData) trajectoryData = std::make_unique<TrajectorySampleData>(kickPhysics);
     return *trajectoryData;
 }
 
@@ -85,14 +85,14 @@ void BallMovement::NotifyGoals(float power) const {
 /// The launch velocity of the selected trajectory in the given direction.
 Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     const float power = float(currentTrajectory->shotPowerPerc) / 100;
-    return rules.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
+    return kickPhysics.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
 }
 
 void BallMovement::PassTo(Vec3 target, float passPower, bool isGoalkeeper) {
     const Vec3 from = LaunchPosition();
     target = ClampToGround(target);
     const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::Pass)
-                                          : rules.DeterminePassPower(from, target, passPower, isGoalkeeper);
+                                          : kickPhysics.DeterminePassPower(from, target, passPower, isGoalkeeper);
     Kick({.velocity = launch, .power = passPower, .target = target});
 }
 
@@ -101,28 +101,28 @@ void BallMovement::ThrowTo(Vec3 target) {
     const Vec3 from = LaunchPosition();
     target = ClampToGround(target);
     const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::ThrowIn)
-                                          : rules.DetermineThrowPower(from, target, kPower, kElevation);
+                                          : kickPhysics.DetermineThrowPower(from, target, kPower, kElevation);
     Kick({.velocity = launch, .power = kPower, .target = target});
 }
 
 void BallMovement::ShootTo(Vec3 target, float shotPower, float elevationFactor) {
     const Vec3 launch =
-        rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), shotPower, elevationFactor, false);
+        kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), shotPower, elevationFactor, false);
     Kick({.velocity = launch, .power = shotPower, .isShot = true, .kickType = KickType::Shot});
 }
 
 void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper) {
-    const float power = shotPower * rules.shotAnglePowerMod;
-    const Vec3 launch = rules.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeper);
-    Kick({.velocity = launch * Lerp(1, rules.forceDecBySwipeTime, swipeTime),
+    const float power = shotPower * kickPhysics.shotAnglePowerMod;
+    const Vec3 launch = kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeper);
+    Kick({.velocity = launch * Lerp(1, kickPhysics.forceDecBySwipeTime, swipeTime),
           .power = power,
           .isShot = true,
           .kickType = isGoalkeeper ? KickType::Pass : KickType::Shot});
 }
 
 void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {
-    const float power = shotPower * rules.shotAnglePowerMod;
-    const Vec3 launch = rules.DeterminePenaltyShotPower(LaunchPosition(), ClampToGround(target), power);
+    const float power = shotPower * kickPhysics.shotAnglePowerMod;
+    const Vec3 launch = kickPhysics.DeterminePenaltyShotPower(LaunchPosition(), ClampToGround(target), power);
     Kick({.velocity = launch * (1 - 0.1f * Clamp01(swipeTime)),
           .power = power,
           .isShot = true,
@@ -130,34 +130,35 @@ void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float sw
 }
 
 void BallMovement::ShootByAngle(float elevation, float shotPower, Vec3 direction) {
-    Kick({.velocity = rules.GetAngleShotVelocity(elevation, shotPower, direction, KickType::Shot),
+    Kick({.velocity = kickPhysics.GetAngleShotVelocity(elevation, shotPower, direction, KickType::Shot),
           .power = shotPower,
           .isShot = true,
           .kickType = KickType::Shot});
 }
 
 void BallMovement::ShootByAngle(Vec2 angle, float shotPower) {
-    Kick(
-        {.velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot), .power = shotPower, .isShot = true});
+    Kick({.velocity = kickPhysics.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
+          .power = shotPower,
+          .isShot = true});
 }
 
 void BallMovement::PassByAngle(Vec2 angle, float shotPower, KickType type) {
-    Kick({.velocity = rules.GetAngleShotVelocity(angle, shotPower, type), .power = shotPower});
+    Kick({.velocity = kickPhysics.GetAngleShotVelocity(angle, shotPower, type), .power = shotPower});
 }
 
 void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepareTime) {
     const Vec3 from = LaunchPosition();
     BallTrajectory.Raise({.startPosition = from,
-                          .velocity = rules.DetermineShotPower(from, target, shotPower, 1, false),
+                          .velocity = kickPhysics.DetermineShotPower(from, target, shotPower, 1, false),
                           .shotPower = shotPower,
                           .kickType = KickType::Shot,
                           .isBeforeShot = true,
-                          .beforeShotTime = prepareTime});
+                          .timeUntilShot = prepareTime});
 }
 
 void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
     BallTrajectory.Raise({.startPosition = LaunchPosition(),
-                          .velocity = rules.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
+                          .velocity = kickPhysics.GetAngleShotVelocity(angle, shotPower, KickType::Shot),
                           .shotPower = shotPower,
                           .isBeforeShot = true});
 }
@@ -165,8 +166,8 @@ void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
 // ---- Target ----
 
 void BallMovement::UpdateTargetPosition() {
-    BallPhysicsProperties flight = rules.ball;
-    flight.gravityY = FlightGravity(rules.ball, kickType);
+    BallPhysicsProperties flight = kickPhysics.ball;
+    flight.gravityY = FlightGravity(kickPhysics.ball, kickType);
     const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, flight).point;
     moveTarget = {landing.x, DefaultY(), landing.z};
     UpdateForwardDirection();
@@ -189,7 +190,7 @@ bool BallMovement::InAir() const { return GetObject().Position().y > inAirThresh
 bool BallMovement::IsHighBall() const {
     constexpr float kMinHeight = 3;  // units
     const float verticalSpeed = std::max(velocity.y, 0.0f);
-    return GetObject().Position().y - verticalSpeed * verticalSpeed / (2 * rules.ball.gravityY) >= kMinHeight;
+    return GetObject().Position().y - verticalSpeed * verticalSpeed / (2 * kickPhysics.ball.gravityY) >= kMinHeight;
 }
 
 /// The speed of the ball after a punch. In a match, the ball keeps its full speed, so that strikers in front of goal
@@ -209,7 +210,7 @@ float BallMovement::TimeToReach(Vec3 target) const {
     constexpr float kImmediately = 0.02f, kNever = -1;
     const Vec3 from = GetObject().Position();
     target.y = DefaultY();
-    const float tolerance = std::sqrt(rules.ball.stopSqrMag);
+    const float tolerance = std::sqrt(kickPhysics.ball.stopSqrMag);
     if (glm::distance(from, target) <= tolerance) return kImmediately;
     if (glm::dot(velocity, target - from) <= 0) return kNever;
 
@@ -217,7 +218,7 @@ float BallMovement::TimeToReach(Vec3 target) const {
         const Vec3 offset = Flat(target - point);
         return glm::length(offset) <= tolerance || glm::dot(offset, velocity) < 0;
     };
-    return KeldarFootball::BallTrajectory(rules.ball, kickType)
+    return KeldarFootball::BallTrajectory(kickPhysics.ball, kickType)
         .KdeSkonci(
             from, velocity, [](const BallTrajectoryPoint&) {}, hasArrived)
         .time;
@@ -229,7 +230,7 @@ Vec3 BallMovement::InterceptionPoint(Vec3 runner, float runnerSpeed, float secon
         const float distance = glm::distance(Flat(point.position), Flat(runner));
         if (!meeting && distance <= (point.time - secondsBefore) * runnerSpeed) meeting = point.position;
     };
-    const auto end = KeldarFootball::BallTrajectory(rules.ball, kickType)
+    const auto end = KeldarFootball::BallTrajectory(kickPhysics.ball, kickType)
                          .KdeSkonci(GetObject().Position(), velocity, step, [&](Vec3) { return meeting.has_value(); });
     return meeting.value_or(end.point);
 }
@@ -237,18 +238,18 @@ Vec3 BallMovement::InterceptionPoint(Vec3 runner, float runnerSpeed, float secon
 // ---- Overrides for training levels ----
 
 void BallMovement::SetRefGoalHeights(float min, float max) {
-    rules.refGoalHeightMin = min;
-    rules.refGoalHeightMax = max;
+    kickPhysics.refGoalHeightMin = min;
+    kickPhysics.refGoalHeightMax = max;
 }
 
 void BallMovement::SetMinShotAngles(float lower, float upper) {
-    rules.minShotAngleLower = lower;
-    rules.minShotAngleUpper = upper;
+    kickPhysics.minShotAngleLower = lower;
+    kickPhysics.minShotAngleUpper = upper;
 }
 
 void BallMovement::SetShootTargetRefDistances(float min, float max) {
-    rules.shootTargetRefMinDistance = min;
-    rules.shootTargetRefMaxDistance = max;
+    kickPhysics.shootTargetRefMinDistance = min;
+    kickPhysics.shootTargetRefMaxDistance = max;
 }
 
 // ---- Holding and releasing ----

@@ -12,7 +12,7 @@ struct BallKick {
     float shotPower = 0;  ///< 0 to 1
     KickType kickType = KickType::Pass;
     bool isBeforeShot = false;  ///< true if the shooter is still winding up
-    float beforeShotTime = 0;   ///< seconds until the kick; 0 if unknown
+    float timeUntilShot = 0;    ///< seconds until the kick; 0 if unknown
 };
 
 /// Converts kicks into launch velocities, and predicts where the ball will land. Derived classes simulate the flight.
@@ -24,7 +24,7 @@ public:
     static Event<const BallKick&> BallTrajectory;
     static Event<> BallStopped;
 
-    KickRules rules;  ///< level scripts may change them temporarily
+    KickPhysics kickPhysics;  ///< level scripts may change them temporarily
 
     // ---- Kicks. Footballers call the functions of BallController instead ----
 
@@ -89,7 +89,7 @@ public:
     // ---- Precalculated passes ----
 
     TrajectorySampleData& TrajectoryData();
-    const BallPhysicsProperties& DefaultPhysicsProperties() const { return rules.ball; }
+    const BallPhysicsProperties& DefaultPhysicsProperties() const { return kickPhysics.ball; }
     /// Selects a precalculated trajectory for the next pass or throw. Cleared when the ball is stopped or taken.
     void SetupTrajectory(const TrajectorySample* sample) { currentTrajectory = sample; }
     const TrajectorySample* CurrentTrajectory() const { return currentTrajectory; }
@@ -99,10 +99,10 @@ public:
     void SetRefGoalHeights(float min, float max);
     void SetMinShotAngles(float lower, float upper);
     void SetShootTargetRefDistances(float min, float max);
-    void SetForceDecBySwipeTime(float factor) { rules.forceDecBySwipeTime = factor; }
-    void ResetForceDecBySwipeTime() { rules.forceDecBySwipeTime = defaultRules.forceDecBySwipeTime; }
-    void SetShotAnglePowerMod(float factor) { rules.shotAnglePowerMod = factor; }
-    void ResetShotAnglePowerMod() { rules.shotAnglePowerMod = 1; }
+    void SetForceDecBySwipeTime(float factor) { kickPhysics.forceDecBySwipeTime = factor; }
+    void ResetForceDecBySwipeTime() { kickPhysics.forceDecBySwipeTime = defaultKickPhysics.forceDecBySwipeTime; }
+    void SetShotAnglePowerMod(float factor) { kickPhysics.shotAnglePowerMod = factor; }
+    void ResetShotAnglePowerMod() { kickPhysics.shotAnglePowerMod = 1; }
 
     // ---- Called by BallController ----
 
@@ -153,7 +153,7 @@ private:
     Routine PrepareTrajectories();
     Vec3 LaunchPosition() const { return ClampToGround(GetObject().Position()); }
 
-    KickRules defaultRules;
+    KickPhysics defaultKickPhysics;
     std::unique_ptr<TrajectorySampleData> trajectoryData;
     Vec3 moveTarget{0};
     float lastTargetDistance = 0;

@@ -43,7 +43,7 @@ void PhysicsBallMovement::OnCreate() {
 void PhysicsBallMovement::Stop() {
     BallMovement::Stop();
     netSpring.phase = NetSpring::Phase::None;
-    isBouncing = false;
+    isFlying = false;
     lastPosition = GetObject().Position();
     UpdateKinematicChange();
 }
@@ -63,7 +63,7 @@ Vec3 PhysicsBallMovement::InterpolatedPosition() const {
     const Vec3 position = GetObject().Position();
     if (!IsMoving()) return position;
     const Clock& clock = GetWorld().clock;
-    return Lerp(lastPosition, position, float((clock.Time() - clock.FixedTime()) / clock.fixedDelta));
+    return Lerp(lastPosition, position, float((clock.Time() - clock.FixedTime()) / clock.fixedDeltaTime));
 }
 
 // ---- Flight ----
@@ -74,13 +74,13 @@ void PhysicsBallMovement::DoShot() {
     newPosition = GetObject().Position();
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
     PlaceAt(newPosition);
-    gravity = FlightGravity(rules.ball, kickType);
-    inAir = IsAirborne();
+    gravity = FlightGravity(kickPhysics.ball, kickType);
+    inAir = HasNothingBelow();
     CheckBouncing(true);
 }
 
 void PhysicsBallMovement::FixedUpdate() {
-    const float seconds = rules.ball.timeStep;
+    const float seconds = kickPhysics.ball.timeStep;
     if (!isMoving) {
         inactiveTimer += seconds;
         return;
@@ -90,30 +90,30 @@ void PhysicsBallMovement::FixedUpdate() {
 
     Integrate(seconds);
     const bool isSupported = lastPosition.y <= kOnGround || !inAir;  // on the ground, or on a dummy
-    if (isSupported && !isBouncing && glm::dot(velocity, velocity) <= rules.ball.stopSqrMag) {
+    if (isSupported && !isFlying && glm::dot(velocity, velocity) <= kickPhysics.ball.stopSqrMag) {
         Stop();
         return BallStopped.Raise();
     }
     newPosition += velocity * seconds;
-    inAir = IsAirborne();
+    inAir = HasNothingBelow();
     const auto hit = CheckCollisions();
-    const bool lands = isBouncing && newPosition.y < Core::BallZeroY;
+    const bool lands = isFlying && newPosition.y < Core::BallZeroY;
     if (lands) BounceOffGround();
     const bool isBlocked = hit && ApplyCollision(*hit);
     if (!isMoving) return;  // a footballer has taken the ball
-    if (isBlocked || lands || !isBouncing) CheckBouncing(false);
+    if (isBlocked || lands || !isFlying) CheckBouncing(false);
     MoveBody();
 }
 
 void PhysicsBallMovement::Integrate(float seconds) {
-    const BallPhysicsProperties& p = rules.ball;
-    velocity = isBouncing ? FootballMath::PhysicsStep(velocity, gravity, p.drag, seconds, true)
-                          : FootballMath::PhysicsStep(velocity, 0, isSliding ? p.slipDrag : p.rollDrag, seconds, false);
+    const BallPhysicsProperties& p = kickPhysics.ball;
+    velocity = isFlying ? FootballMath::PhysicsStep(velocity, gravity, p.drag, seconds, true)
+                        : FootballMath::PhysicsStep(velocity, 0, isSliding ? p.slipDrag : p.rollDrag, seconds, false);
 }
 
 void PhysicsBallMovement::BounceOffGround() {
     ball->OnGroundHit();
-    velocity = FootballMath::ApplyRestitution(velocity, kUp, rules.ball.restitutionKoef);
+    velocity = FootballMath::ApplyRestitution(velocity, kUp, kickPhysics.ball.restitutionKoef);
     UpdateForwardDirection();
     newPosition = FootballMath::PriesecnikY(lastPosition, newPosition, Core::BallZeroY);
     newPosition.y = Core::BallZeroY;
@@ -123,24 +123,24 @@ void PhysicsBallMovement::BounceOffGround() {
 void PhysicsBallMovement::CheckBouncing(bool isLaunch) {
     const bool isAloft = newPosition.y > kOnGround && inAir;
     isSliding = false;
-    isBouncing = isAloft || (isLaunch && velocity.y != 0) || std::abs(velocity.y) > rules.ball.bounceYThreshold;
-    if (isBouncing) return;
-    isSliding = glm::length(velocity) > rules.ball.maxRollingSpeed;
-    velocity.y = isSliding ? rules.ball.hopSpeed : 0;
-    isBouncing = velocity.y > 0;
+    isFlying = isAloft || (isLaunch && velocity.y != 0) || std::abs(velocity.y) > kickPhysics.ball.bounceYThreshold;
+    if (isFlying) return;
+    isSliding = glm::length(velocity) > kickPhysics.ball.maxRollingSpeed;
+    velocity.y = isSliding ? kickPhysics.ball.hopSpeed : 0;
+    isFlying = velocity.y > 0;
 }
 
 void PhysicsBallMovement::MoveBody() {
     // Keep the ball above the ground, because it may still sink slightly after rebounding from the net.
     newPosition.y = std::max(newPosition.y, Core::BallZeroY);
-    if (!isBouncing && !isSliding) ball->RotateByRolling(newPosition - lastPosition);
+    if (!isFlying && !isSliding) ball->RotateByRolling(newPosition - lastPosition);
     GetObject().Get<Body>()->MoveTo(newPosition);
     recentPositions.Add(newPosition, radius * 0.5f);
 }
 
 // ---- Collisions ----
 
-bool PhysicsBallMovement::IsAirborne() const {
+bool PhysicsBallMovement::HasNothingBelow() const {
     Hit hit;
     return !GetWorld().GetService<Physics>().Raycast({newPosition, -kUp}, radius * kProbeRadius, CollisionLayers(),
                                                      hit);
@@ -192,7 +192,7 @@ bool PhysicsBallMovement::ApplyCollision(const Hit& hit) {
     ball->CollisionEnter(other, hit.point, impulse);
     if (!isMoving) return true;
 
-    const bool isSlow = lastPosition.y > kOnGround && std::abs(velocity.y) <= rules.ball.bounceYThreshold;
+    const bool isSlow = lastPosition.y > kOnGround && std::abs(velocity.y) <= kickPhysics.ball.bounceYThreshold;
     // A slow ball comes to rest on top of the object.
     if (isSlow && !inAir && hit.normal.y > 0.707f) return IsContactThisStep(hit);
     float restitution = isFluff ? 0.25f : 0.5f;
@@ -256,9 +256,10 @@ bool PhysicsBallMovement::Bounce(const Hit& hit, float restitution) {
 /// Makes a very slow ball slide along a surface that it touches in the air, until it falls off. Returns false for
 /// faster balls.
 bool PhysicsBallMovement::TrySlideAlong(const Hit& hit) {
-    if (!inAir || lastPosition.y <= kOnGround || glm::length(velocity) > 2 * rules.ball.bounceYThreshold) return false;
+    if (!inAir || lastPosition.y <= kOnGround || glm::length(velocity) > 2 * kickPhysics.ball.bounceYThreshold)
+        return false;
     velocity -= hit.normal * glm::dot(velocity, hit.normal);
-    newPosition = lastPosition + velocity * rules.ball.timeStep;
+    newPosition = lastPosition + velocity * kickPhysics.ball.timeStep;
     UpdateForwardDirection();
     return true;
 }

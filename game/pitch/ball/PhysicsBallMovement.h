@@ -15,7 +15,7 @@ class PhysicsBallMovement : public BallMovement {
 public:
     static void Describe(Type<PhysicsBallMovement>& type);
 
-    bool CanBeFocused() const override { return BallMovement::CanBeFocused() && !isBouncing; }
+    bool CanBeFocused() const override { return BallMovement::CanBeFocused() && !isFlying; }
     Vec3 InterpolatedPosition() const override;
     void Stop() override;
     void PlaceAt(Vec3 position) override;
@@ -47,7 +47,7 @@ private:
     void Integrate(float seconds);
     void BounceOffGround();
     void CheckBouncing(bool isLaunch);
-    bool IsAirborne() const;
+    bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
     std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
     bool IsContactThisStep(const Hit& hit) const;
@@ -66,9 +66,9 @@ private:
 
     Vec3 lastPosition{0}, newPosition{0};  // before and after this step
     float gravity = 0;
-    bool isBouncing = false;  // the ball is in flight
-    bool isSliding = false;   // the ball is on the ground, but too fast to roll
-    bool inAir = false;       // there is nothing directly below the ball
+    bool isFlying = false;   // the ball is in flight
+    bool isSliding = false;  // the ball is on the ground, but too fast to roll
+    bool inAir = false;      // there is nothing directly below the ball
     NetSpring netSpring;
     PositionHistory recentPositions;
 };

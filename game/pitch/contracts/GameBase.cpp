@@ -47,7 +47,7 @@ void GameBase::OnCreate() { Core::ResetConstants(); }
 
 /// Restores the time scale, because the next scene would otherwise start paused.
 void GameBase::OnDestroy() {
-    if (isPaused) GetWorld().clock.scale = timeScaleBeforePause;
+    if (isPaused) GetWorld().clock.timeScale = timeScaleBeforePause;
 }
 
 Routine GameBase::WaitUntilSceneRendered() {
@@ -90,7 +90,7 @@ void GameBase::UpdateShootingArrow(float stickX, float stickY) {
                                                 : push;
     };
     const Vec2 push(applyDeadZone(stickX, stickY), applyDeadZone(stickY, stickX) * (IsPenalty() ? kPenaltyRise : 1));
-    const Vec2 aim = shootingArrow + push * Core::ShootingArrowMovementSpeed * World::Get().clock.Delta();
+    const Vec2 aim = shootingArrow + push * Core::ShootingArrowMovementSpeed * World::Get().clock.DeltaTime();
     SetShootingArrow(aim.x, aim.y);
 }
 
@@ -99,7 +99,7 @@ void GameBase::UpdateShootingArrow(float stickX, float stickY) {
 void GameBase::SetIsPaused(bool paused) {
     if (isPaused == paused) return;
     isPaused = paused;
-    float& scale = GetWorld().clock.scale;
+    float& scale = GetWorld().clock.timeScale;
     if (paused) timeScaleBeforePause = scale;
     scale = paused ? 0 : timeScaleBeforePause;
     PauseTimeUi();
@@ -125,7 +125,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
     if (AudioManager* audio = AudioManager::Instance()) audio->Stop();
     Scenes& scenes = GetWorld().scenes;
     if (!loadingAnim) {
-        const auto background = scenes.Load(Core::SceneMainBg, SceneLoadMode::Add);
+        const auto background = scenes.Load(Core::SceneMainBg, SceneLoadMode::Additive);
         co_await background;
     }
     co_await BeforeLoadScene(finished);
@@ -139,7 +139,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
     while (true) {  // loading a scene destroys this object, which ends the routine
         const auto load = scenes.Load(scene);
         while (!load->IsDone()) {
-            if (loadingAnim) loadingAnim->UpdateLoading(GetWorld().clock.RealDelta());
+            if (loadingAnim) loadingAnim->UpdateLoading(GetWorld().clock.RealDeltaTime());
             co_await NextFrame();
         }
         if (load->Succeeded()) co_return;
@@ -152,7 +152,7 @@ Routine GameBase::LoadScene(bool finished, int scene) {
 
 Routine GameBase::WaitForAd(bool rewarded, std::string placement) {
     if (!rewarded) co_return;
-    RewardedVideos& videos = *GetWorld().GetService<PlatformServices>().videos;
+    RewardedVideos& videos = *GetWorld().GetService<PlatformServices>().rewardedVideos;
     const auto isOver = std::make_shared<bool>(false);
     isAdFinished = false;
     videos.Load([=, &videos](bool isReady) {

@@ -26,8 +26,8 @@ public:
     bool isPenaltyShootout = false;
     bool playerCanControl = true;  ///< the player may control their footballers
     float baseSpeed = 1, baseAnimSpeed = 1;
-    RouletteRandom aimRoulette{-1};  ///< chooses where in the goal the AI aims
-    Ref<Object> brankaL, brankaR;    ///< the parent objects of both goals, set by each goal
+    RouletteRandom shotTargetRoulette{-1};  ///< chooses where in the goal the AI aims
+    Ref<Object> brankaL, brankaR;           ///< the parent objects of both goals, set by each goal
 
     virtual bool HasTransition() const { return false; }
     /// Whether the ball is dead, so that it can't score, go out or be caught by a goalkeeper.

@@ -146,7 +146,7 @@ private:
 
 }  // namespace
 
-TrajectorySample CreateSample(const KickRules& kickPhysics, KickType type, int angle, int shotPowerPerc) {
+TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType type, int angle, int shotPowerPerc) {
     const float startY = type == KickType::ThrowIn ? Core::ThrowinBallY : Core::BallZeroY;
     const Vec3 velocity = kickPhysics.GetAngleShotVelocity({0, float(angle)}, float(shotPowerPerc) / 100, type);
     SampleRecorder recorder(angle, shotPowerPerc, startY - Core::BallZeroY, kickPhysics.midRollingVelocity,

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Curve.h"
 #include "game/foundation/basics/Core.h"
-#include "game/pitch/flight/KickRules.h"
+#include "game/pitch/flight/KickPhysics.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -71,7 +71,7 @@ private:
 
 /// Simulates a kick along +x. `angle` is its elevation in degrees, `shotPowerPerc` its power in percent. A throw-in
 /// starts at the height of the hands.
-TrajectorySample CreateSample(const KickRules& kickPhysics, KickType type, int angle, int shotPowerPerc);
+TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType type, int angle, int shotPowerPerc);
 
 template <class Step, class Condition>
 BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& onStep,

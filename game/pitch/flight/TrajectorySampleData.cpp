@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 // ---- The grid ----
 
-TrajectorySampleData::TrajectorySampleData(const KickRules& rules) : rules(rules) {
+TrajectorySampleData::TrajectorySampleData(const KickPhysics& rules) : kickPhysics(rules) {
     for (int angle = 0; angle <= MaxAngle; angle += AngleStep) {
         for (int power = 0; power <= 100; power += ShotPowerStep) {
             const TrajectorySample& sample = CreateSample(KickType::Pass, angle, power);
@@ -19,7 +19,7 @@ const TrajectorySample& TrajectorySampleData::CreateSample(KickType type, int an
     const Key key{type, angle, shotPowerPerc};
     const auto found = samples.find(key);
     if (found != samples.end()) return found->second;
-    return samples.emplace(key, KeldarFootball::CreateSample(rules, type, angle, shotPowerPerc)).first->second;
+    return samples.emplace(key, KeldarFootball::CreateSample(kickPhysics, type, angle, shotPowerPerc)).first->second;
 }
 
 const TrajectorySample* TrajectorySampleData::FindByDistance(float distance) const {
@@ -65,7 +65,7 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
     for (const TrajectorySample* sample : gridSamples) {
         if (sample->angle == finishedAngle) continue;
         EvaluatedSample evaluated{sample, CheckSample(*sample, requirements)};
-        const bool isEarly = evaluated.verdict.distTime > 0 && evaluated.verdict.distTime < time;
+        const bool isEarly = evaluated.checkResult.distTime > 0 && evaluated.checkResult.distTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
             finishedAngle = sample->angle;
             const bool hasSofterSample = !candidates.empty() && candidates.back().sample->angle == sample->angle;
@@ -73,9 +73,9 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
         }
         if (evaluated.IsSuitable(time)) {
             candidates.push_back(
-                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.verdict.distTime});
+                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.checkResult.distTime});
             ++count;
-        } else if (evaluated.verdict.reason == Reason::OK) {
+        } else if (evaluated.checkResult.reason == Reason::OK) {
             finishedAngle = sample->angle;
         }
     }
@@ -106,24 +106,24 @@ constexpr std::array kFixedKicks = {
 /// Binary search for the power of a kick that covers the distance. Stores all suitable kicks found on the way, with the
 /// softest last.
 void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
-    const bool isThrow = search.kind == Kind::ThrowIn;
-    reachingCandidates.clear();
+    const bool isThrow = search.type == SearchType::ThrowIn;
+    candidatesForAngle.clear();
     int power = 50;
     for (const int step : {25, 12, 6, 3}) {
         const TrajectorySample& sample = CreateSample(isThrow ? KickType::ThrowIn : KickType::Pass, angle, power);
         const CheckResult checkResult = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
         const bool reaches = checkResult.reason == Reason::OK && checkResult.distTime > 0;
         if (reaches)
-            reachingCandidates.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.distTime});
+            candidatesForAngle.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.distTime});
         const int change = step + (power & (power - step) & 1);
         power += reaches ? -change : change;
     }
 }
 
 int TrajectorySampleData::FindByInterpolation(const KickSearch& search, TrajectoryCandidates& candidates) {
-    const FixedKicks& fixed = kFixedKicks[size_t(search.kind)];
+    const FixedKicks& fixed = kFixedKicks[size_t(search.type)];
     const auto add = [&](FixedKicks::Kick kick) {
-        const KickType type = search.kind == Kind::ThrowIn ? KickType::ThrowIn : KickType::Pass;
+        const KickType type = search.type == SearchType::ThrowIn ? KickType::ThrowIn : KickType::Pass;
         candidates.push_back({.sample = &CreateSample(type, kick.angle, kick.power), .desiredTime = 0, .distTime = 0});
         return 1;
     };
@@ -134,9 +134,9 @@ int TrajectorySampleData::FindByInterpolation(const KickSearch& search, Trajecto
     int count = 0;
     for (int angle = search.minAngle; angle <= maxAngle; angle += AngleStep) {
         FindRecusive(search, angle);
-        if (reachingCandidates.empty()) continue;
-        candidates.push_back(search.comparer ? *FindBest(reachingCandidates, search.comparer)
-                                             : reachingCandidates.back());
+        if (candidatesForAngle.empty()) continue;
+        candidates.push_back(search.comparer ? *FindBest(candidatesForAngle, search.comparer)
+                                             : candidatesForAngle.back());
         if (++count == search.minResults) break;
     }
     return count ? count : add(fixed.shortest);
@@ -152,8 +152,8 @@ TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) co
     const auto [lowAngle, highAngle, angleLerp] = locate(angle, AngleStep, MaxAngle);
     const auto [lowPower, highPower, powerLerp] = locate(shotPower * 100, ShotPowerStep, 100);
     TrajectoryQuery query;
-    query.cornerSamples = {FindExact(lowAngle, lowPower), FindExact(lowAngle, highPower),
-                           FindExact(highAngle, lowPower), FindExact(highAngle, highPower)};
+    query.nearestSamples = {FindExact(lowAngle, lowPower), FindExact(lowAngle, highPower),
+                            FindExact(highAngle, lowPower), FindExact(highAngle, highPower)};
     query.angleLerp = angleLerp;
     query.powerLerp = powerLerp;
     return query;
@@ -161,9 +161,9 @@ TrajectoryQuery TrajectorySampleData::QueryData(float angle, float shotPower) co
 
 std::optional<float> TrajectoryQuery::Query(float time, bool isNormalizedTime, Curve TrajectorySample::*curve) const {
     const auto lasts = [&](const TrajectorySample* sample) { return sample->Duration() > time; };
-    if (!isNormalizedTime && std::ranges::none_of(cornerSamples, lasts)) return std::nullopt;
+    if (!isNormalizedTime && std::ranges::none_of(nearestSamples, lasts)) return std::nullopt;
     const auto at = [&](size_t corner) {
-        const TrajectorySample& sample = *cornerSamples[corner];
+        const TrajectorySample& sample = *nearestSamples[corner];
         return (sample.*curve).Evaluate(isNormalizedTime ? Clamp01(time) * sample.Duration() : time);
     };
     return Lerp(Lerp(at(0), at(1), powerLerp), Lerp(at(2), at(3), powerLerp), angleLerp);

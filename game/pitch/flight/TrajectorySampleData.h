@@ -60,14 +60,14 @@ private:
     friend class TrajectorySampleData;
     std::optional<float> Query(float time, bool isNormalizedTime, Curve TrajectorySample::*curve) const;
 
-    std::array<const TrajectorySample*, 4> cornerSamples{};  // ordered by angle, then by power
+    std::array<const TrajectorySample*, 4> nearestSamples{};  // ordered by angle, then by power
     float powerLerp = 0, angleLerp = 0;
 };
 
 /// Stores simulated kicks of a ball: a precalculated grid of passes, and a cache of all other kicks.
 class TrajectorySampleData {
 public:
-    explicit TrajectorySampleData(const KickRules& kickPhysics);
+    explicit TrajectorySampleData(const KickPhysics& kickPhysics);
 
     static constexpr int AngleStep = 5, MaxAngle = 45, ShotPowerStep = 20;
 
@@ -100,9 +100,9 @@ public:
     /// added.
     int FindByDistanceAndTime(float distance, float time, float obstacleDistance, TrajectoryCandidates& candidates);
 
-    enum class Kind { Pass, ThrowIn, Corner };
+    enum class SearchType { Pass, ThrowIn, Corner };
     struct KickSearch {
-        Kind kind = Kind::Pass;
+        SearchType type = SearchType::Pass;
         int minAngle = 0, maxAngle = 40;
         float distance = 0;
         int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
@@ -123,19 +123,19 @@ private:
     };
     struct EvaluatedSample {
         const TrajectorySample* sample;
-        CheckResult verdict;
-        bool IsSuitable(float time) const { return verdict.reason == Reason::OK && verdict.distTime > time; }
+        CheckResult checkResult;
+        bool IsSuitable(float time) const { return checkResult.reason == Reason::OK && checkResult.distTime > time; }
     };
     EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
     EvaluatedSample FindSofterKick(const TrajectorySample& earlySample, const Requirements& requirements,
                                    bool hasSofterSample);
     void FindRecusive(const KickSearch& search, int angle);
 
-    const KickRules& rules;
+    const KickPhysics& kickPhysics;
     std::map<Key, TrajectorySample> samples;
     std::vector<const TrajectorySample*> gridSamples;  // the grid, ordered by angle, then by power
     float longPassMinDistance = -1;
-    TrajectoryCandidates reachingCandidates;  // the candidates of one elevation, used by FindRecusive
+    TrajectoryCandidates candidatesForAngle;  // the candidates of one elevation, used by FindRecusive
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -63,7 +63,7 @@ void SetTexture(Material& material, const Asset<Picture>& texture) {
 
 /// The shirt texture with the footballer's number, and also with his name if names are enabled.
 Asset<Picture> NumberedShirt(const std::string& shirt, const TeamPlayerDefinition& player) {
-    const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(player);
+    const TeamDisplay::NameAndNumber label = TeamDisplay::NameAndNumberOf(player);
     const std::string withNumber = Format("{0}/{1}", shirt, label.number);
     if (!World::Get().GetService<ShirtNames>().isOn || label.lastName.empty()) return Asset<Picture>(withNumber);
     return Asset<Picture>(Format("{0}/{1}", withNumber, ToUpper(label.lastName, Loc::CurrentLanguageLabel())));

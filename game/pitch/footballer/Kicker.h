@@ -53,7 +53,7 @@ public:
 
     void FinishPassing();
     /// Override to adjust the target of a pass. Called when the footballer's foot meets the ball.
-    virtual Vec3 CorrectPass(Vec3 target) const { return target; }
+    virtual Vec3 AdjustPassTarget(Vec3 target) const { return target; }
     void FinishThrowing();
     void FinishShooting();
     void ShootFinished(bool fromGround, bool pass);

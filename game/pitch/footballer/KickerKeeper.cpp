@@ -88,7 +88,7 @@ void Kicker::ShootFinished(bool fromGround, bool pass) {
         FinishGoalKick();
         pass |= isGoalKickPass;
     } else {
-        gameBall->PassTo(pass ? passTarget : shotTarget, 1, {.isGk = true});
+        gameBall->PassTo(pass ? passTarget : shotTarget, 1, {.isGoalkeeper = true});
     }
     swipeTime.reset();
     isGoalKickPass = false;

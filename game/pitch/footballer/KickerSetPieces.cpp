@@ -109,7 +109,7 @@ void Kicker::CornerShoot(Vec3 position, bool ai) {
         AimAtFirstBounce(SetPieceAim::Current().direction, flight);
     } else {
         const float distance = glm::distance(from, position);
-        const TrajectorySample* flight = SearchTrajectory({.kind = TrajectorySampleData::Kind::Corner,
+        const TrajectorySample* flight = SearchTrajectory({.type = TrajectorySampleData::SearchType::Corner,
                                                            .minAngle = distance > 50   ? 25
                                                                        : distance > 35 ? 20
                                                                                        : 15,

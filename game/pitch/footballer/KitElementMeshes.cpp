@@ -143,7 +143,7 @@ Lod CombineLods(std::span<const Lod> elements) {
             for (size_t at = begin; at < end; ++at) indices.push_back(firstVertices[i] + mesh->indices[at]);
         }
     }
-    return MakeLod(std::move(figure), elements.front().minPixelSize);
+    return MakeLod(std::move(figure), elements.front().minWorldUnitsPerPixel);
 }
 
 /// Combines the mesh factories of several models into one factory for each level of detail. All models must have the

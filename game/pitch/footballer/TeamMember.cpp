@@ -25,7 +25,7 @@ int TeamMember::ID() const { return playerDef ? playerDef->playerId : 0; }
 void TeamMember::SetupData(Team* team, int number, const TeamPlayerDefinition* definition) {
     parentTeam = team;
     playerDef = definition;
-    SetPlayerNumber(definition ? TeamDisplay::LabelOf(*definition).number : number);
+    SetPlayerNumber(definition ? TeamDisplay::NameAndNumberOf(*definition).number : number);
 }
 
 void TeamMember::SetupDataPratcise(Team* team, int number) {

@@ -62,10 +62,10 @@ public:
     // ---- Prediction ----
 
     struct Prediction {
-        Vec3 hitPosition{0};    ///< where the goalkeeper should meet the ball
-        float time = 0;         ///< seconds to the goal line, or to the end of the flight
-        bool cezBranu = false;  ///< the ball reaches the goal line
-        bool isGoal = false;    ///< the ball crosses the line between the posts and below the crossbar
+        Vec3 hitPosition{0};           ///< where the goalkeeper should meet the ball
+        float time = 0;                ///< seconds to the goal line, or to the end of the flight
+        bool reachesGoalLine = false;  ///< the ball reaches the goal line
+        bool isGoal = false;           ///< the ball crosses the line between the posts and below the crossbar
     };
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType kickType);
     /// Predicts the flight of a pass by interpolating between precalculated trajectories, instead of simulating it.

@@ -34,10 +34,10 @@ void GoalNet::OnCreate() {
     material.color = Color::FromHex(0xe9eef2);
     material.isTwoSided = true;
     material.castsShadow = false;
-    Deform({});
+    SetDeformation({});
 }
 
-void GoalNet::Deform(const Deformation& newDeformation) {
+void GoalNet::SetDeformation(const Deformation& newDeformation) {
     if (model->mesh && newDeformation == deformation) return;
     deformation = newDeformation;
     const Object& object = GetObject();

@@ -19,7 +19,7 @@ public:
         Vec3 point{0}, offset{0};
         bool operator==(const Deformation&) const = default;
     };
-    void Deform(const Deformation& newDeformation);
+    void SetDeformation(const Deformation& newDeformation);
     const Deformation& CurrentDeformation() const { return deformation; }
 
     void OnCreate() override;

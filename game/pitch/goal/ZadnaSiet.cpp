@@ -11,10 +11,10 @@ const ComponentRegistration<ZadnaSiet> kZadnaSiet;
 void ZadnaSiet::Describe(Type<ZadnaSiet>& type) { type.Base<GoalNet>(); }
 
 void ZadnaSiet::Default() {
-    StopRoutines();
+    StopAllRoutines();
     block = true;
     vlnenieTag = false;
-    Deform({});
+    SetDeformation({});
 }
 
 void ZadnaSiet::AfterGoal() {
@@ -40,7 +40,7 @@ Routine ZadnaSiet::AnimateBulge(Vec3 depth) {
             time += DeltaTime() * swing.speed;
             const float share = std::sin(std::min(time, 1.0f) * kPi / 2);
             if (const BallController* ball = BallController::Instance()) {
-                Deform({ball->Position(), depth * (swing.isOut ? share : 1 - share)});
+                SetDeformation({ball->Position(), depth * (swing.isOut ? share : 1 - share)});
             }
             co_await NextFrame();
         }

@@ -70,7 +70,7 @@ Vec2 Measure(std::string_view sponsors) {
     return sponsors.empty() ? Vec2(0) : Vec2(kWidth, kHeight * Split(sponsors, kSeparator).size());
 }
 
-const RegisterPainter kPainter("boards", {&Measure, &MakePainter});
+const PainterRegistration kPainter("boards", {&Measure, &MakePainter});
 
 }  // namespace
 

@@ -98,17 +98,17 @@ void StadiumScenery::BuildGround() {
     grass = AddModel("Grass", Pitch(), {}).Get<Model>();
     Object& far = AddModel("Around", GroundAround(), {});
     far.SetLocalPosition({0, -0.15f, 0});
-    around = far.Get<Model>();
+    surroundings = far.Get<Model>();
     lines = AddModel("Lines", BuildPitchLines(), {}).Get<Model>();
-    SetGroundMaterials(ground);
+    SetGroundMaterials(groundMaterials);
 }
 
 void StadiumScenery::SetGroundMaterials(const GroundMaterials& newMaterials) {
-    ground = newMaterials;
+    groundMaterials = newMaterials;
     if (!grass) return;  // the ground isn't built yet
     grass->materials[0] = newMaterials.grass;
     lines->materials[0] = newMaterials.lines;
-    around->materials[0] = newMaterials.surroundings;
+    surroundings->materials[0] = newMaterials.surroundings;
 }
 
 void StadiumScenery::BuildFlags() {
@@ -165,7 +165,7 @@ void StadiumScenery::BuildFloodlights() {
         for (const float end : {-1.0f, 1.0f}) {
             const Vec3 foot{side * (kHalfLength + behind * 0.8f), 0, end * (kHalfWidth + behind * 0.8f)};
             const Vec3 top = foot + kUp * kHeight;
-            floodlights[count++] = top;
+            floodlightPositions[count++] = top;
             const Quat rotation = LookRotation(-top + kUp * 10.0f);
             MeshParts::AddCylinder(masts, foot, top, 0.9f, 8, kMast);
             MeshParts::AddBox(masts, top, {12.5f, 9.5f, 0.6f}, rotation, kMast);

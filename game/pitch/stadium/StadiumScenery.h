@@ -16,13 +16,13 @@ struct GroundMaterials {
 /// Builds the meshes of the stands and places the spectators. Each worker thread uses its own copy.
 struct StandsBuilder {
     /// A point on the front edge of a stand, and the direction in which the rows rise.
-    struct FrontPoint {
+    struct FrontEdgePoint {
         Vec2 position, outwardDirection;
     };
-    std::vector<std::vector<FrontPoint>> FrontEdges() const;
+    std::vector<std::vector<FrontEdgePoint>> FrontEdges() const;
     Task<Mesh> BuildSeating() const;
     Task<Mesh> BuildRoof() const;
-    void AddSpectators(std::vector<Crowd::Person>& people, const FrontPoint& from, const FrontPoint& to) const;
+    void AddSpectators(std::vector<Crowd::Person>& people, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
 
     int rowCount;     ///< of each stand
     bool hasCorners;  ///< the stands enclose the corners
@@ -31,11 +31,12 @@ struct StandsBuilder {
     Color concreteColor, seatColor, trimColor;
 
 private:
-    void AddSection(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const;
-    void AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color riserColor, Color floorColor) const;
-    void AddEndWall(Mesh& mesh, const FrontPoint& end, Vec3 normal) const;
-    void AddRearWall(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, bool hasFlag) const;
-    void AddRoofWalls(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const;
+    void AddSection(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
+    void AddRows(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, Color riserColor,
+                 Color floorColor) const;
+    void AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 normal) const;
+    void AddRearWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool hasFlag) const;
+    void AddRoofWalls(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
     float RoofBackHeight() const;
     float RoofFrontHeight() const;
 };
@@ -61,7 +62,7 @@ public:
     float CrowdExcitement() const { return std::max(crowd->teamMoods.x, crowd->teamMoods.y); }
     void SetGroundMaterials(const GroundMaterials& newMaterials);
     /// The position of each floodlight's lamps.
-    const std::array<Vec3, 4>& Floodlights() const { return floodlights; }
+    const std::array<Vec3, 4>& FloodlightPositions() const { return floodlightPositions; }
 
     void OnStart() override;
 
@@ -88,11 +89,11 @@ private:
     Ref<Object> stands;  ///< rotated at half-time
     Ref<Object> boards;  ///< rotated at half-time
 
-    GroundMaterials ground;
-    Ref<Model> grass, lines, around;
+    GroundMaterials groundMaterials;
+    Ref<Model> grass, lines, surroundings;
     Ref<Crowd> crowd;
     Ref<Model> tunnelStripe;  ///< over the tunnels, in the home team's colour
-    std::array<Vec3, 4> floodlights{};
+    std::array<Vec3, 4> floodlightPositions{};
 };
 
 }  // namespace Corvane::KeldarFootball

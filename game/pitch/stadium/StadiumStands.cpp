@@ -112,19 +112,19 @@ std::shared_ptr<const Mesh> CloseUpSpectator() {
 }  // namespace
 
 /// The front edges of all stands: one closed line if the stands enclose the corners, otherwise four straight lines.
-std::vector<std::vector<StandsBuilder::FrontPoint>> StandsBuilder::FrontEdges() const {
+std::vector<std::vector<StandsBuilder::FrontEdgePoint>> StandsBuilder::FrontEdges() const {
     constexpr float kRound = 17, kGap = 5;
-    std::vector<std::vector<FrontPoint>> all;
-    const auto addStraight = [](std::vector<FrontPoint>& front, Vec2 from, Vec2 to, Vec2 out) {
+    std::vector<std::vector<FrontEdgePoint>> all;
+    const auto addStraight = [](std::vector<FrontEdgePoint>& front, Vec2 from, Vec2 to, Vec2 out) {
         const int count = std::max(int(glm::distance(from, to) / kSectionLength), 1);
         for (int i = 0; i <= count; ++i) front.push_back({glm::mix(from, to, float(i) / float(count)), out});
     };
-    std::vector<FrontPoint> bowl;
+    std::vector<FrontEdgePoint> bowl;
     for (const Vec2 back : {Vec2(0, -1), Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0)}) {
         const Vec2 along{-back.y, back.x};  // direction to the next corner
         const Vec2 middle = back * Vec2(kFrontX, kFrontZ);
         const float half = std::abs(glm::dot(along, Vec2(kFrontX, kFrontZ))) - (hasCorners ? kRound : kGap);
-        std::vector<FrontPoint>& front = hasCorners ? bowl : all.emplace_back();
+        std::vector<FrontEdgePoint>& front = hasCorners ? bowl : all.emplace_back();
         addStraight(front, middle - along * half, middle + along * half, back);
         if (!hasCorners) continue;
         const Vec2 center = middle + along * half - back * kRound;
@@ -162,7 +162,7 @@ void StadiumScenery::BuildStands() {
 
 Task<Mesh> StandsBuilder::BuildSeating() const {
     Mesh steps;
-    for (const std::vector<FrontPoint>& front : FrontEdges()) {
+    for (const std::vector<FrontEdgePoint>& front : FrontEdges()) {
         for (size_t i = 0; i + 1 < front.size(); ++i) {
             AddSection(steps, front[i], front[i + 1]);
             if (hasRoof) {
@@ -185,20 +185,21 @@ Task<Mesh> StandsBuilder::BuildSeating() const {
 }
 
 /// Adds all rows of seats between two points on the front edge of a stand. A long section starts with an aisle.
-void StandsBuilder::AddSection(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const {
+void StandsBuilder::AddSection(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const {
     constexpr Color kAisleRise = Color::FromHex(0x3d5a86), kAisleFloor = Color::FromHex(0x6f87ab);
     if (!HasAisle(from.position, to.position)) return AddRows(mesh, from, to, seatColor, concreteColor);
-    const FrontPoint aisleEnd{from.position + Normalized(to.position - from.position) * kAisle, from.outwardDirection};
+    const FrontEdgePoint aisleEnd{from.position + Normalized(to.position - from.position) * kAisle,
+                                  from.outwardDirection};
     AddRows(mesh, from, aisleEnd, kAisleRise, kAisleFloor);
     AddRows(mesh, aisleEnd, to, seatColor, concreteColor);
 }
 
-void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, Color riserColor,
+void StandsBuilder::AddRows(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, Color riserColor,
                             Color floorColor) const {
     const Vec3 inward = -At(Normalized(from.outwardDirection + to.outwardDirection), 0);
     for (int row = 0; row < rowCount; ++row) {
         const float front = kRowDepth * float(row), low = kRowHeight * float(row), high = low + kRowHeight;
-        const auto at = [](const FrontPoint& f, float depth, float height) {
+        const auto at = [](const FrontEdgePoint& f, float depth, float height) {
             return At(f.position + f.outwardDirection * depth, height);
         };
         MeshParts::AddQuad(mesh, {at(from, front, low), at(to, front, low), at(to, front, high), at(from, front, high)},
@@ -211,7 +212,7 @@ void StandsBuilder::AddRows(Mesh& mesh, const FrontPoint& from, const FrontPoint
 }
 
 /// Adds the side wall at the end of a stand.
-void StandsBuilder::AddEndWall(Mesh& mesh, const FrontPoint& end, Vec3 normal) const {
+void StandsBuilder::AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 normal) const {
     for (int row = 0; row < rowCount; ++row) {
         const Vec2 near = end.position + end.outwardDirection * (kRowDepth * float(row)),
                    far = near + end.outwardDirection * kRowDepth;
@@ -221,7 +222,7 @@ void StandsBuilder::AddEndWall(Mesh& mesh, const FrontPoint& end, Vec3 normal) c
 }
 
 /// Adds a wall behind the last row of seats. If `hasFlag` is true, a flag flies above it.
-void StandsBuilder::AddRearWall(Mesh& mesh, const FrontPoint& from, const FrontPoint& to, bool hasFlag) const {
+void StandsBuilder::AddRearWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool hasFlag) const {
     constexpr float kWall = 3, kPole = 7, kCloth = 3.4f;
     constexpr Color kGold = Color::FromHex(0xffc93c), kPoleColor = Color::FromHex(0xdfe7ef);
     const float depth = kRowDepth * float(rowCount), low = kRowHeight * float(rowCount);
@@ -245,7 +246,7 @@ Task<Mesh> StandsBuilder::BuildRoof() const {
                     kBack = Color::FromHex(0x1f3455);
     const float depth = kRowDepth * float(rowCount), back = RoofBackHeight(), front = RoofFrontHeight();
     Mesh roof;
-    for (const std::vector<FrontPoint>& stand : FrontEdges()) {
+    for (const std::vector<FrontEdgePoint>& stand : FrontEdges()) {
         for (size_t i = 0; i + 1 < stand.size(); ++i) {
             const auto at = [&](size_t of, float d, float height) {
                 return At(stand[of].position + stand[of].outwardDirection * d, height);
@@ -262,11 +263,11 @@ Task<Mesh> StandsBuilder::BuildRoof() const {
 }
 
 /// Adds the front edge of the roof, and the wall below its back edge.
-void StandsBuilder::AddRoofWalls(Mesh& mesh, const FrontPoint& from, const FrontPoint& to) const {
+void StandsBuilder::AddRoofWalls(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const {
     constexpr float kThick = 1.6f;
     const Vec3 inward = -At(Normalized(from.outwardDirection + to.outwardDirection), 0);
     const auto addWall = [&](float d, float low, float high, Color color) {
-        const auto at = [d](const FrontPoint& f, float height) {
+        const auto at = [d](const FrontEdgePoint& f, float height) {
             return At(f.position + f.outwardDirection * d, height);
         };
         MeshParts::AddQuad(mesh, {at(from, low), at(to, low), at(to, high), at(from, high)}, inward, color);
@@ -333,8 +334,8 @@ void StadiumScenery::PlaceSpectators(const StandsBuilder& standsBuilder) {
 
 /// Adds the spectators between two points on the front edge of a stand. They are added row by row, because neighbours
 /// in the list are drawn together.
-void StandsBuilder::AddSpectators(std::vector<Crowd::Person>& people, const FrontPoint& from,
-                                  const FrontPoint& to) const {
+void StandsBuilder::AddSpectators(std::vector<Crowd::Person>& people, const FrontEdgePoint& from,
+                                  const FrontEdgePoint& to) const {
     Random random(uint64_t(std::abs(from.position.x) * 31 + std::abs(from.position.y) * 7) + people.size());
     const float yaw = Yaw(-At(from.outwardDirection + to.outwardDirection, 0));
     for (int row = 0; row < rowCount; ++row) {

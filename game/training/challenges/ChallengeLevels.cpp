@@ -12,7 +12,7 @@ namespace {
 class ChallengeLevels final : public LevelMode {
 public:
     ChallengeLevels() {
-        type = GameType::DailyChallenge, scenePrefix = "challenge", teamKey = Core::SelectedCareerTeamIDKey;
+        type = GameType::DailyChallenge, scenePrefix = "challenge", teamIdKey = Core::SelectedCareerTeamIDKey;
         hasPointRewards = true;
     }
 

@@ -10,10 +10,10 @@ namespace {
 
 class CupLevels final : public LevelMode {
 public:
-    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, scenePrefix = cup.name, teamKey = cup.teamKey; }
+    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, scenePrefix = cup.name, teamIdKey = cup.teamKey; }
 
     const BaseCareerDefinition* Find(int id) override {
-        const CupDefinition* node = cup.Node(id);
+        const CupDefinition* node = cup.FindNode(id);
         return node && node->nodeType == CupNodeType::NormalMode ? node : nullptr;
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    CupProgress& Store() const { return CupProgress::Of(cup); }
+    CupProgress& Store() const { return CupProgress::Get(cup); }
     const CupProgressNode* FindProgress(const BaseCareerDefinition& level) {
         return Progress() ? Store().GetProgressById(level.id) : nullptr;
     }

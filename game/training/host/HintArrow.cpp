@@ -21,7 +21,7 @@ void HintArrow::PlaceBetween(Vec3 from, Vec3 to) {
 void HintArrow::Update() {
     constexpr float kSpeed = 2;
     if (currentAlpha == targetAlpha) return;
-    currentAlpha = MoveTowards(currentAlpha, targetAlpha, kSpeed * GetWorld().clock.RealDelta());
+    currentAlpha = MoveTowards(currentAlpha, targetAlpha, kSpeed * GetWorld().clock.RealDeltaTime());
     arrowModel->materials[0].color.a = currentAlpha;
 }
 

@@ -31,7 +31,7 @@ bool LevelJudge::HasTooFewAttemptsLeft() const {
 
 // ---- Practice ----
 
-AttemptResult LevelJudge::JudgePractice(bool isSuccess) {
+AttemptResult LevelJudge::EvaluatePracticeAttempt(bool isSuccess) {
     if (isSuccess) ++completedObjectives;
     const bool isWon = isSuccess && completedObjectives == requiredObjectives;
     const bool isLast = attemptCount == maxAttempts || (!isSuccess && HasTooFewAttemptsLeft());
@@ -44,8 +44,8 @@ AttemptResult LevelJudge::JudgePractice(bool isSuccess) {
 
 // ---- Challenges ----
 
-AttemptResult LevelJudge::Judge(const AttemptReport& report) {
-    if (!challenge) return JudgePractice(report.isSuccess);
+AttemptResult LevelJudge::EvaluateAttempt(const AttemptReport& report) {
+    if (!challenge) return EvaluatePracticeAttempt(report.isSuccess);
     if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attemptCount;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
     AttemptResult result{
@@ -102,7 +102,7 @@ bool LevelJudge::CountAttempt(bool isSuccess) {
             if (isSuccess) ++completedObjectives;
             if (requiredObjectives > 0)
                 return isLast || completedObjectives == requiredObjectives || HasTooFewAttemptsLeft();
-            return isLast || (isSuccess && !CountsGoals());
+            return isLast || (isSuccess && !IsGoalChallenge());
         case LevelChallengeType::Score:
             return requiredObjectives > 0 || maxAttempts == 0 || isLast;
         default:
@@ -115,7 +115,7 @@ bool LevelJudge::CheckAllRanksMissed(const AttemptReport& report) {
     switch (challenge->type) {
         case LevelChallengeType::Attempts:
             if (requiredObjectives > 0) return completedObjectives != requiredObjectives;
-            return maxAttempts > 0 && !CountsGoals() && !report.isCheckpoint && !report.isSuccess;
+            return maxAttempts > 0 && !IsGoalChallenge() && !report.isCheckpoint && !report.isSuccess;
         case LevelChallengeType::Score:
             if (requiredObjectives == 0) return false;
             if (report.isSuccess && !report.isCheckpoint) ++completedObjectives;
@@ -126,7 +126,7 @@ bool LevelJudge::CheckAllRanksMissed(const AttemptReport& report) {
 }
 
 int LevelJudge::RankedValue(float value) const {
-    if (CountsGoals()) return completedObjectives;
+    if (IsGoalChallenge()) return completedObjectives;
     using Flag = LevelChallengeTypeFlag;
     const bool isByAttempts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
     return isByAttempts && challenge->IsReusedTrainingLevel() ? attemptCount : int(value);
@@ -167,7 +167,7 @@ std::optional<int> LevelJudge::CurrentStars() const {
             if (challenge->NumRanks() == 0) return {};
             return starsFor(int(float(challenge->GetRank(0)->Threshold()) - time));
         case LevelChallengeType::Attempts:
-            return CountReachedRanks(CountsGoals() ? completedObjectives : EarliestFinalAttempt(), true);
+            return CountReachedRanks(IsGoalChallenge() ? completedObjectives : EarliestFinalAttempt(), true);
         default:
             return {};
     }

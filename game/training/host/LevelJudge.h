@@ -42,15 +42,15 @@ public:
 
     const BaseChallengeDefinition* Challenge() const { return challenge; }
     /// Whether the objectives are goals.
-    bool CountsGoals() const { return challenge && challenge->HasType(LevelChallengeTypeFlag::Goals); }
+    bool IsGoalChallenge() const { return challenge && challenge->HasType(LevelChallengeTypeFlag::Goals); }
     int FailureCount() const { return attemptCount - completedObjectives; }
 
-    AttemptResult Judge(const AttemptReport& report);
+    AttemptResult EvaluateAttempt(const AttemptReport& report);
     /// The number of stars that the challenge would award if it ended now, or nullopt for levels without stars.
     std::optional<int> CurrentStars() const;
 
 private:
-    AttemptResult JudgePractice(bool isSuccess);
+    AttemptResult EvaluatePracticeAttempt(bool isSuccess);
     /// Updates the counters after an attempt or checkpoint. Returns true if the result has to be rated now.
     bool UpdateCounters(const AttemptReport& report);
     bool CountCheckpoint(bool isSuccess);

@@ -34,7 +34,7 @@ public:
 
     GameType type = GameType::Unknown;
     std::string_view scenePrefix;  ///< such as "copa" in "level/copa-5"; empty for training
-    std::string_view teamKey;      ///< GameData key for the id of the chosen team; empty: the default team
+    std::string_view teamIdKey;    ///< GameData key for the id of the chosen team; empty: the default team
     bool hasPointRewards = false;  ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* Find(int /*levelId*/) { return nullptr; }

@@ -52,7 +52,7 @@ void LevelStage::OnCreate() {
 void LevelStage::OnEnable() {
     ball = BallController::Instance();
     FindLevel();
-    if (def && def->rollDrag > 0) ball->Movement()->rules.ball.rollDrag = def->rollDrag;
+    if (def && def->rollDrag > 0) ball->Movement()->kickPhysics.ball.rollDrag = def->rollDrag;
 }
 
 void LevelStage::OnStart() {
@@ -78,12 +78,13 @@ Routine LevelStage::StartStadium() {
     World& world = GetWorld();
     const int id = careerDef ? careerDef->stadiumId : 0;
     const StadiumDefinition* stadium = id > 0 ? Database::Get<StadiumDatabase>().GetLevelDataById(id) : nullptr;
-    const auto load = world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneLoadMode::Add);
+    const auto load =
+        world.scenes.Load(stadium ? stadium->sceneId : Core::SceneStadionKingdom, SceneLoadMode::Additive);
     co_await PreloadFootballerData(world);  // while the stadium loads
     co_await load;
     const Stadium* loadedStadium = Stadium::Instance();
     if (loadedStadium && loadedStadium->CrowdSceneId() > 0)
-        world.scenes.Load(loadedStadium->CrowdSceneId(), SceneLoadMode::Add);
+        world.scenes.Load(loadedStadium->CrowdSceneId(), SceneLoadMode::Additive);
 }
 
 void LevelStage::SetupStadion(Stadium& stadium) {
@@ -156,7 +157,7 @@ void LevelStage::SwitchControlledPlayer(BallOwner* player) {
     PlayerSwitched.Raise(player);
 }
 
-void LevelStage::RefreshArrow() {
+void LevelStage::UpdatePlayerArrow() {
     gameControls->SipkyForceUpdate();
     if (controlledPlayer) controlledPlayer->Controller()->EnableArrow(showPlayerArrow);
 }

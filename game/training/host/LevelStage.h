@@ -74,7 +74,7 @@ public:
 
 protected:
     /// The definition of the drill played in this level, or nullptr if the level doesn't exist.
-    const PratciseDefinition* Drill() const { return def; }
+    const PratciseDefinition* DrillDefinition() const { return def; }
 
     // ---- Setup steps, in this order ----
 
@@ -85,7 +85,7 @@ protected:
     void ChooseWeather();
 
     /// Updates the arrow under the controlled footballer. Call after all footballers have been placed.
-    void RefreshArrow();
+    void UpdatePlayerArrow();
 
 private:
     void FindLevel();

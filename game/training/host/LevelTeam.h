@@ -17,16 +17,16 @@ public:
     void SelectTeam(LevelMode& mode);
     int TeamId() const;
 
-    /// Registers a footballer for DressFootballers.
+    /// Registers a footballer for BuildFootballerModels.
     void AddFootballer(SoccerPlayer& player) { pendingFootballers.push_back(&player); }
     /// Builds the models of all registered footballers, one per frame to avoid long frames.
-    Routine DressFootballers();
+    Routine BuildFootballerModels();
     /// Sets up the pictures of the two footballers who celebrate on the result screen after a win.
-    void PrepareWinnerPictures(RenderedImages& images) const;
+    void PrepareWinnerImages(RenderedImages& images) const;
 
 private:
     void InitPlayerDefinitions();
-    void Dress(SoccerPlayer& player);
+    void BuildFootballerModel(SoccerPlayer& player);
 
     const TeamDefinition* selectedTeam = nullptr;
     const TeamJersey *playerJersey = nullptr, *opponentJersey = nullptr, *goalkeeperJersey = nullptr;

@@ -108,19 +108,19 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
 
 void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     ClearContent();
-    isPause = outcome.isPaused;
+    isPauseMode = outcome.isPaused;
     isWon = outcome.isWon;
     title->SetContent(outcome.level ? outcome.level->LocalizedTitle() : "");
     SetHeader("pratcise_results");
     AddRows(outcome);
     LevelMode::Find(outcome.type, outcome.level ? outcome.level->id : 0).FillResultScreen(*this, outcome);
-    if (isPause) SetHeader("pause_title");
-    headerIcon->SetSprite(isPause ? pauseIcon : resultIcon);
+    if (isPauseMode) SetHeader("pause_title");
+    headerIcon->SetSprite(isPauseMode ? pauseIcon : resultIcon);
 
     const bool canSkip = CanBeSkipped(outcome);
-    sounds->SetActive(isPause);
-    verdict->GetObject().SetActive(!isPause);
-    isPause ? UpdateSoundLabel() : ShowVerdict(canSkip);
+    sounds->SetActive(isPauseMode);
+    verdict->GetObject().SetActive(!isPauseMode);
+    isPauseMode ? UpdateSoundLabel() : ShowVerdict(canSkip);
     ArrangeButtons(outcome, canSkip);
     controls->isInteractable = true;
 
@@ -184,7 +184,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     }
     if (hasAttempts) AddRow("pratcise_attempts", FormatFraction(outcome.attempts, outcome.allAttempts));
     if (isScore) AddRow("challenge_type_score", Format("{0}", outcome.score));
-    if (isTime && isPause) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
+    if (isTime && isPauseMode) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
     if (isTime && outcome.isWon) {
         const int seconds = ElapsedSeconds(level, outcome.time);
         AddRow("challenge_result_time", Format(Loc::Get("challenge_result_seconds"), seconds));
@@ -192,7 +192,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
 }
 
 void PracticeResultUI::ShowChallengeBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
-    if (isPause || level.NumRanks() < ChallengeBar::kRankCount) return;
+    if (isPauseMode || level.NumRanks() < ChallengeBar::kRankCount) return;
     const int value = level.type == LevelChallengeType::Score        ? outcome.score
                       : level.type == LevelChallengeType::Time       ? ElapsedSeconds(level, outcome.time)
                       : level.HasType(LevelChallengeTypeFlag::Goals) ? outcome.objectives
@@ -231,7 +231,7 @@ void PracticeResultUI::ArrangeButtons(const LevelOutcome& outcome, bool canSkip)
     PlaceSlot(*leftSlot, layout.left);
     PlaceSlot(*skipSlot, layout.skip);
     PlaceSlot(*rightSlot, layout.right);
-    rightText->SetContent(Loc::Get(isPause ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
+    rightText->SetContent(Loc::Get(isPauseMode ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
 }
 
 void PracticeResultUI::UpdateSoundLabel() {
@@ -240,7 +240,7 @@ void PracticeResultUI::UpdateSoundLabel() {
 
 // ---- Opening and closing ----
 
-void PracticeResultUI::ShowAnimated(bool instantly) {
+void PracticeResultUI::Open(bool instantly) {
     Show();
     animator->Play(instantly ? "up" : "showing");
 }
@@ -273,7 +273,7 @@ void PracticeResultUI::ResultEventOut() {
 void PracticeResultUI::LeftClicked() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return;
-    if (!isPause) return host->ResultClicked(true);
+    if (!isPauseMode) return host->ResultClicked(true);
     AudioManager::PlayClickSound();
     host->QuitClicked(false);
 }
@@ -281,7 +281,7 @@ void PracticeResultUI::LeftClicked() {
 void PracticeResultUI::RightClicked() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return;
-    isPause ? host->ResumeClicked() : host->ResultClicked(isWon);
+    isPauseMode ? host->ResumeClicked() : host->ResultClicked(isWon);
 }
 
 void PracticeResultUI::SkipClicked() {

@@ -35,16 +35,16 @@ public:
     /// Displays the result of the level, or its current state during a pause.
     void SetValues(const LevelOutcome& outcome);
     /// Opens the screen, without the opening animation if `instantly` is true.
-    void ShowAnimated(bool instantly);
+    void Open(bool instantly);
     void HideInstantly() { Hide(); }
-    bool IsPause() const { return isPause; }
+    bool IsPauseMode() const { return isPauseMode; }
     /// Closes the screen. After the closing animation, quits the level if `shouldQuit` is true, otherwise restarts it.
     void Close(bool shouldQuit);
 
     // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
     /// The pictures of the footballers who celebrate after a win.
-    RenderedImages& WinnerPictures() const { return *celebration->Get<RenderedImages>(); }
+    RenderedImages& WinnerImages() const { return *celebration->Get<RenderedImages>(); }
     /// Sets the headline of the result screen. During a pause, the pause title is shown instead.
     void SetHeader(std::string_view textKey);
     /// Adds a row with a label and a value to the stats. Does nothing if all rows are in use.
@@ -103,7 +103,7 @@ private:
     Ref<PratciseResultRequirements> requirements;
     Ref<ChallengeBar> challengeBar;
 
-    bool isPause = false, isWon = false;
+    bool isPauseMode = false, isWon = false;
     bool isQuitting = false;    ///< once the screen has closed, quits the level instead of restarting it
     bool isBarPending = false;  ///< the bar starts to fill once the screen has opened
 };

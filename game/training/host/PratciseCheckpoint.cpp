@@ -40,7 +40,7 @@ void PratciseCheckpoint::Describe(Type<PratciseCheckpoint>& type) {
 
 void PratciseCheckpoint::OnCreate() {
     parent = GetObject().GetInParents<PratciseData>();
-    box = GetObject().Get<Collider>();
+    collider = GetObject().Get<Collider>();
     SetSize(size);
     SetAlpha({});
 }
@@ -48,7 +48,7 @@ void PratciseCheckpoint::OnCreate() {
 // ---- Entering and leaving ----
 
 void PratciseCheckpoint::OnTriggerEnter(const Contact& contact) {
-    if (isTrigger && CanTriggerZones(contact.other)) CheckpointEnter(contact.other.Owner());
+    if (isTrigger && CanTriggerZones(contact.other)) CheckpointEnter(contact.other.BodyObject());
 }
 
 void PratciseCheckpoint::CheckpointEnter(Object& other) {
@@ -58,7 +58,7 @@ void PratciseCheckpoint::CheckpointEnter(Object& other) {
 
 void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
     if (!isTrigger || isMarked || !parent || !CanTriggerZones(contact.other)) return;
-    Object& other = contact.other.Owner();
+    Object& other = contact.other.BodyObject();
     const auto* ball = other.Get<BallMovement>();
     const PratciseGame* host = PratciseGame::Instance();
     if ((ball && !ball->CanEnterCollision()) || (host && !host->CanReportZoneExits())) return;
@@ -66,10 +66,10 @@ void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
 }
 
 void PratciseCheckpoint::OnChildTriggerEnter(const Collider& other) {
-    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgress(*this, other.Owner());
+    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgress(*this, other.BodyObject());
 }
 void PratciseCheckpoint::OnChildTriggerExit(const Collider& other) {
-    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgressExit(*this, other.Owner());
+    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgressExit(*this, other.BodyObject());
 }
 
 // ---- Dummies ----
@@ -91,18 +91,19 @@ void PratciseCheckpoint::SetPanaci(int count, bool rotationDown) {
 // ---- Appearance ----
 
 void PratciseCheckpoint::Update() {
-    if (fade >= 1 && colorBlend.progress >= 1) return;
-    fade = std::min(fade + 3 * DeltaTime(), 1.0f);
+    if (fadeProgress >= 1 && colorBlend.progress >= 1) return;
+    fadeProgress = std::min(fadeProgress + 3 * DeltaTime(), 1.0f);
     colorBlend.progress = std::min(colorBlend.progress + 4 * DeltaTime(), 1.0f);
     fillColor = Lerp(colorBlend.from, colorBlend.to, colorBlend.progress);
     ApplyColors();
 }
 
 void PratciseCheckpoint::ApplyColors() {
-    if (outline) outline->colors.stops = {{0, WithAlpha(outlineColor, targetAlphas.outline * fade)}};
-    if (edge) edge->colors.stops = {{0, Color(1, 1, 1, outlineColor == kRed ? targetAlphas.outline * fade : 0)}};
-    if (fill) fill->materials[0].color = WithAlpha(fillColor, targetAlphas.fill * fade);
-    if (text) text->color = Color(1, 1, 1, targetAlphas.text * fade);
+    if (outline) outline->colors.stops = {{0, WithAlpha(outlineColor, targetAlphas.outline * fadeProgress)}};
+    if (edge)
+        edge->colors.stops = {{0, Color(1, 1, 1, outlineColor == kRed ? targetAlphas.outline * fadeProgress : 0)}};
+    if (fill) fill->materials[0].color = WithAlpha(fillColor, targetAlphas.fill * fadeProgress);
+    if (text) text->color = Color(1, 1, 1, targetAlphas.text * fadeProgress);
 }
 
 void PratciseCheckpoint::GreenColors(bool shouldPlaySound) {
@@ -134,15 +135,15 @@ void PratciseCheckpoint::ColorLerp(Color color) { colorBlend = {fillColor, color
 
 void PratciseCheckpoint::SetAlpha(Alphas alphas) {
     targetAlphas = alphas;
-    fade = 1;
+    fadeProgress = 1;
     ApplyColors();
-    if (box) box->SetEnabled(alphas.outline > 0 || alphas.fill > 0);
+    if (collider) collider->SetEnabled(alphas.outline > 0 || alphas.fill > 0);
 }
 
 void PratciseCheckpoint::FadeIn(Alphas alphas) {
     targetAlphas = alphas;
-    fade = 0;
-    if (box) box->SetEnabled(true);
+    fadeProgress = 0;
+    if (collider) collider->SetEnabled(true);
 }
 
 void PratciseCheckpoint::SpritesActive(bool isOutlineVisible, bool isFillVisible) {
@@ -167,7 +168,7 @@ void PratciseCheckpoint::StopParticles() {
 void PratciseCheckpoint::SetSize(Vec3 value) {
     size = value;
     const Vec3 halfSize(std::abs(size.x) / 2, 0, size.z / 2);
-    if (box) box->SetSize({std::abs(size.x), size.y, size.z});
+    if (collider) collider->SetSize({std::abs(size.x), size.y, size.z});
     if (fill) fill->GetObject().SetLocalScale({std::abs(size.x), 1, size.z});
     if (ps) ps->shapeSize = {std::abs(size.x), 0, size.z};
     const auto setOutline = [&](Line* line, float margin) {

@@ -30,7 +30,7 @@ public:
     void Mark() { isMarked = true; }
     void Unmark() { isMarked = false; }
     /// Whether the zone is active and not completed yet.
-    bool CanBeEntered() const { return !isMarked && box && box->IsActive(); }
+    bool CanBeEntered() const { return !isMarked && collider && collider->IsActive(); }
     /// Notifies the script that `other` has entered or touched the zone.
     void CheckpointEnter(Object& other);
     /// Called by ChildTrigger.
@@ -86,7 +86,7 @@ private:
     void ApplyColors();
 
     Ref<PratciseData> parent;
-    Ref<Collider> box;
+    Ref<Collider> collider;
     Ref<Line> outline;
     Ref<Line> edge;  // white, because colour-blind players can't tell a red outline from the grass
     Ref<Model> fill;
@@ -99,7 +99,7 @@ private:
     bool isMarked = false;
     Color outlineColor, fillColor;
     Alphas targetAlphas;
-    float fade = 1;  // progress of FadeIn, 0 to 1
+    float fadeProgress = 1;  // progress of FadeIn, 0 to 1
     struct Blend {
         Color from, to;
         float progress = 1;

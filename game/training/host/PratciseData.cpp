@@ -109,7 +109,7 @@ bool PratciseData::CanBallReach(Vec3 position, float radius) const {
     const float speed = glm::length(ball.Velocity()), distance = glm::length(offset);
     if (distance < radius) return true;
     if (glm::dot(ball.Velocity(), offset) < 0) return speed > kMinSpeed && distance < kNearDistance;
-    return speed > kMinSpeed || speed / ball.rules.ball.rollDrag > distance - radius;
+    return speed > kMinSpeed || speed / ball.kickPhysics.ball.rollDrag > distance - radius;
 }
 
 bool PratciseData::CanBallReach(const PratciseCheckpoint& zone) const {
@@ -217,10 +217,10 @@ void PratciseData::ShowButtonHint(std::string_view name, HandState gesture, std:
 
 void PratciseData::PauseTime() {
     isTimePaused = true;
-    GetWorld().clock.scale = 0;
+    GetWorld().clock.timeScale = 0;
 }
 void PratciseData::ResumeTime() {
-    if (std::exchange(isTimePaused, false)) GetWorld().clock.scale = 1;
+    if (std::exchange(isTimePaused, false)) GetWorld().clock.timeScale = 1;
 }
 
 void PratciseData::WaitForFirstTap() {
@@ -271,7 +271,7 @@ void PratciseWithEmotions::Init(const PratciseDefinition& level) {
 
 void PratciseWithEmotions::Tick(float dt, bool isPlaying) {
     PratciseData::Tick(dt, isPlaying);
-    if (emocieStarted) emocieTimer += dt;
+    if (areEmotionsPlaying) emotionTimer += dt;
 }
 
 /// Makes footballers celebrate or cry. Skips an opposing goalkeeper who is holding the ball.
@@ -289,8 +289,8 @@ void PratciseWithEmotions::PlayEmotions(const std::vector<Ref<SoccerPlayer>>& fo
 }
 
 void PratciseWithEmotions::StartEmocie(bool winner) {
-    emocieTimer = 0;
-    emocieStarted = true;
+    emotionTimer = 0;
+    areEmotionsPlaying = true;
     if (playerEmotions) PlayEmotions(players, winner);
     if (enemyEmotions) PlayEmotions(enemyPlayers, !winner);
     if (!winner) return;
@@ -298,8 +298,8 @@ void PratciseWithEmotions::StartEmocie(bool winner) {
 }
 
 void PratciseWithEmotions::StopEmocie(bool includeParticles) {
-    if (std::exchange(emocieStarted, false)) {
-        emocieTimer = 0;
+    if (std::exchange(areEmotionsPlaying, false)) {
+        emotionTimer = 0;
         const auto stopEmotions = [](const std::vector<Ref<SoccerPlayer>>& footballers) {
             for (const SoccerPlayer* footballer : footballers) {
                 if (!footballer) continue;

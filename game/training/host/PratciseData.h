@@ -176,7 +176,7 @@ public:
     void Tick(float dt, bool isPlaying) override;
     void StartEmocie(bool winner) override;
     void StopEmocie(bool includeParticles) override;
-    bool EmocieTimedOut() const override { return emocieStarted && emocieTimer >= kEmocieTimeout; }
+    bool EmocieTimedOut() const override { return areEmotionsPlaying && emotionTimer >= kEmotionTimeout; }
     void ResetSprint() override;
 
 protected:
@@ -184,13 +184,13 @@ protected:
     bool playerEmotions = true, enemyEmotions = true;
 
 private:
-    static constexpr float kEmocieTimeout = 10;
+    static constexpr float kEmotionTimeout = 10;
     static void PlayEmotions(const std::vector<Ref<SoccerPlayer>>& footballers, bool isHappy);
 
     std::vector<Ref<Object>> sparks;
     std::vector<Ref<Emitter>> particles;
-    bool emocieStarted = false;
-    float emocieTimer = 0;
+    bool areEmotionsPlaying = false;
+    float emotionTimer = 0;
 };
 
 /// Base class of level scripts that can also be played as challenges, which are ranked by time, score or attempts.

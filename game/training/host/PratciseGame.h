@@ -2,7 +2,7 @@
 
 #include "engine/draw/Effects.h"
 #include "game/foundation/basics/Analytics.h"
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/training/host/LevelJudge.h"
 #include "game/training/host/LevelStage.h"
 #include "game/training/host/LevelTeam.h"
@@ -132,7 +132,7 @@ private:
     bool isReady = false;    ///< the level has been built, or doesn't exist
     bool isPlaying = false;  ///< true from the first tap on
     bool isHelpPending = false, wasSkipClicked = false, wasResultClicked = false;
-    std::optional<NoticeDelay> extraInstructions;  ///< set if the last tap only showed more instructions
+    std::optional<InputDelay> extraInstructionsDelay;  ///< set if the last tap only showed more instructions
     static constexpr int kStepsToSettle = 6;
     int stepsSinceRestart = 0;      ///< stops at kStepsToSettle, when everything is back in place
     double attemptStartTime = -1;   ///< real time when the player began the last attempt

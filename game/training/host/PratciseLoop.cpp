@@ -61,10 +61,10 @@ bool PratciseGame::HasContinueInput() {
     const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
     const bool isNewPush = !std::exchange(wasMoveInputHeld, isPushed) && isPushed;
     const TouchTarget touched = gameControls->TargetOfNewTouch();
-    const bool hasReadInstructions = extraInstructions && *extraInstructions;
+    const bool hasReadInstructions = extraInstructionsDelay && *extraInstructionsDelay;
     if (hasReadInstructions && (isPushed || gameControls->IsAnyControlTouched()))
         return true;  // the player is already following the instructions
-    if (touched == TouchTarget::Grass || touched == TouchTarget::Other) return touched == TouchTarget::Grass;
+    if (touched == TouchTarget::Pitch || touched == TouchTarget::Other) return touched == TouchTarget::Pitch;
     const bool hasGameInput = touched == TouchTarget::Controls || isNewPush ||
                               ButtonNavigation::IsConfirmPressed(input) || input.WasButtonPressed("Shoot");
     return hasGameInput && GetWorld().clock.RealTime() - attemptEndTime >= kGracePeriod;
@@ -79,8 +79,8 @@ void PratciseGame::ContinueAfterTap() {
         Restart(false);
         BeginAttempt(false);
     } else {
-        if (!Data()->Prepare()) return extraInstructions.emplace().Begin();
-        extraInstructions.reset();
+        if (!Data()->Prepare()) return extraInstructionsDelay.emplace().Begin();
+        extraInstructionsDelay.reset();
         waitForTap = false;
         isPlaying = true;
         if (gameControls->IsHidden()) gameControls->Show();
@@ -127,7 +127,7 @@ void PratciseGame::Restart(bool first) {
     Data()->Restart(first);
     if (first) Data()->MoveInstructionsOffFootballers();
     Data()->ResetSprint();
-    RefreshArrow();
+    UpdatePlayerArrow();
     stepsSinceRestart = 0;
 }
 

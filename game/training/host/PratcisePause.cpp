@@ -87,7 +87,7 @@ void PratciseGame::ShowPauseUi() {
     LevelOutcome pausedOutcome = CurrentOutcome();
     pausedOutcome.isPaused = true;
     resultUi->SetValues(pausedOutcome);
-    resultUi->ShowAnimated(true);
+    resultUi->Open(true);
 }
 
 void PratciseGame::ResumeClicked() {
@@ -116,7 +116,7 @@ void PratciseGame::OnAppSuspended() {
 void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();
-    if (!resultUi->IsPause()) SetIsPaused(false);
+    if (!resultUi->IsPauseMode()) SetIsPaused(false);
 }
 
 // ---- Leaving the level ----

@@ -30,7 +30,7 @@ void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool force
 }
 
 void PratciseGame::HandleReport(const AttemptReport& report) {
-    const AttemptResult result = judge.Judge(report);
+    const AttemptResult result = judge.EvaluateAttempt(report);
     ShowCounters();
     UpdateChallengeStars(result.shouldClearStars);
     if (result.nextStep == AttemptResult::NextStep::Continue) return;
@@ -129,7 +129,7 @@ void PratciseGame::PratciseFinished() {
     horneUI->SetUICanvas(false);
     gameControls->Hide();
     resultUi->SetValues(*outcome);
-    resultUi->ShowAnimated(false);
+    resultUi->Open(false);
 }
 
 void PratciseGame::StopAndClearConfetti() {
@@ -142,7 +142,7 @@ void PratciseGame::StopAndClearConfetti() {
 // ---- Counters ----
 
 void PratciseGame::ShowCounters() {
-    if (judge.CountsGoals()) {
+    if (judge.IsGoalChallenge()) {
         const std::string goals = Format("{0}", judge.completedObjectives);
         horneUI->SetGoalsText(goals);
         horneUI->SetObjectivesText(goals);  // only one of the two is visible

@@ -50,10 +50,10 @@ Routine PratciseGame::SetUpLevel() {
         co_return;
     }
     PrepareControls();
-    if (Drill() && Drill()->data.IsSet()) {
+    if (DrillDefinition() && DrillDefinition()->data.IsSet()) {
         PrepareDisplay();
         team.SelectTeam(Mode());
-        team.PrepareWinnerPictures(resultUi->WinnerPictures());
+        team.PrepareWinnerImages(resultUi->WinnerImages());
         co_await GetWorld().YieldToNextFrame();
         BuildLevel();
     }
@@ -64,7 +64,7 @@ Routine PratciseGame::SetUpLevel() {
         co_return;
     }
     co_await GetWorld().YieldToNextFrame();
-    co_await team.DressFootballers();
+    co_await team.BuildFootballerModels();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), AnalyticsGameState::Start);
     ChooseWeather();
     co_await HideLoadingScreen();
@@ -75,7 +75,7 @@ Routine PratciseGame::SetUpLevel() {
 void PratciseGame::PrepareDisplay() {
     const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(CareerDef());
     if (!challenge) {
-        judge.BeginPractice(Drill()->numObjectives, Drill()->numAttempts);
+        judge.BeginPractice(DrillDefinition()->numObjectives, DrillDefinition()->numAttempts);
         horneUI->SetCanvases({.objectives = true, .attempts = true});
     } else {
         using Flag = LevelChallengeTypeFlag;

@@ -13,7 +13,7 @@ namespace {
 
 class TrainingLevels final : public LevelMode {
 public:
-    TrainingLevels() { type = GameType::Pratcise, teamKey = Core::SelectedCareerTeamIDKey; }
+    TrainingLevels() { type = GameType::Pratcise, teamIdKey = Core::SelectedCareerTeamIDKey; }
 
     const BaseCareerDefinition* Find(int id) override {
         const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(id);

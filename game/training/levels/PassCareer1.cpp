@@ -44,7 +44,7 @@ public:
             case PassTracker::Result::Stopped:
                 if (!ballInside) return Fail();  // the receiver may still fetch it inside his zone
         }
-        if (exitTimer.Update(passTracker.IsBallFree(), DeltaTime())) return Fail();
+        if (exitTimer.UpdateAndCheckExpired(passTracker.IsBallFree(), DeltaTime())) return Fail();
         if (!gateMoving) return;
         MoveGate();
         UpdateMiddleLine();

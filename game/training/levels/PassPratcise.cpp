@@ -49,7 +49,7 @@ public:
     void Update() override {
         if (blockAll) return;
         const PassTracker::Result result = passTracker.Update(Ball(), nullptr);
-        const bool hasLeftZone = exitTimer.Update(passTracker.IsBallFree(), DeltaTime());
+        const bool hasLeftZone = exitTimer.UpdateAndCheckExpired(passTracker.IsBallFree(), DeltaTime());
         if (result == PassTracker::Result::Stopped || HasMissedAll() || hasLeftZone) return Fail();
         if (result != PassTracker::Result::None) Success();
     }

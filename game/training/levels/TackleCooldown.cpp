@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 bool TackleCooldown::Update(SoccerPlayer& opponent) {
     constexpr float kCooldown = 2, kTurnSpeed = 360, kMinSpeed = 4;
-    const float deltaTime = opponent.GetWorld().clock.Delta();
+    const float deltaTime = opponent.GetWorld().clock.DeltaTime();
     timeLeft = opponent.State() == PlayerState::Tackling ? kCooldown : timeLeft - deltaTime;
     if (timeLeft <= 0) return false;
     if (opponent.Controller()->RealAvgSpeed() > kMinSpeed) return true;

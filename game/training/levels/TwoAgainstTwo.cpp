@@ -25,7 +25,7 @@ void TwoAgainstTwo::Init(const PratciseDefinition& level) {
     FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
     FollowCamera().SetTarget(helpCameraTr);
     FollowCamera().canChangeTarget = false;
-    overviewPosition = helpCameraTr->Position();
+    initialCameraTargetPosition = helpCameraTr->Position();
 }
 
 TwoAgainstTwo::Footballers TwoAgainstTwo::CreateFootballers(Team& team, size_t count) {
@@ -47,7 +47,7 @@ void TwoAgainstTwo::Restart(bool first) {
     Attackers()[0]->GiveBall(&Ball());
     Host().SwitchControlledPlayer(players[0]);
     pratciseCheckpoint->WhiteColors();
-    first ? helpCameraTr->SetPosition(overviewPosition) : UpdateCameraTarget();
+    first ? helpCameraTr->SetPosition(initialCameraTargetPosition) : UpdateCameraTarget();
     FollowCamera().ForceUpdate();
     if (!first) return Play();
     ShowInstructions();

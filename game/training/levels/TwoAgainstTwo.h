@@ -43,10 +43,10 @@ private:
 
     const ControlLayout layout;
     std::vector<Ref<Object>> positions, enemyPositions;
-    Ref<Object> bubbleFocusPoint;    // target of the instruction bubble, unless it points at the special button
-    Ref<Object> helpCameraTr;        // the camera target
-    Vec3 overviewPosition{0};        // its initial position
-    std::array<bool, 2> isInZone{};  // per attacker
+    Ref<Object> bubbleFocusPoint;         // target of the instruction bubble, unless it points at the special button
+    Ref<Object> helpCameraTr;             // the camera target
+    Vec3 initialCameraTargetPosition{0};  // its initial position
+    std::array<bool, 2> isInZone{};       // per attacker
 };
 
 }  // namespace Corvane::KeldarFootball

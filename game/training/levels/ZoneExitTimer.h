@@ -17,7 +17,7 @@ public:
         if (&zone == exitedZone) Stop();
     }
     /// Whether the footballer has been outside his zone for too long. Call every frame. A pass stops the countdown.
-    bool Update(bool hasPassed, float dt) {
+    bool UpdateAndCheckExpired(bool hasPassed, float dt) {
         constexpr float kMaxTimeOutside = 1.5f;
         if (exitedZone && hasPassed) Stop();
         if (exitedZone) timeOutside += dt;

@@ -31,17 +31,17 @@ private:
     Vec3 basePosition{0};
 };
 
-constexpr PileRules kDummyRules{.shotRules = {.heading = -90,
+constexpr PileRules kDummyRules{.shotRules = {.initialYaw = -90,
                                               .elevationRange = Vec2(2, 15),
                                               .initialElevation = 7,
-                                              .refDistances = Vec2(10, 50),
-                                              .swipeRefDistances = Vec2(30, 45),
+                                              .referenceDistances = Vec2(10, 50),
+                                              .swipeReferenceDistances = Vec2(30, 45),
                                               .swipeGoalHeights = Vec2(7.5f, 13)},
                                 .pointsPerObject = 10,
                                 .textSize = 80,
-                                .maxWait = 5};
+                                .maxSettleTime = 5};
 constexpr PileRules kPinRules{
-    .shotRules = {.elevationRange = Vec2(2, 15), .initialElevation = 5, .swipeLengths = Vec2(0.25f, 8)},
+    .shotRules = {.elevationRange = Vec2(2, 15), .initialElevation = 5, .swipeLengthRange = Vec2(0.25f, 8)},
     .pointsPerObject = 15};
 
 struct BowlingCareer final : Bowling {

@@ -10,8 +10,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr PileRules kRules{
-    .shotRules = {.isFreeKick = false, .initialElevation = 0, .anglePower = 0.5f}, .pointsPerObject = 10, .maxWait = 3};
+constexpr PileRules kRules{.shotRules = {.isFreeKick = false, .initialElevation = 0, .swipePowerFactor = 0.5f},
+                           .pointsPerObject = 10,
+                           .maxSettleTime = 3};
 
 class BoxShootCareer final : public PileGame {
 public:

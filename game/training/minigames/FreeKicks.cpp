@@ -16,7 +16,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr ShotRules kRules{.clampsSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
+constexpr ShotRules kRules{.onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
 /// Base class of the free-kick games, which have a sliding wall and one free kick per attempt.
 class FreeKicks : public ShotGame {

@@ -38,7 +38,7 @@ void PileGame::Update() {
     if (blockAll || (!DetectShot() && !HasShotBeenTaken()) || HasPendingEffects()) return;
     timeSinceShot += DeltaTime();
     const bool mayFall = pile.IsMoving() || CanBallReach(pileParent->Position());
-    if (timeSinceShot > kMinWait && (!mayFall || timeSinceShot > rules.maxWait)) EndShot();
+    if (timeSinceShot > kMinWait && (!mayFall || timeSinceShot > rules.maxSettleTime)) EndShot();
 }
 
 void PileGame::EndShot() {

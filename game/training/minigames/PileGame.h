@@ -9,7 +9,7 @@ struct PileRules {
     ShotRules shotRules;
     int pointsPerObject = 10;  ///< points for each object that falls
     float textSize = 40;       ///< size of the text that shows these points
-    float maxWait = 3;         ///< seconds after a shot in which objects may still fall or roll
+    float maxSettleTime = 3;   ///< seconds after a shot in which objects may still fall or roll
 };
 
 /// Base class of games in which the player shoots at objects to knock them over. In a score challenge, all objects are

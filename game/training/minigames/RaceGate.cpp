@@ -17,7 +17,7 @@ void RaceGate::Describe(Type<RaceGate>& type) {
 void RaceGate::OnCreate() { uprightPosition = frame->LocalPosition(); }
 
 void RaceGate::Close(int stepCount) {
-    requiredCount = stepCount;
+    requiredSteps = stepCount;
     isOpen = false;
     tiltProgress = 0;
     frame->SetLocalPosition(uprightPosition);
@@ -27,13 +27,13 @@ void RaceGate::Close(int stepCount) {
 }
 
 void RaceGate::ShowProgress(int completedSteps) {
-    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedSteps, requiredCount));
+    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedSteps, requiredSteps));
     for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - completedSteps);
 }
 
 void RaceGate::Open(bool hasFailed) {
     if (std::exchange(isOpen, true)) return;
-    if (!hasFailed) ShowProgress(requiredCount);
+    if (!hasFailed) ShowProgress(requiredSteps);
     for (Text* counter : counters) counter->color = hasFailed ? Color(1, 0, 0) : Color(0, 1, 0);
 }
 

@@ -30,18 +30,19 @@ void ShotGame::Init(const PratciseDefinition& level) {
     Controls().SetTeams(teamA, teamB);
     const bool isSwipe = Controls().IsSwipe();
     BallMovement& ball = *Ball().Movement();
-    if (rules.refDistances) ball.SetShootTargetRefDistances(rules.refDistances->x, rules.refDistances->y);
+    if (rules.referenceDistances)
+        ball.SetShootTargetRefDistances(rules.referenceDistances->x, rules.referenceDistances->y);
     if (isSwipe) {
-        if (rules.swipeRefDistances) {
-            ball.SetShootTargetRefDistances(rules.swipeRefDistances->x, rules.swipeRefDistances->y);
+        if (rules.swipeReferenceDistances) {
+            ball.SetShootTargetRefDistances(rules.swipeReferenceDistances->x, rules.swipeReferenceDistances->y);
         }
         if (rules.swipeGoalHeights) ball.SetRefGoalHeights(rules.swipeGoalHeights->x, rules.swipeGoalHeights->y);
         if (rules.minShotAngles) ball.SetMinShotAngles(rules.minShotAngles->x, rules.minShotAngles->y);
-        if (rules.anglePower) ball.SetShotAnglePowerMod(*rules.anglePower);
-        if (rules.forceBySwipeTime) ball.SetForceDecBySwipeTime(*rules.forceBySwipeTime);
+        if (rules.swipePowerFactor) ball.SetShotAnglePowerMod(*rules.swipePowerFactor);
+        if (rules.slowSwipeSpeedFactor) ball.SetForceDecBySwipeTime(*rules.slowSwipeSpeedFactor);
     }
     if (IsShotFromPenaltySpot()) {
-        Controls().SetShootMaxPower(rules.maxSpotPower);
+        Controls().SetShootMaxPower(rules.maxPenaltyPower);
         Stadium::Instance()->GetBranka(kGoalSide)->SetPenaltyNotify(false);
     }
     ShowKickInstructions();
@@ -56,7 +57,7 @@ AimRange ShotGame::MakeAimRange() const {
         range.maxAngles.y = rules.elevationRange->y;
     }
     range.initialElevation = rules.initialElevation;
-    if (rules.clampsSwipes) range.swipeClamp = SwipeClampType::DownUp;
+    if (rules.onlyAllowsUpwardSwipes) range.swipeClamp = SwipeClampType::DownUp;
     return range;
 }
 
@@ -64,7 +65,7 @@ void ShotGame::BeginShot() {
     ballShot = false;
     Host().canShoot = true;
     PlaceBall(ballPosition->Position());
-    StartAiming(Kicker(), ShotControls(), MakeAimRange(), rules.heading);
+    StartAiming(Kicker(), ShotControls(), MakeAimRange(), rules.initialYaw);
     if (IsShotFromPenaltySpot()) {
         const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position();
         Host().setPiece.kind = SetPiece::Penalty;
@@ -80,10 +81,10 @@ void ShotGame::BeginShot() {
 
 /// Calibrates how the length of a swipe maps to the power of the shot.
 void ShotGame::CalibrateSwipes() {
-    if (rules.swipeLengths) {
+    if (rules.swipeLengthRange) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
-        Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengths->x,
-                                                    from + ahead * rules.swipeLengths->y);
+        Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengthRange->x,
+                                                    from + ahead * rules.swipeLengthRange->y);
     } else if (rules.isFreeKick) {
         CalibrateSwipePower(*Stadium::Instance()->GetBranka(kGoalSide));
     }

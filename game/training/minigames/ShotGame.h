@@ -8,16 +8,16 @@ namespace Corvane::KeldarFootball {
 /// Settings that differ between games with shots.
 struct ShotRules {
     bool isFreeKick = true;                ///< false: with swipe controls, shots are taken from the right penalty spot
-    float maxSpotPower = 1;                ///< maximum power from the penalty spot
-    bool clampsSwipes = true;              ///< only swipes up the screen count
+    float maxPenaltyPower = 1;             ///< maximum power from the penalty spot
+    bool onlyAllowsUpwardSwipes = true;    ///< only swipes up the screen count
     bool cameraFollowsBall = false;        ///< the camera follows the ball after the kick
-    float heading = 90;                    ///< 90: to the right; -90: to the left
+    float initialYaw = 90;                 ///< 90: to the right; -90: to the left
     std::optional<Vec2> elevationRange{};  ///< limits of the arrow, in degrees
     float initialElevation = 15;
     // Overrides for how the player's input is converted to a shot. Unset values keep the ball's defaults.
-    std::optional<Vec2> refDistances{}, swipeRefDistances{}, swipeGoalHeights{}, minShotAngles{};
-    std::optional<float> anglePower{}, forceBySwipeTime{};
-    std::optional<Vec2> swipeLengths{};  ///< shortest swipe and full-power swipe, as distances on the pitch
+    std::optional<Vec2> referenceDistances{}, swipeReferenceDistances{}, swipeGoalHeights{}, minShotAngles{};
+    std::optional<float> swipePowerFactor{}, slowSwipeSpeedFactor{};
+    std::optional<Vec2> swipeLengthRange{};  ///< shortest swipe and full-power swipe, as distances on the pitch
 };
 
 /// Base class of games in which the player shoots at targets from a fixed spot, with the camera behind the ball.

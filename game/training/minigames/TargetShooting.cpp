@@ -83,7 +83,7 @@ private:
     float timeSinceShot = 0;
 };
 
-constexpr ShotRules kFourCellRules{.isFreeKick = false, .maxSpotPower = 0.8f, .elevationRange = Vec2(2, 20)};
+constexpr ShotRules kFourCellRules{.isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20)};
 
 /// A grid game in which four random cells are the targets.
 class TargetShootCareer final : public GridGame {
@@ -126,7 +126,7 @@ private:
 };
 
 constexpr ShotRules kAllCellRules{
-    .isFreeKick = false, .maxSpotPower = 0.8f, .elevationRange = Vec2(2, 20), .anglePower = 0.75f};
+    .isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20), .swipePowerFactor = 0.75f};
 
 /// A grid game in which all cells have to be cleared. A hit also clears the adjacent cells.
 class TargetShootCareer4 final : public GridGame {
@@ -173,7 +173,7 @@ private:
     int shots = 0;
 };
 
-constexpr ShotRules kDriftingTargetRules{.clampsSwipes = false, .initialElevation = 25};
+constexpr ShotRules kDriftingTargetRules{.onlyAllowsUpwardSwipes = false, .initialElevation = 25};
 
 /// A game with a drifting target, and one shot per attempt.
 class TargetShootCareer2 final : public ShotGame {

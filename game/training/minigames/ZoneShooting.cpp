@@ -79,11 +79,11 @@ private:
 
 // ---- Small goals, down the pitch ----
 
-constexpr ShotRules kSmallGoalRules{.heading = -90,
+constexpr ShotRules kSmallGoalRules{.initialYaw = -90,
                                     .elevationRange = Vec2(2, 15),
                                     .initialElevation = 25,
-                                    .refDistances = Vec2(15, 75),
-                                    .swipeRefDistances = Vec2(35, 60),
+                                    .referenceDistances = Vec2(15, 75),
+                                    .swipeReferenceDistances = Vec2(35, 60),
                                     .swipeGoalHeights = Vec2(10, 25),
                                     .minShotAngles = Vec2(12, 12)};
 
@@ -225,12 +225,12 @@ private:
 
 constexpr ShotRules kDummyRules{.elevationRange = Vec2(2, 15),
                                 .initialElevation = 10,
-                                .refDistances = Vec2(10, 50),
-                                .swipeRefDistances = Vec2(30, 45),
+                                .referenceDistances = Vec2(10, 50),
+                                .swipeReferenceDistances = Vec2(30, 45),
                                 .swipeGoalHeights = Vec2(7, 13),
                                 .minShotAngles = Vec2(0, 10),
-                                .forceBySwipeTime = 0.8f,
-                                .swipeLengths = Vec2(0.1f, 2)};
+                                .slowSwipeSpeedFactor = 0.8f,
+                                .swipeLengthRange = Vec2(0.1f, 2)};
 
 class PanakShootingCareer final : public FallingTargets {
 public:
@@ -266,7 +266,7 @@ private:
     }
 };
 
-constexpr ShotRules kPostRules{.clampsSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
+constexpr ShotRules kPostRules{.onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
 class ShootingRangeCareer final : public FallingTargets {
 public:

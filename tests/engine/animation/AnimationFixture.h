@@ -17,8 +17,8 @@ inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
 }
 
 inline std::string NameOf(const StateMachine& machine, const AnimatorState& state) {
-    const int place = machine.Table().FindState(state.name);
-    return place < 0 ? "" : machine.Table().States()[size_t(place)].info->name;
+    const int place = machine.GetStateTable().FindState(state.name);
+    return place < 0 ? "" : machine.GetStateTable().States()[size_t(place)].info->name;
 }
 
 /// The state changes and events since the last call, such as "+Stand -run Shoot(1)".
@@ -28,8 +28,8 @@ inline std::string TakeChanges(StateMachine& machine) {
         news += (change.wasEntered ? "+" : "-") + change.state->info->name + " ";
     }
     for (const StateTable::Event* event : machine.raisedEvents) {
-        news += machine.Table().Actions()[size_t(event->actionIndex)] + "(" +
-                Parts::ToText(Parts::Item(*event->arguments, 0)) + ") ";
+        news += machine.GetStateTable().ActionNames()[size_t(event->actionIndex)] + "(" +
+                Parts::ToText(Parts::ArrayItem(*event->arguments, 0)) + ") ";
     }
     machine.stateChanges.clear();
     machine.raisedEvents.clear();

@@ -184,9 +184,9 @@ TEST_F(AnimatorTest, ListenersMayChangeTheAnimator) {
         Run(11);
         Witness::Take();
         witness->whenKicked = act;
-        world.clock.scale = 30;  // all events fall into one frame
+        world.clock.timeScale = 30;  // all events fall into one frame
         Run(1);
-        world.clock.scale = 1;
+        world.clock.timeScale = 1;
         Run(1);
         EXPECT_EQ(Witness::Take(), "Kicked(7) " + std::string(rest));
     }
@@ -215,7 +215,7 @@ TEST_F(AnimatorTest, RealTimeAnimatorsIgnoreThePause) {
     Animator& scaled = MakeKicker();
     Animator& real = MakeKicker();
     real.usesRealTime = true;
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     scaled.SetTrigger("kick");
     Run(5);
     EXPECT_EQ(scaled.CurrentTransition().name, HashName("Stand -> kick"));

@@ -146,7 +146,7 @@ TEST_F(StateMachineTest, EventsFireDuringBlendsButNotAfter) {
         blend.SetParameter(HashName("go"), 1);
         for (float time = 0; time < 1; time += step) blend.Step(step);
         std::multiset<std::string> names;
-        for (const auto* event : blend.raisedEvents) names.insert(table->Actions()[size_t(event->actionIndex)]);
+        for (const auto* event : blend.raisedEvents) names.insert(table->ActionNames()[size_t(event->actionIndex)]);
         EXPECT_EQ(names, (std::multiset<std::string>{"After", "Early", "In"})) << "at " << step;
     }
 }
@@ -276,7 +276,7 @@ TEST_F(StateMachineTest, ParametersSelectPoses) {
 TEST_F(StateMachineTest, CycleOffsetShiftsLoops) {
     StateMachine walker(MakeTable(R"({
         "parameters": { "cycleOffset": 0, "go": "trigger" },
-        "states": [ { "name": "A", "clip": "loop", "offsetParameter": "cycleOffset" }, { "name": "B", "clip": "loop", "offsetParameter": "cycleOffset" } ],
+        "states": [ { "name": "A", "clip": "loop", "timeOffsetParameter": "cycleOffset" }, { "name": "B", "clip": "loop", "timeOffsetParameter": "cycleOffset" } ],
         "transitions": [ { "from": ["A"], "to": "B", "when": ["go"], "blend": 0, "keepsPhase": true } ],
         "clips": [ { "name": "loop", "length": 1, "loops": true } ]
     })"));

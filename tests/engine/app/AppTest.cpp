@@ -30,7 +30,7 @@ TEST(AppTest, ReadsItsOptions) {
     EXPECT_EQ(options.screenshotFolder, "album");
     EXPECT_EQ(options.dataFolder, "some/folder");
     EXPECT_EQ(options.windowSize, Vec2(1280, 720));
-    EXPECT_EQ(options.tapPosition, Vec2(640, 0));
+    EXPECT_EQ(options.simulatedTapPosition, Vec2(640, 0));
 }
 
 TEST(AppTest, AlbumReturnsScreenshotsWhenDue) {
@@ -42,10 +42,10 @@ TEST(AppTest, AlbumReturnsScreenshotsWhenDue) {
     album.Request("later", 1);
     album.Request("gone by then", 0.5);
     album.Cancel("gone by then");
-    EXPECT_EQ(album.TakeDueNames(), std::vector<std::string>{"now"});
-    EXPECT_TRUE(album.TakeDueNames(59).empty());
-    EXPECT_EQ(album.TakeDueNames(), std::vector<std::string>{"later"});
-    EXPECT_TRUE(album.TakeDueNames().empty());
+    EXPECT_EQ(album.PopDueRequests(), std::vector<std::string>{"now"});
+    EXPECT_TRUE(album.PopDueRequests(59).empty());
+    EXPECT_EQ(album.PopDueRequests(), std::vector<std::string>{"later"});
+    EXPECT_TRUE(album.PopDueRequests().empty());
 }
 
 TEST(AppTest, ReportsInvalidOptions) {

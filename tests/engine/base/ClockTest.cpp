@@ -31,7 +31,7 @@ TEST(Clock, FixedStepsFollowScaledTime) {
     } cases[] = {{1, 751}, {0.5f, 375}, {2, 1503}, {0, 0}};
     for (const auto& [scale, steps] : cases) {
         Clock clock;
-        clock.scale = scale;
+        clock.timeScale = scale;
         int counted = 0;
         for (int i = 0; i < 600; ++i) {
             clock.BeginFrame();
@@ -46,7 +46,7 @@ TEST(Clock, FixedStepsFollowScaledTime) {
 TEST(Clock, SimulatedWallTimeAdvancesWithTheFrames) {
     Clock clock;
     clock.BeginFrame();
-    clock.scale = 0;                              // a pause doesn't stop the calendar
+    clock.timeScale = 0;                          // a pause doesn't stop the calendar
     clock.SimulateWallClock({1709164770, 3600});  // 28 February 2024, 23:59:30 UTC
     for (int i = 0; i < 60 * 45; ++i) clock.BeginFrame();
     EXPECT_EQ(clock.LocalTime().day, 29);

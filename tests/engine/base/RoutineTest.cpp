@@ -12,8 +12,8 @@ protected:
     void Run(int frames = 1) {
         for (int i = 0; i < frames; ++i) {
             clock.BeginFrame();
-            routines.ResumeDue();
-            routines.ResumeDueAtEndOfFrame();
+            routines.ResumeDueRoutines();
+            routines.ResumeDueRoutinesAtEndOfFrame();
         }
     }
     void Note(const std::string& what) { notes += what + std::to_string(clock.FrameNumber()) + " "; }
@@ -95,16 +95,16 @@ TEST_F(RoutineTest, EachWaitEndsInItsFrame) {
     isOpen = true;
     Run();
     EXPECT_EQ(Take(), "open22 ");
-    EXPECT_EQ(routines.RunningCount(), 0u);
+    EXPECT_EQ(routines.RunningRoutineCount(), 0u);
 }
 
 TEST_F(RoutineTest, ScaledWaitsStopWithTheClock) {
     routines.Start(owner, Waits());
     Run();
-    clock.scale = 0;
+    clock.timeScale = 0;
     Run(30);
     EXPECT_EQ(Take(), "start0 next1 end1 ");
-    clock.scale = 1;
+    clock.timeScale = 1;
     Run(6);
     EXPECT_EQ(Take(), "scaled37 ");
 }
@@ -120,7 +120,7 @@ TEST_F(RoutineTest, RoutinesCanAwaitOthers) {
 
 TEST_F(RoutineTest, RoutinesThatEndAtOnceAreNotKept) {
     EXPECT_FALSE(routines.Start(owner, Ends()));
-    EXPECT_EQ(routines.RunningCount(), 0u);
+    EXPECT_EQ(routines.RunningRoutineCount(), 0u);
 }
 
 TEST_F(RoutineTest, RoutinesCanStopAllOfTheirOwner) {
@@ -133,7 +133,7 @@ TEST_F(RoutineTest, RoutinesCanStopAllOfTheirOwner) {
     EXPECT_EQ(Take(), "on1 last1 gone1 on1 ") << "the first routine ran before the stop, the third did not run again";
     Run();
     EXPECT_EQ(Take(), "on2 ");
-    EXPECT_EQ(routines.RunningCount(), 1u);
+    EXPECT_EQ(routines.RunningRoutineCount(), 1u);
 }
 
 TEST_F(RoutineTest, DestructorsInStoppedRoutinesMayStopOthers) {
@@ -141,7 +141,7 @@ TEST_F(RoutineTest, DestructorsInStoppedRoutinesMayStopOthers) {
     for (int i = 0; i < 4; ++i) chain.push_back(routines.Start(owner, StopsOther(chain.back())));
     routines.Stop(chain.back());
     for (const auto& routine : chain) EXPECT_FALSE(routine);
-    EXPECT_EQ(routines.RunningCount(), 0u);
+    EXPECT_EQ(routines.RunningRoutineCount(), 0u);
 }
 
 TEST_F(RoutineTest, LogsRoutinesThatWaitTooLong) {

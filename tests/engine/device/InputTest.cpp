@@ -84,7 +84,7 @@ TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
         {{.keys = {{Key::A, true}}}, {.keys = {{Key::A, false}}}, "Horizontal", -1},
         {{.keys = {{Key::Right, true}}}, {.keys = {{Key::Right, false}}}, "Horizontal", 1},
         {{.keys = {{Key::Up, true}, {Key::S, true}}}, {.keys = {{Key::Up, false}, {Key::S, false}}}, "Vertical", 0},
-        {{.padAxes = {{"Vertical", 0.5f}}}, {.padAxes = {{"Vertical", 0.0f}}}, "Vertical", 0.5f},
+        {{.gamepadAxes = {{"Vertical", 0.5f}}}, {.gamepadAxes = {{"Vertical", 0.0f}}}, "Vertical", 0.5f},
     };
     for (const auto& [press, release, axis, value] : axes) {
         input.QueueEvents(press);
@@ -98,7 +98,7 @@ TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
     const struct {
         InputEvents press, release;
     } shots[] = {{{.keys = {{Key::K, true}}}, {.keys = {{Key::K, false}}}},
-                 {{.padButtons = {{"Shoot", true}}}, {.padButtons = {{"Shoot", false}}}}};
+                 {{.gamepadButtons = {{"Shoot", true}}}, {.gamepadButtons = {{"Shoot", false}}}}};
     for (const auto& [press, release] : shots) {
         input.QueueEvents(press);
         world.RunFrame();
@@ -116,8 +116,8 @@ TEST_F(InputTest, KeyboardAndGamepadHaveTheSameEffect) {
 TEST_F(InputTest, ReleasesEverythingWhenFocusIsLost) {
     input.QueueEvents({.touches = {At(0, TouchPhase::Began)},
                        .keys = {{Key::K, true}},
-                       .padAxes = {{"Horizontal", 1.0f}},
-                       .padButtons = {{"Pass", true}}});
+                       .gamepadAxes = {{"Horizontal", 1.0f}},
+                       .gamepadButtons = {{"Pass", true}}});
     world.RunFrame();
     world.SetFocused(false);
     world.RunFrame();

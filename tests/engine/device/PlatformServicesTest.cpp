@@ -22,7 +22,7 @@ protected:
     }
     std::optional<VideoOutcome> Watch() {
         std::optional<VideoOutcome> outcome;
-        services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
+        services.rewardedVideos->Show("shop", [&](VideoOutcome result) { outcome = result; });
         EXPECT_FALSE(outcome) << "the outcome arrives in a later frame";
         seconds = Wait([&] { return outcome.has_value(); });
         return outcome;
@@ -34,15 +34,15 @@ protected:
 };
 
 TEST_F(ServicesTest, VideosPlayWhileTheGameIsPaused) {
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     EXPECT_EQ(Watch(), VideoOutcome::FailedToLoad) << "nothing was loaded";
-    services.videos->Load();
-    EXPECT_FALSE(services.videos->IsReady());
+    services.rewardedVideos->Load();
+    EXPECT_FALSE(services.rewardedVideos->IsReady());
     world.RunFrame();
-    EXPECT_TRUE(services.videos->IsReady());
+    EXPECT_TRUE(services.rewardedVideos->IsReady());
     EXPECT_EQ(Watch(), VideoOutcome::Rewarded);
     EXPECT_NEAR(seconds, 15, 0.1);
-    EXPECT_FALSE(services.videos->IsReady() || services.videos->IsShowing());
+    EXPECT_FALSE(services.rewardedVideos->IsReady() || services.rewardedVideos->IsShowing());
     world.RunFrame();
     EXPECT_EQ(world.FindFirst<VideoCard>(), nullptr);
 }
@@ -55,13 +55,13 @@ TEST_F(ServicesTest, PlayersCanCloseVideos) {
         [&] { world.GetService<Input>().QueueEvents({.isBackPressed = true}); },
     };
     for (const auto& close : kWays) {
-        services.videos->Load();
+        services.rewardedVideos->Load();
         world.RunFrame();
         std::optional<VideoOutcome> outcome;
-        services.videos->Show("shop", [&](VideoOutcome result) { outcome = result; });
+        services.rewardedVideos->Show("shop", [&](VideoOutcome result) { outcome = result; });
         const double start = world.clock.RealTime();
         Wait([&] { return world.clock.RealTime() > start + 1; });
-        EXPECT_TRUE(services.videos->IsShowing());
+        EXPECT_TRUE(services.rewardedVideos->IsShowing());
         close();
         world.RunFrame();
         EXPECT_EQ(outcome, VideoOutcome::Closed);
@@ -75,7 +75,7 @@ TEST_F(ServicesTest, TestsCanSetTheOutcomeOfVideos) {
                                                  VideoOutcome::Closed, VideoOutcome::TimedOut};
     std::vector<bool> loads;
     const auto load = [&] {
-        services.videos->Load([&](bool isReady) { loads.push_back(isReady); });
+        services.rewardedVideos->Load([&](bool isReady) { loads.push_back(isReady); });
         world.RunFrame();
     };
     load();

@@ -129,10 +129,10 @@ TEST_F(EffectsTest, RealTimeEffectsIgnoreThePause) {
     real.usesRealTime = true;
     scaled.Play();
     real.Play();
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     EXPECT_LT(RunOut(real), 40);
     EXPECT_TRUE(scaled.IsAlive());
-    world.clock.scale = 1;
+    world.clock.timeScale = 1;
     EXPECT_LT(RunOut(scaled), 40);
 }
 

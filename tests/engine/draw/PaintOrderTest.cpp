@@ -11,7 +11,7 @@ class PaintOrderTest : public testing::Test {
 protected:
     /// Adds a panel of the given style, or a text for kText.
     void Add(const Area& covers, float style) {
-        QuadBatch& quads = canvas.drawList.Add(style > 0 ? QuadBatch::Kind::Panel : QuadBatch::Kind::Text);
+        QuadBatch& quads = canvas.drawList.AddBatch(style > 0 ? QuadBatch::Kind::Panel : QuadBatch::Kind::Text);
         quads.panelStyle.radius = style;
         quads.coveredArea = covers;
     }

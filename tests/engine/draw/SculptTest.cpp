@@ -72,9 +72,10 @@ TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
     constexpr float kBlend = 0.1f, kMost = 0.4f;
     DistanceField whole(kBlend);
     std::vector<DistanceField> alone(3, DistanceField(kBlend));
-    for (DistanceField* solid : {&whole, &alone[0]}) solid->AddCone(-kRight, kRight, 0.5f, 0.1f, Bone::Spine);
+    for (DistanceField* solid : {&whole, &alone[0]}) solid->AddRoundedCone(-kRight, kRight, 0.5f, 0.1f, Bone::Spine);
     for (DistanceField* solid : {&whole, &alone[1]}) solid->AddEllipsoid(kUp * 0.4f, {0.9f, 0.1f, 0.4f}, Bone::Head);
-    for (DistanceField* solid : {&whole, &alone[2]}) solid->AddCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
+    for (DistanceField* solid : {&whole, &alone[2]})
+        solid->AddRoundedCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
     const Bounds box{{-1.5f, 0.5f, -1}, {0, 1.5f, 1}};
     const DistanceField part = whole.SubsetWithin(box, kMost);
     for (float x = -2; x < 2; x += 0.17f) {
@@ -121,8 +122,8 @@ TEST(Sculpture, CutsFlatWithASharpEdge) {
 
 TEST(Sculpture, VerticesBetweenBonesFollowBoth) {
     DistanceField arm(0.05f, 0.1f);
-    arm.AddCone({0, 0, 0}, {0, 1, 0}, 0.1f, 0.1f, Bone::RightForearm);
-    arm.AddCone({0, 1, 0}, {0, 2, 0}, 0.1f, 0.1f, Bone::RightUpperArm);
+    arm.AddRoundedCone({0, 0, 0}, {0, 1, 0}, 0.1f, 0.1f, Bone::RightForearm);
+    arm.AddRoundedCone({0, 1, 0}, {0, 2, 0}, 0.1f, 0.1f, Bone::RightUpperArm);
     const auto shareOf = [&](float height, Bone bone) {
         const MeshVertex vertex = arm.VertexAt({0.1f, height, 0});
         int sum = 0, share = 0;

@@ -159,7 +159,7 @@ TEST_F(BodyTest, KeepsItsSpeedWhenReleased) {
     slide();
     dummy.SetKind(BodyKind::Dynamic);
     Run(10);
-    EXPECT_NEAR(dummy.Velocity().x, 0.1f / world.clock.fixedDelta, 0.5f);
+    EXPECT_NEAR(dummy.Velocity().x, 0.1f / world.clock.fixedDeltaTime, 0.5f);
     slide();
     dummy.SetVelocity({0, 0, 4});
     dummy.SetKind(BodyKind::Dynamic);

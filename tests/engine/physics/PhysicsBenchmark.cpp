@@ -59,7 +59,7 @@ private:
 
 void FixedStep(benchmark::State& state) {
     Pitch pitch;
-    pitch.world.clock.fixedDelta = 0.0166f;  // one step per frame
+    pitch.world.clock.fixedDeltaTime = 0.0166f;  // one step per frame
     for (auto _ : state) {
         pitch.MoveFigures();
         pitch.world.RunFrame();

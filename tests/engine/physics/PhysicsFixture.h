@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// A world in which each frame is one fixed step.
 class PhysicsFixture : public testing::Test {
 protected:
-    PhysicsFixture() { world.clock.fixedDelta = 0.0166f; }
+    PhysicsFixture() { world.clock.fixedDeltaTime = 0.0166f; }
 
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) world.RunFrame();

@@ -145,7 +145,7 @@ TEST_F(WorldTest, TimeScaleZeroStopsFixedStepsOnly) {
     world.Create("a").Add<Diary>();
     world.RunFrame();
     Diary::Take();
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     for (int i = 0; i < 3; ++i) world.RunFrame();
     EXPECT_EQ(Diary::Take(), "a.update a.late a.update a.late a.update a.late ");
 }
@@ -287,7 +287,7 @@ TEST_F(WorldTest, AddedScenesCanBeUnloadedSeparately) {
     world.scenes.Load("first");
     for (int i = 0; i < 3; ++i) world.RunFrame();
     Scene& first = world.scenes.ActiveScene();
-    world.scenes.Load("more", SceneLoadMode::Add);
+    world.scenes.Load("more", SceneLoadMode::Additive);
     for (int i = 0; i < 3; ++i) world.RunFrame();
     EXPECT_EQ(&world.scenes.ActiveScene(), &first);
     Scene* more = world.scenes.Find("more");
@@ -396,7 +396,7 @@ TEST_F(WorldTest, RoutinesEndWithTheirObject) {
     object.SetActive(true);
     world.RunFrame();
     EXPECT_EQ(walker.steps, 3);
-    EXPECT_EQ(world.routines.RunningCount(), 0u);
+    EXPECT_EQ(world.routines.RunningRoutineCount(), 0u);
 }
 
 Routine NoteAfter(Diary& diary, float scaled) {

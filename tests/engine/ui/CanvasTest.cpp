@@ -204,7 +204,7 @@ TEST_F(CanvasTest, SoftEdgesApplyToNestedClips) {
     Show(R"({"name": "list", "rect": {"size": [200, 200]}, "Clip2D": {"fadeAbove": 40}, "children": [
         {"name": "frame", "rect": {"size": [100, 160]}, "Clip2D": {}, "children": [
             {"name": "picture", "rect": {"size": [4000, 4000]}, "Panel": {}}]}]})");
-    const ClipPlanes planes = *world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[0].clip;
+    const ClipPlanes planes = *world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[0].clipPlanes;
     const auto share = [&](float y) {
         const Vec4 at(960, 540 + y, 0, 1);
         return std::min(glm::dot(planes[4], at), glm::dot(planes[5], at));
@@ -236,7 +236,7 @@ TEST_F(CanvasTest, ClippedPartsAreNeitherDrawnNorTouched) {
         outer.SetLocalRotation(rotation);
         outer.SetLocalScale(scale);
         inner.SetLocalRotation(innerRotation);
-        const auto planes = *world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[0].clip;
+        const auto planes = *world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[0].clipPlanes;
         for (const bool isInside : {true, false}) {
             for (const Vec2 point : isInside ? inside : outside) {
                 const Vec2 at = Vec2(960, 540) + point;

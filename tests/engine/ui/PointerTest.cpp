@@ -261,14 +261,14 @@ TEST_F(PointerTest, PressesCloseToAButtonCountForIt) {
 
 TEST_F(PointerTest, KnowsWhetherAFingerBeganOverAControl) {
     pointers.SetTouches({{4, TouchPhase::Began, button, Vec2(0)}, {5, TouchPhase::Began, nothing, Vec2(0)}});
-    EXPECT_TRUE(pointers.BeganOverUi(4)) << "this must be known before events are delivered";
-    EXPECT_FALSE(pointers.BeganOverUi(5));
+    EXPECT_TRUE(pointers.DidTouchBeginOverUi(4)) << "this must be known before events are delivered";
+    EXPECT_FALSE(pointers.DidTouchBeginOverUi(5));
     Run(1);
     Finger(5, TouchPhase::Moved, button);
-    EXPECT_FALSE(pointers.BeganOverUi(5)) << "only the position where the touch began counts";
+    EXPECT_FALSE(pointers.DidTouchBeginOverUi(5)) << "only the position where the touch began counts";
     pointers.SetTouches({{5, TouchPhase::Still, button, Vec2(0)}});
     Run(1);
-    EXPECT_FALSE(pointers.BeganOverUi(4)) << "a finger that has ended did not begin anywhere";
+    EXPECT_FALSE(pointers.DidTouchBeginOverUi(4)) << "a finger that has ended did not begin anywhere";
 }
 
 TEST_F(PointerTest, ComponentsSeeTheTouchesOfTheCurrentFrame) {

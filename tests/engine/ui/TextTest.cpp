@@ -180,10 +180,10 @@ TEST_F(TextTest, ShrinksUntilItFitsWithoutCuttingWords) {
         Text& text = Write(content, room);
         text.wraps = wraps;
         text.minSize = 12;
-        EXPECT_GE(text.FittedSize(), least) << content << " " << room.x;
-        EXPECT_LE(text.FittedSize(), most) << content << " " << room.x;
+        EXPECT_GE(text.FittedFontSize(), least) << content << " " << room.x;
+        EXPECT_LE(text.FittedFontSize(), most) << content << " " << room.x;
         text.minSize = 50;
-        EXPECT_EQ(text.FittedSize(), 40) << "the text should never be larger than its font size";
+        EXPECT_EQ(text.FittedFontSize(), 40) << "the text should never be larger than its font size";
     }
 }
 
@@ -237,7 +237,7 @@ TEST_F(TextTest, FieldsOverrideTheLook) {
     const Panel& panel =
         *Show(R"({"name": "p", "rect": {}, "Panel": {"style": {"radius": 7}, "look": "panel"}})").Get<Panel>();
     EXPECT_EQ(panel.style.radius, 7);
-    EXPECT_GT(panel.style.lineWidth, 0);
+    EXPECT_GT(panel.style.borderWidth, 0);
 }
 
 }  // namespace

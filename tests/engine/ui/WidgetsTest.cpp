@@ -30,7 +30,7 @@ TEST_F(WidgetsTest, PressedButtonsMoveDownWithTheirLabel) {
         return world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[1].vertices[0].position.y;
     };
     const float up = labelHeight();
-    world.clock.scale = 0;  // widgets are animated in real time
+    world.clock.timeScale = 0;  // widgets are animated in real time
     Touch(TouchPhase::Began, kMiddle);
     Run(5);
     EXPECT_FLOAT_EQ(labelHeight(), up - 9);

@@ -253,7 +253,7 @@ TEST_F(AiFixture, ClubsPreferTheSameWingInBothHalves) {
     Tick(kLongestPatience);
     EXPECT_TRUE(right.IsPasee());
     EXPECT_FALSE(left.IsPasee());
-    EXPECT_EQ(Ai(*away).StyleAt(kZero).wingPreference, -Ai(*home).StyleAt(kZero).wingPreference);
+    EXPECT_EQ(Ai(*away).PlayingStyleAt(kZero).wingPreference, -Ai(*home).PlayingStyleAt(kZero).wingPreference);
 }
 
 TEST_F(AiFixture, PassesToAFreeTeammateUnderPressure) {

@@ -55,7 +55,7 @@ protected:
         match.SwitchControlledPlayer(man);
     }
     void Press(const char* button, bool isDown) {
-        world.GetService<Input>().QueueEvents({.padButtons = {{button, isDown}}});
+        world.GetService<Input>().QueueEvents({.gamepadButtons = {{button, isDown}}});
     }
     /// The actions after a press: at once, and after a teammate has got a free ball, when a long press ends.
     std::string Try(const char* button, bool isLong) {
@@ -135,7 +135,7 @@ TEST_F(PressTest, KickOffReceiverPassesOnIfTheStickPointsAwayFromHim) {
     // Centred, towards the receiver, away from him.
     for (const auto& [stick, done] : {std::pair{0.0f, ""}, {1.0f, ""}, {-1.0f, "then pass "}}) {
         Stage(BallPossession::Mine, 0);
-        world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", stick}}});
+        world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", stick}}});
         match.lockedByKickoff = true;
         world.RunFrame();
         match.lockedByKickoff = false;
@@ -181,7 +181,7 @@ TEST_F(PressTest, ReceiverShootsAtTheGoalWhileShootIsHeld) {
     Start(false);
     for (const float stick : {0.0f, -1.0f}) {  // centred, and towards the approaching ball
         Stage(BallPossession::Incoming, 50);
-        world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", stick}}});
+        world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", stick}}});
         Press("Shoot", true);
         Run(0.1f);
         teammate->SetAngle(kToWing);
@@ -220,7 +220,7 @@ TEST_F(PressTest, ShotThatWouldJustMissGoesIntoTheGoal) {
         man->SetPosition({70, 0, kAside});
         man->SetAngle(kAhead);
         for (const float push : {stick, 0.0f}) {
-            world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", push}}});
+            world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", push}}});
             Run(0.1f);
         }
         Hold(kShootButton, 0.2f);
@@ -622,11 +622,11 @@ TEST_F(ButtonsTest, DoesNotKickDuringAPause) {
             Run(0.5f);
             world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, button}}});
             Run(0.1f);
-            world.clock.scale = 0;
+            world.clock.timeScale = 0;
             Run(1);
             if (isLifted) world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, button}}});
             Run(0.1f);
-            world.clock.scale = 1;
+            world.clock.timeScale = 1;
             Run(0.1f);
             EXPECT_EQ(TakeActions(*man), "");
             if (!isLifted) world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Ended, button}}});

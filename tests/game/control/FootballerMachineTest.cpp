@@ -35,16 +35,16 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) {
             way = way.Then(machine.Step(1 / 60.0f));
             if (const AnimatorTransition now = machine.CurrentTransition(); now.name && now.name != last) {
-                const auto& states = machine.Table().States();
+                const auto& states = machine.GetStateTable().States();
                 const auto name = [&](NameHash state) {
-                    return std::string(states[size_t(machine.Table().FindState(state))].info->name);
+                    return std::string(states[size_t(machine.GetStateTable().FindState(state))].info->name);
                 };
                 transitions.push_back(name(machine.CurrentState().name) + " -> " + name(machine.NextState().name));
             }
             last = machine.CurrentTransition().name;
             for (const StateTable::Event* event : machine.raisedEvents) {
-                ++events[machine.Table().Actions()[size_t(event->actionIndex)] +
-                         Parts::ToText(Parts::Item(*event->arguments, 0))];
+                ++events[machine.GetStateTable().ActionNames()[size_t(event->actionIndex)] +
+                         Parts::ToText(Parts::ArrayItem(*event->arguments, 0))];
             }
             machine.raisedEvents.clear();
             machine.stateChanges.clear();
@@ -72,7 +72,7 @@ protected:
 };
 
 TEST_F(FootballerMachineTest, EveryStateHasPoses) {
-    for (const StateTable::State& state : machine.Table().States()) {
+    for (const StateTable::State& state : machine.GetStateTable().States()) {
         for (const StateTable::BoundClip& part : state.poses) {
             EXPECT_TRUE(part.HasPoses()) << state.info->name << ", " << part.clip->name;
         }

@@ -227,19 +227,19 @@ TEST_F(JoystickTest, LockedStickLeavesRoomForSwipes) {
 }
 
 TEST_F(JoystickTest, ForwardsKeysAndGamepads) {
-    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.5f}}});
+    world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", 0.5f}}});
     Run(10);
     EXPECT_EQ(listener.padReports, 9);
     EXPECT_EQ(stick->Axes(), Vec2(0.5f, 0));
-    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.0f}}});
+    world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", 0.0f}}});
     Run(5);
     EXPECT_EQ(listener.releases, 1);
     EXPECT_EQ(stick->Axes(), Vec2(0));
 
     stick->Lock(true);
-    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.5f}}});
+    world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", 0.5f}}});
     Run(10);
-    world.GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 0.0f}}});
+    world.GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", 0.0f}}});
     Run(1);
     EXPECT_EQ(listener.releases, 2) << "there is no delay while aiming";
 }
@@ -265,9 +265,9 @@ TEST_F(JoystickTest, IgnoresShortGapsBetweenTwoPushes) {
          {1, 0},
          {0, 1}},
         {"a stick goes through its middle",
-         {.keys = {{Key::W, false}}, .padAxes = {{"Horizontal", 0.9f}}},
-         {.padAxes = {{"Horizontal", 0.1f}, {"Vertical", 0.2f}}},
-         {.padAxes = {{"Horizontal", -0.9f}, {"Vertical", 0.0f}}},
+         {.keys = {{Key::W, false}}, .gamepadAxes = {{"Horizontal", 0.9f}}},
+         {.gamepadAxes = {{"Horizontal", 0.1f}, {"Vertical", 0.2f}}},
+         {.gamepadAxes = {{"Horizontal", -0.9f}, {"Vertical", 0.0f}}},
          {0.9f, 0},
          {-0.9f, 0}},
     };

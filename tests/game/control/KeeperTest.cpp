@@ -223,7 +223,7 @@ TEST_F(KeeperTest, TipsHighBallsJustOverTheBar) {
     constexpr float kBar = 5.4f, kPost = 8, kLine = 100, kHighest = 13;
     controller->DoJump(keeper->Position(), kTipToTheRight);
     ASSERT_EQ(AwaitSave(), "Punch Right High 2");
-    const BallPhysicsProperties& flight = ball->Movement()->rules.ball;
+    const BallPhysicsProperties& flight = ball->Movement()->kickPhysics.ball;
     for (const Vec3 from : {Vec3(88, 5, 0), Vec3(92, 4, -3), Vec3(95, 1, 2), Vec3(99, 5, 0)}) {
         for (const float power : {0.1f, 0.3f, 1.0f}) {
             Put(from);
@@ -384,8 +384,11 @@ TEST_F(KeeperTest, ReactsLateToAHiddenShotUnlessHeExpectsIt) {
         }
         ball->GetObject().SetPosition({82, 0.43f, 0});
         const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, KickType::Shot);
-        controller->SetFocusPoint(
-            {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = power, .isGoal = true, .cezBranu = true});
+        controller->SetFocusPoint({.point = shot.hitPosition,
+                                   .timeToGoal = shot.time,
+                                   .shotPower = power,
+                                   .isGoal = true,
+                                   .reachesGoalLine = true});
         EXPECT_TRUE(controller->HasFocusPoint());
         int waited = 0;
         while (AwaitSave(1 / 60.0f).empty() && waited < 60) ++waited;
@@ -433,7 +436,7 @@ TEST_F(KeeperTest, IgnoresHighBallsInAMatchWithoutGoalkeepers) {
 }
 
 TEST_F(KeeperTest, IgnoresShotsThatDoNotReachTheLine) {
-    controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .cezBranu = false});
+    controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .reachesGoalLine = false});
     EXPECT_FALSE(controller->HasFocusPoint());
 }
 
@@ -553,10 +556,10 @@ TEST_F(KeeperTest, DivesWhereThePlayerChoosesInPenalties) {
                                 .timeToGoal = 0.7f,
                                 .shotPower = 0.7f,
                                 .isGoal = true,
-                                .cezBranu = true,
-                                .isPrepare = true};
+                                .reachesGoalLine = true,
+                                .isBeforeKick = true};
     ShotPrediction kicked = coming;
-    kicked.isPrepare = false;
+    kicked.isBeforeKick = false;
 
     controller->SetFocusPoint(coming);
     controller->SetFocusPoint(kicked);

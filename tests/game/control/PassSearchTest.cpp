@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/control/touch/PassSearch.h"
-#include "game/pitch/flight/KickRules.h"
+#include "game/pitch/flight/KickPhysics.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -22,7 +22,7 @@ protected:
     }
 
     World world;
-    KickRules kickPhysics;
+    KickPhysics kickPhysics;
     TrajectorySampleData flights{kickPhysics};
     PassSearch search;
 };

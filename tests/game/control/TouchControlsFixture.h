@@ -15,7 +15,7 @@ protected:
             SmallMatch::SwitchControlledPlayer(player);
             controls->SetCurrentController(player->Controller());
         }
-        bool IsPaused() const override { return World::Get().clock.scale == 0; }
+        bool IsPaused() const override { return World::Get().clock.timeScale == 0; }
         PlayerInputManager* controls = nullptr;
     };
 

@@ -93,7 +93,7 @@ TEST_F(ShownTest, ShowsTheNamesOfTheCarrierAndTheControlledFootballer) {
         world.RunFrame();
     };
     const auto nameOf = [](const SoccerPlayer* player) {
-        return ToUpper(TeamDisplay::LabelOf(*player->PlayerDef()).lastName) + ".";
+        return ToUpper(TeamDisplay::NameAndNumberOf(*player->PlayerDef()).lastName) + ".";
     };
     SoccerPlayer *ours = match->TeamA().GetPlayer(6), *theirs = match->TeamB().GetPlayer(7);
     give(ours);

@@ -36,9 +36,9 @@ protected:
     }
     /// Pushes the stick of a gamepad.
     void Push(Vec3 way, float seconds) {
-        input.QueueEvents({.padAxes = {{"Horizontal", way.x}, {"Vertical", way.z}}});
+        input.QueueEvents({.gamepadAxes = {{"Horizontal", way.x}, {"Vertical", way.z}}});
         Run(seconds);
-        input.QueueEvents({.padAxes = {{"Horizontal", 0.0f}, {"Vertical", 0.0f}}});
+        input.QueueEvents({.gamepadAxes = {{"Horizontal", 0.0f}, {"Vertical", 0.0f}}});
     }
     AbstractController& Controller() { return *drill->controlledPlayer->Controller(); }
 
@@ -75,7 +75,7 @@ TEST_F(DrillTest, PlayerRunsSprintsPassesAndScores) {
 }
 
 TEST_F(DrillTest, PlayerWalks) {
-    input.QueueEvents({.padAxes = {{"Horizontal", 0.75f}}});
+    input.QueueEvents({.gamepadAxes = {{"Horizontal", 0.75f}}});
     Run(3);
     EXPECT_TRUE(Controller().IsMoving());
     EXPECT_LT(Controller().RealAvgSpeed(), 0.7f * Controller().MaxSpeed(false, true));

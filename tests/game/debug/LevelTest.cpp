@@ -135,9 +135,9 @@ TEST_F(LevelTest, TrainingMatchBeginsMidwayAndOpensTheNextLevel) {
         }
         const std::string printed = testing::internal::GetCapturedStdout();
         ASSERT_TRUE(report) << printed;
-        EXPECT_GE(report->goals.home + report->goals.away, node == 48 ? 2 : 0)
+        EXPECT_GE(report->scoreWithoutShootout.home + report->scoreWithoutShootout.away, node == 48 ? 2 : 0)
             << "the match of this level begins at 1:1";
-        const Goals result = report->FinalScore();
+        const Score result = report->FinalScore();
         EXPECT_EQ(progress.IsCompleted(node), result.home > result.away);
         EXPECT_EQ(progress.GetProgressById(node + 1)->open, result.home > result.away);
     }

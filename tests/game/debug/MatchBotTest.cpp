@@ -141,7 +141,7 @@ TEST(PersonChoice, WeighsRunsPassesAndShots) {
 TEST_F(MatchBotTest, FollowsTheStrategyInTheSceneName) {
     using Deed = BotDecision::Action;
     Load("match/person/passes-1/to-1/shoots-30");
-    StrategyDecider habit(BotStrategy::FromOptions(*world.FindFirst<MatchOptions>()).value());
+    StrategyActionSelector habit(BotStrategy::FromOptions(*world.FindFirst<MatchOptions>()).value());
     const char ahead = 0, behind = 0;  // two teammates
     PitchView view{.footballers = {Teammate({40, 0, 9}), Teammate({9, 0, 9})},
                    .possession = PitchView::Possession::Self};

@@ -139,7 +139,7 @@ TEST_F(SimulatedTouchesTest, FindTheTopmostByNameOrPath) {
 // ---- Touches ----
 
 TEST_F(SimulatedTouchesTest, WaitUntilAControlCanBeTouched) {
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     int clicks = 0;
     EXPECT_NEAR(Do(thumbs.Tap("Play", 1)), 60, 2) << "the control never appeared";
     EXPECT_FALSE(thumbs.HasSucceeded());

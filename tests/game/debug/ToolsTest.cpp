@@ -240,8 +240,8 @@ TEST(Figures, AreFormattedAsExpected) {
 }
 
 TEST(DebugMatchResult, TakesTwoNumbersUpToTwenty) {
-    EXPECT_EQ(DebugMatchResult::ParseScore("2-1"), (Goals{2, 1}));
-    EXPECT_EQ(DebugMatchResult::ParseScore("0-20"), (Goals{0, 20}));
+    EXPECT_EQ(DebugMatchResult::ParseScore("2-1"), (Score{2, 1}));
+    EXPECT_EQ(DebugMatchResult::ParseScore("0-20"), (Score{0, 20}));
     for (const char* typed : {"", "-", "2", "2-", "-1", "2:1", "2 - 1", "21-0", "0-21", "2--1", "2-1-0", "x-1"}) {
         EXPECT_FALSE(DebugMatchResult::ParseScore(typed)) << typed;
     }
@@ -269,7 +269,7 @@ TEST_F(ToolsTest, RunningMatchEndsOnceWithTheTypedResult) {
         result.Submit();
         ASSERT_TRUE(
             RunUntil([] { return MainMenu::Instance() && MainMenu::Instance()->CurrentScreenName() == "season"; }, 10));
-        EXPECT_EQ(world->clock.scale, 1);
+        EXPECT_EQ(world->clock.timeScale, 1);
         const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
         EXPECT_EQ(row.NumMatches(), 1);
         EXPECT_EQ(row.numDraws, 1);

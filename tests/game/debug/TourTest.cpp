@@ -79,7 +79,7 @@ TEST_F(TourTest, RestartsContinueFromTheLastSave) {
 }
 
 TEST_F(TourTest, LevelCanBeLeftEvenAfterFailedLoads) {
-    const BotBlocker hisOwnHands;
+    const LevelBotBlocker hisOwnHands;
     world->GetService<Content>();
     world->scenes.Load("level/1");
     const auto runUntil = [&](auto&& isDone) {

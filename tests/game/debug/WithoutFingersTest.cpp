@@ -25,11 +25,11 @@ const Hands kHands[] = {
      .left = {.keys = {{Key::A, true}}},
      .letGo = {.keys = {{Key::J, false}, {Key::H, false}, {Key::Escape, false}, {Key::A, false}}}},
     {.name = "gamepad",
-     .press = {.padButtons = {{"Pass", true}}},
-     .help = {.padButtons = {{"Help", true}}},
+     .press = {.gamepadButtons = {{"Pass", true}}},
+     .help = {.gamepadButtons = {{"Help", true}}},
      .leave = {.isBackPressed = true},
-     .left = {.padAxes = {{"Horizontal", -1.0f}}},
-     .letGo = {.padAxes = {{"Horizontal", 0.0f}}, .padButtons = {{"Pass", false}, {"Help", false}}}},
+     .left = {.gamepadAxes = {{"Horizontal", -1.0f}}},
+     .letGo = {.gamepadAxes = {{"Horizontal", 0.0f}}, .gamepadButtons = {{"Pass", false}, {"Help", false}}}},
 };
 
 class WithoutFingersTest : public MenuFixture {
@@ -67,7 +67,7 @@ protected:
     bool IsInLevel(int id) {
         return RunUntil([&] { return PratciseGame::Instance() && Level().IsReady() && Level().CareerDef()->id == id; });
     }
-    bool Plays() { return Level().IsPlaying() && !Level().waitForTap && world->clock.scale == 1; }
+    bool Plays() { return Level().IsPlaying() && !Level().waitForTap && world->clock.timeScale == 1; }
     bool SeesWindow() { return !Level().IsResultUIHidden(); }
     /// Ends every attempt in the same way until the level is over.
     void End(bool isWon) {

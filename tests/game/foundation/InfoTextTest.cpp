@@ -48,7 +48,7 @@ TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
     for (const InfoText::LinkArea& box : boxes) {
         EXPECT_EQ(Tap(box.area.Center()), 1);
         EXPECT_EQ(opened.back(), Settings::Get().privacyPolicyUrl);
-        EXPECT_FALSE(box.Inside(box.area.min)) << "the border isn't part of the link";
+        EXPECT_FALSE(box.Contains(box.area.min)) << "the border isn't part of the link";
     }
     EXPECT_EQ(Tap({boxes[0].area.min.x - 20, boxes[0].area.Center().y}), 0) << "the words before the link do nothing";
     EXPECT_EQ(Tap({boxes[1].area.Max().x + 20, boxes[1].area.Center().y}), 0) << "the words after the link do nothing";

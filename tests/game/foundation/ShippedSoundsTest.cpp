@@ -22,7 +22,7 @@ protected:
         return table;
     }
     std::shared_ptr<const SoundClip> Clip(const std::string& name) {
-        const auto decode = AssetKind<SoundClip>::Gather(world.GetService<Content>(), name);
+        const auto decode = AssetLoader<SoundClip>::Gather(world.GetService<Content>(), name);
         EXPECT_TRUE(decode) << name;
         const auto clip = decode ? decode().Finish() : nullptr;
         if (clip) clip->DecodeUpTo(clip->sampleCount);

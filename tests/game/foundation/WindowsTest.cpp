@@ -360,18 +360,18 @@ TEST_F(WindowsTest, BubbleStaysBesideItsButtonWhenTheDisplayIsResized) {
 TEST_F(WindowsTest, TappedBubblePausesTheGame) {
     auto& bubble = Spawn<PratciseBubble>("dialogs/help_bubble");
     bubble.Setup("Pass the ball to a team-mate", {300, -200}, PratciseBubbleDirection::RightTop);
-    world.clock.scale = 0.5f;
+    world.clock.timeScale = 0.5f;
     Run(0.1f);
     bubble.DefaultState();  // as at the beginning of every attempt
     Run(0.1f);
     bubble.Clicked();
-    EXPECT_EQ(world.clock.scale, 0);
+    EXPECT_EQ(world.clock.timeScale, 0);
     Run(1);
     EXPECT_FALSE(bubble.IsHidden());
     bubble.Clicked();
     Run(1);
     EXPECT_TRUE(bubble.IsHidden());
-    EXPECT_EQ(world.clock.scale, 0.5f);
+    EXPECT_EQ(world.clock.timeScale, 0.5f);
 }
 
 TEST_F(WindowsTest, TextsFollowTheLanguage) {
@@ -476,12 +476,12 @@ TEST_F(WindowsTest, ClipsAreNotRepeated) {
     std::set<std::string> heard;
     std::string last;
     for (int i = 0; i < 40; ++i) {
-        const std::string& next = RandomOtherClip(cheers, last);
+        const std::string& next = RandomClipExcept(cheers, last);
         EXPECT_NE(next, last);
         heard.insert(last = next);
     }
     EXPECT_EQ(heard.size(), cheers.size());
-    EXPECT_EQ(RandomOtherClip(std::span(cheers).first(1), "first"), "first") << "the only clip may be repeated";
+    EXPECT_EQ(RandomClipExcept(std::span(cheers).first(1), "first"), "first") << "the only clip may be repeated";
 }
 
 TEST_F(WindowsTest, MusicCanFadeAtAnyTime) {

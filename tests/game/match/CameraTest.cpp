@@ -244,9 +244,9 @@ TEST_F(CameraTest, FlightsEndSmoothlyAndAreReportedOnce) {
             EXPECT_EQ(At(), begin);
             EXPECT_LT(glm::distance(Turn(), turn), 0.01f);
         }
-        world.clock.scale = 0;
+        world.clock.timeScale = 0;
         Run(1);
-        world.clock.scale = 1;
+        world.clock.timeScale = 1;
 
         float fastest = 0;
         for (int frame = 0; frame < int(flight.seconds * 60) - 2; ++frame) {

@@ -68,7 +68,7 @@ TEST_F(ClockTest, LengthDeterminesHowLongNinetyMinutesLast) {
         clock.Setup(length);
         clock.SetGameTime(10, 0);
         clock.StartPlaying();
-        world.clock.scale = length % 2 ? 0.0f : 1.0f;  // the clock runs in real time
+        world.clock.timeScale = length % 2 ? 0.0f : 1.0f;  // the clock runs in real time
         Run(2 * (length + 1));
         const int passed = (clock.GameMinutes() - 10) * 60 + clock.GameSeconds();
         EXPECT_NEAR(passed, 90, 1) << length;
@@ -145,7 +145,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
         bool isGoal;
         std::array<float, 3> moments;
     };
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
     for (const auto& [delay, isGoal, moments] : {Case{0, false, {0.15f, 0.22f, 0.48f}},
                                                  {0.5f, true, {1.35f, 1.42f, 1.68f}},

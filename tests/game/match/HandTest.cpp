@@ -20,7 +20,7 @@ protected:
         hand = object.Get<TutorialHand>();
         picture = object.FindDescendant("Picture");
         trail = object.GetInChildren<Line>();
-        world.clock.scale = 0;  // the hand pauses the game
+        world.clock.timeScale = 0;  // the hand pauses the game
     }
     void Run(float seconds) {
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world.RunFrame();

@@ -212,7 +212,7 @@ TEST_F(RefereeTest, SignalsAreGivenByTheRightOfficial) {
     for (const auto& [signal, details] : cases) {
         signals.clear();
         const double before = world.clock.Time();
-        EXPECT_TRUE(officials->ShowSignal(signal));
+        EXPECT_TRUE(officials->ShowRefereeSignal(signal));
         Run(3);
         ASSERT_EQ(signals.size(), 1u) << details;
         EXPECT_EQ(signals[0].name, "signal");
@@ -246,7 +246,7 @@ TEST_F(RefereeTest, CardsAndHintsEnd) {
 TEST_F(RefereeTest, WhistleWorksDuringARunAndEndsWithARestart) {
     Put({90, 0.43f, 0});
     Run(1);
-    officials->ShowSignal({});
+    officials->ShowRefereeSignal({});
     Run(0.3f);
     const Animator& body = *officials->Main().GetObject().Get<Animator>();
     EXPECT_TRUE(body.IsInState("whistle"));

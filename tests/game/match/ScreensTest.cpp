@@ -29,8 +29,8 @@ TEST_F(ScreensTest, ScoreHasLayoutsForPlayTwoLegsAndShootouts) {
         std::string expected;  // goals, aggregate of both legs, marks
     } kCases[] = {
         {{.goals = {0, 0}}, false, "0 0 - "},
-        {{.goals = {1, 0}, .firstLegScore = Goals{1, 2}}, false, "1 0 (2-2) "},
-        {{.goals = {0, 0}, .firstLegScore = Goals{1, 2}}, true, "0 0 - ....."},
+        {{.goals = {1, 0}, .firstLegScore = Score{1, 2}}, false, "1 0 (2-2) "},
+        {{.goals = {0, 0}, .firstLegScore = Score{1, 2}}, true, "0 0 - ....."},
         {{.goals = {1, 0}, .shootoutKicks = {std::vector{true}, {}}}, true, "1 0 - +...."},
         {{.goals = {3, 1}, .shootoutKicks = {std::vector{true, false, true, true, false, true}, {}}},
          true,
@@ -93,10 +93,10 @@ TEST_F(ScreensTest, LargeScoreStaysUntilPlayBegins) {
     EXPECT_FALSE(large.IsShowing());
 
     match->PlayResumed.Raise();
-    world.clock.scale = 0;
+    world.clock.timeScale = 0;
     Run(1);
     EXPECT_FALSE(large.IsHidden()) << "the score should stay visible while the match is paused";
-    world.clock.scale = 1;
+    world.clock.timeScale = 1;
     Run(0.7f);
     EXPECT_TRUE(large.IsHidden());
     EXPECT_EQ(shown, "score by itself home=2 away=1\n");
@@ -106,7 +106,7 @@ TEST_F(ScreensTest, LargeScoreStaysUntilPlayBegins) {
 
 TEST_F(ScreensTest, BannerShowsTheScorerAndDetails) {
     const TeamPlayerDefinition &scorer = Footballer(kHomeTeam, 11), &assister = Footballer(kHomeTeam, 8);
-    const std::string helper = TeamDisplay::LabelOf(assister).FullName();
+    const std::string helper = TeamDisplay::NameAndNumberOf(assister).FullName();
     const struct {
         GoalReport goal;
         std::string flavour;
@@ -134,7 +134,8 @@ TEST_F(ScreensTest, BannerShowsTheScorerAndDetails) {
         EXPECT_FALSE(banner.IsShowing()) << "the banner should have opened completely";
         const int number = goal.scorerDefinition ? scorer.jerseyNumber : 9;
         EXPECT_EQ(Read(banner, "Number"), std::to_string(number));
-        EXPECT_EQ(Read(banner, "Name"), goal.scorerDefinition ? TeamDisplay::LabelOf(scorer).FullName() : "VARNEK");
+        EXPECT_EQ(Read(banner, "Name"),
+                  goal.scorerDefinition ? TeamDisplay::NameAndNumberOf(scorer).FullName() : "VARNEK");
         EXPECT_EQ(Read(banner, "Line"), flavour) << kind;
         banner.OnGoalCelebrationEnded();
         EXPECT_EQ(shown, "banner by itself number=" + std::to_string(number) + " text=" + std::string(kind) + "\n");
@@ -159,8 +160,8 @@ TEST_F(ScreensTest, BannerIsHiddenDuringAPause) {
 
 TEST_F(ScreensTest, OtherBannerAppearsPartByPart) {
     const TeamPlayerDefinition &scorer = Footballer(kHomeTeam, 11), &assister = Footballer(kHomeTeam, 8);
-    const std::string name =
-        Format("<color=highlight>{0}</color>    {1}", scorer.jerseyNumber, TeamDisplay::LabelOf(scorer).FullName());
+    const std::string name = Format("<color=highlight>{0}</color>    {1}", scorer.jerseyNumber,
+                                    TeamDisplay::NameAndNumberOf(scorer).FullName());
     const struct {
         GoalReport goal;
         std::string name, line;
@@ -170,7 +171,7 @@ TEST_F(ScreensTest, OtherBannerAppearsPartByPart) {
         {{.scorerDefinition = &scorer, .scorerGoalCount = 1, .isOwnGoal = true}, name + " (own goal)", "", 1},
         {{.scorerDefinition = &scorer, .assisterDefinition = &assister, .scorerGoalCount = 1},
          name,
-         "Assist    " + TeamDisplay::LabelOf(assister).FullName(),
+         "Assist    " + TeamDisplay::NameAndNumberOf(assister).FullName(),
          5 / 3.0f},
         {{.scorerDefinition = &scorer, .scorerGoalCount = 3}, name, Loc::Get("game_hattrick"), 5 / 3.0f},
     };
@@ -230,7 +231,7 @@ TEST_F(ScreensTest, PauseDialogShowsTheTeamsAndSwitchesTheSounds) {
 class LineUpsTest : public MatchFixture {
 protected:
     LineUpsTest() {
-        const auto load = world.scenes.Load("match_day", SceneLoadMode::Add);
+        const auto load = world.scenes.Load("match_day", SceneLoadMode::Additive);
         while (!load->IsDone()) world.RunFrame();
         window = world.FindFirst<MatchDay>(true);
         window->SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
@@ -288,7 +289,7 @@ TEST_F(LineUpsTest, EveryFootballerHasAShirtAndARow) {
 class ResultTest : public MatchFixture {
 protected:
     ResultTest() { window.SetUp(*match); }
-    std::string Score() const {
+    std::string ShownScore() const {
         return Read(window, "Title") + " | " + Read(window, "Score") + " | " + Read(window, "Earlier");
     }
     void GoOn() {
@@ -325,22 +326,22 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
          "1   -   1 | -",
          "game_shootout",
          "fulltime home=1 away=1"},
-        {{.kind = Kind::OverTime1, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::OverTime1, .score = {2, 1}, .secondaryScore = Score{1, 1}},
          "game_overtime1",
          "2   -   1 | (1 - 1)",
          "label_continue",
          "overtime1 home=2 away=1"},
-        {{.kind = Kind::OverTime2, .nextPhase = Next::Leave, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::OverTime2, .nextPhase = Next::Leave, .score = {2, 1}, .secondaryScore = Score{1, 1}},
          "game_overtime2",
          "2   -   1 | (1 - 1)",
          "label_continue",
          "overtime2 home=2 away=1"},
-        {{.kind = Kind::OverTime2, .nextPhase = Next::Shootout, .score = {2, 2}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::OverTime2, .nextPhase = Next::Shootout, .score = {2, 2}, .secondaryScore = Score{1, 1}},
          "game_overtime2",
          "2   -   2 | (1 - 1)",
          "game_shootout",
          "overtime2 home=2 away=2"},
-        {{.kind = Kind::Shootout, .nextPhase = Next::Leave, .score = {2, 1}, .secondaryScore = Goals{1, 1}},
+        {{.kind = Kind::Shootout, .nextPhase = Next::Leave, .score = {2, 1}, .secondaryScore = Score{1, 1}},
          "game_fulltime",
          "2   -   1p | (1 - 1)",
          "label_continue",
@@ -353,10 +354,10 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
     };
     for (const auto& [ended, title, score, button, line] : kCases) {
         shown.clear();
-        EXPECT_TRUE(window.ShowBreak(ended));
+        EXPECT_TRUE(window.ShowBreakWindow(ended));
         Run(0.5f);
         EXPECT_TRUE(window.IsShowing());
-        EXPECT_EQ(Score(), Loc::Get(title) + " | " + score);
+        EXPECT_EQ(ShownScore(), Loc::Get(title) + " | " + score);
         EXPECT_EQ(Read(*window.GetObject().FindDescendant("Continue")->Get<Button>(), "Label"), Loc::Get(button));
         EXPECT_FALSE(window.GetObject().FindDescendant("Career")->IsActive());
         GoOn();
@@ -367,22 +368,22 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
 
 TEST_F(ResultTest, ResultShowsItsMeaningAndPauseShowsTheAggregate) {
     const Text& meaning = *window.GetObject().FindDescendant("Meaning")->Get<Text>();
-    window.ShowBreak({.kind = MatchBreak::Kind::FullTime,
-                      .nextPhase = MatchBreak::NextPhase::Leave,
-                      .consequenceText = "Next: Final"});
+    window.ShowBreakWindow({.kind = MatchBreak::Kind::FullTime,
+                            .nextPhase = MatchBreak::NextPhase::Leave,
+                            .consequenceText = "Next: Final"});
     EXPECT_TRUE(meaning.IsActive());
     EXPECT_EQ(meaning.Content(), "Next: Final");
     GoOn();
-    match->score = {.goals = {1, 0}, .firstLegScore = Goals{0, 2}};
+    match->score = {.goals = {1, 0}, .firstLegScore = Score{0, 2}};
     window.OnPauseChanged(true);
     EXPECT_FALSE(meaning.IsActive());
-    EXPECT_EQ(Score(), Loc::Get("pause_title") + " | 1   -   0 | (1 - 2)");
+    EXPECT_EQ(ShownScore(), Loc::Get("pause_title") + " | 1   -   0 | (1 - 2)");
 }
 
 TEST_F(ResultTest, StatsGrowTogetherWithTheirBars) {
     GameTeamStats &home = match->Stats().Stats(TeamSide::Home), &away = match->Stats().Stats(TeamSide::Away);
-    home = {.possession = 45, .shots = 9, .shotsOffTarget = 5, .passes = 80, .passesCompleted = 60, .corners = 3};
-    away = {.possession = 15, .shots = 3, .shotsOffTarget = 2, .passes = 50, .passesCompleted = 20, .corners = 1};
+    home = {.possession = 45, .shots = 9, .shotsOffTarget = 5, .passes = 80, .completedPasses = 60, .corners = 3};
+    away = {.possession = 15, .shots = 3, .shotsOffTarget = 2, .passes = 50, .completedPasses = 20, .corners = 1};
     const auto row = [&](const char* name) {
         const Component& of = *window.GetObject().FindDescendant(name)->Get<GameResultWindowRow>();
         const auto bar = [&](const char* fill) {
@@ -391,7 +392,7 @@ TEST_F(ResultTest, StatsGrowTogetherWithTheirBars) {
         return Format("{0} {1:0.00} {2} {3:0.00}", Read(of, "HomeValue"), bar("HomeFill"), Read(of, "AwayValue"),
                       bar("AwayFill"));
     };
-    window.ShowBreak({});
+    window.ShowBreakWindow({});
     EXPECT_EQ(row("Shots"), "0 0.00 0 0.00");
     Run(1);
     EXPECT_EQ(row("Shots"), "9 0.75 3 0.25");
@@ -409,21 +410,21 @@ TEST_F(ResultTest, CareerShowsWhatWasEarned) {
         std::string expected;
     } kCases[] = {
         {{.goalCount = 3,
-          .perGoal = 13,
+          .coinsPerGoal = 13,
           .cleanSheet = 12,
           .homeStadium = 38,
           .manOfTheMatch = 28,
           .result = 28,
-          .minimum = 110},
+          .minimumBonus = 110},
          MatchOutcome::Won,
          "Victory 28, Goals (3x13) 39, 12, 28, 38, Total (145x2) 290"},
-        {{.perGoal = 4, .cleanSheet = 3, .result = 4, .minimum = 20},
+        {{.coinsPerGoal = 4, .cleanSheet = 3, .result = 4, .minimumBonus = 20},
          MatchOutcome::Drawn,
          "Draw 4, Goals (0x4) 0, 3, 0, 0, Total (7+20) 27"},
     };
     for (const auto& [coins, outcome, expected] : kCases) {
         shown.clear();
-        window.ShowBreak({.kind = MatchBreak::Kind::FullTime, .outcome = outcome, .coins = coins});
+        window.ShowBreakWindow({.kind = MatchBreak::Kind::FullTime, .outcome = outcome, .coins = coins});
         Run(1);
         const auto of = [&](const char* name, const char* part) {
             return Read(*window.GetObject().FindDescendant(name)->Get<Panel>(), part);
@@ -440,13 +441,13 @@ TEST_F(ResultTest, CareerShowsWhatWasEarned) {
 TEST_F(ResultTest, MatchContinuesOnceIfTheButtonIsPressedRepeatedly) {
     int lines = 0;
     DisplayRecord::disappeared.Subscribe(&window, [&lines](const DisplayRecord&) { ++lines; });
-    window.ShowBreak({});
+    window.ShowBreakWindow({});
     Run(0.5f);
     for (int i = 0; i < 30; ++i) window.ContinueClicked(), world.RunFrame();
     Run(1);
     EXPECT_EQ(lines, 1);
     EXPECT_TRUE(window.IsHidden());
-    window.ShowBreak({});
+    window.ShowBreakWindow({});
     for (int i = 0; i < 60; ++i) window.ContinueClicked(), world.RunFrame();
     EXPECT_EQ(lines, 2) << "a click should count even while the window opens";
 }
@@ -455,30 +456,30 @@ TEST_F(ResultTest, OnlyAWinHasConfetti) {
     const Object& confetti = *window.GetObject().FindDescendant("Confetti");
     for (const MatchOutcome outcome :
          {MatchOutcome::None, MatchOutcome::Won, MatchOutcome::Drawn, MatchOutcome::Won, MatchOutcome::Lost}) {
-        window.ShowBreak({.outcome = outcome});
+        window.ShowBreakWindow({.outcome = outcome});
         EXPECT_EQ(confetti.IsActive(), outcome == MatchOutcome::Won);
         GoOn();
     }
-    window.ShowBreak({.outcome = MatchOutcome::Won});
+    window.ShowBreakWindow({.outcome = MatchOutcome::Won});
     GoOn();
     window.OnPauseChanged(true);
     EXPECT_FALSE(confetti.IsActive()) << "the pause window should have no confetti";
 }
 
 TEST_F(ResultTest, PauseHasItsOwnButtons) {
-    match->score = {.goals = {2, 1}, .scoreBefore = Goals{1, 1}};
-    world.clock.scale = 0;
+    match->score = {.goals = {2, 1}, .scoreBeforeTieBreak = Score{1, 1}};
+    world.clock.timeScale = 0;
     EXPECT_TRUE(window.OnPauseChanged(true));
     Run(0.1f);
-    EXPECT_EQ(Score(), Loc::Get("pause_title") + " | 2   -   1 | -");
+    EXPECT_EQ(ShownScore(), Loc::Get("pause_title") + " | 2   -   1 | -");
     EXPECT_TRUE(window.GetObject().FindDescendant("Resume")->IsActive());
     EXPECT_FALSE(window.GetObject().FindDescendant("Continue")->IsActive());
     EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1);
     window.OnPauseChanged(false);
     EXPECT_TRUE(window.IsHidden());
     EXPECT_EQ(shown, "result by tap kind=pause home=2 away=1\n");
-    world.clock.scale = 1;
-    window.ShowBreak({.kind = MatchBreak::Kind::HalfTime});
+    world.clock.timeScale = 1;
+    window.ShowBreakWindow({.kind = MatchBreak::Kind::HalfTime});
     Run(0.5f);
     EXPECT_TRUE(window.GetObject().FindDescendant("Continue")->IsActive());
     EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1) << "the window should be visible again after a pause";

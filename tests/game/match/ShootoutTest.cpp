@@ -8,7 +8,7 @@ namespace {
 
 TEST(Shootout, EndsWhenOneSideCannotBeCaught) {
     struct Case {
-        Goals goals;
+        Score goals;
         int round;
         bool bothHaveKicked, isDecided;
     };

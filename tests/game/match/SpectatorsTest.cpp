@@ -14,7 +14,7 @@ protected:
     StandsTest() {
         world.GetService<Content>();
         for (const char* scene : {"stadium_kingdom", "crowd"}) {
-            const auto load = world.scenes.Load(scene, SceneLoadMode::Add);
+            const auto load = world.scenes.Load(scene, SceneLoadMode::Additive);
             while (!load->IsDone()) world.RunFrame();
         }
         ball = world.Spawn("pitch/ball")->Get<BallController>();
@@ -176,10 +176,11 @@ TEST_F(GaspTest, NearMissExcitesTheCrowdForAMoment) {
         {"over the bar, off a defender", [&] { stop(RestartType::Corner, 3); }, true},
         {"far past it", [&] { stop(RestartType::GoalKick, 20); }, false},
         {"throw-in", [&] { stop(RestartType::ThrowIn, 0); }, false},
-        {"whistle", [&] { EXPECT_FALSE(stands.ShowSignal({})); }, false},
+        {"whistle", [&] { EXPECT_FALSE(stands.ShowRefereeSignal({})); }, false},
         {"last whistle",
          [&] {
-             EXPECT_FALSE(stands.ShowSignal({.isLongWhistle = true})) << "the crowd doesn't show the signal itself";
+             EXPECT_FALSE(stands.ShowRefereeSignal({.isLongWhistle = true}))
+                 << "the crowd doesn't show the signal itself";
          },
          true},
     };

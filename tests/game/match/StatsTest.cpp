@@ -71,7 +71,7 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
 
 TEST_F(StatsTest, PossessionIsMeasuredInRealTime) {
     EXPECT_EQ(stats.CreateSummary(kHome).possession + stats.CreateSummary(kAway).possession, 0);
-    world.clock.scale = 0.5f;
+    world.clock.timeScale = 0.5f;
     stats.UpdatePosession(&home);
     stats.StartLogging();
     Run(3);

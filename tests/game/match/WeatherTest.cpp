@@ -6,7 +6,7 @@
 #include "engine/scene/Camera.h"
 #include "game/foundation/basics/Core.h"
 #include "game/match/crew/Weather.h"
-#include "game/pitch/stadium/GroundSpots.h"
+#include "game/pitch/stadium/GroundShadows.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -44,9 +44,9 @@ protected:
         };
         add(static_cast<const Atmosphere&>(*world.FindFirst<Daylight>()));
         for (const char* part : {"Grass", "Lines", "Around"}) add(Painted(part));
-        const GroundSpots& shadows = *world.FindFirst<GroundSpots>();
-        add(shadows.color);
-        for (const float amount : {shadows.scale, shadows.lampShadowOpacity, shadows.haloOpacity}) add(amount);
+        const GroundShadows& shadows = *world.FindFirst<GroundShadows>();
+        add(shadows.shadowColor);
+        for (const float amount : {shadows.shadowScale, shadows.lampShadowOpacity, shadows.haloOpacity}) add(amount);
         int falling = 0;
         world.ForEach<Precipitation>([&](const Precipitation&) { ++falling; });
         add(falling);

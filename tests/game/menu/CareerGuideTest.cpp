@@ -17,7 +17,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     }
     RealCareerUI& Career() { return *Menu().FindWindow<RealCareerUI>("career"); }
-    RealCareerTutorialManager& Guide() { return *Career().FindPage<RealCareerTutorialManager>(); }
+    RealCareerTutorialManager& Guide() { return *Career().FindSubscene<RealCareerTutorialManager>(); }
     /// Skips to a step.
     void GoTo(int step) {
         Guide().ResetTutorial();

@@ -25,7 +25,7 @@ protected:
             MatchReport report{.gameType = GameType::RealCareer, .round = game->round};
             report.homeTeamId = game->homeTeamId, report.awayTeamId = game->awayTeamId;
             report.playerSide = game->homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
-            report.goals.Of(report.playerSide) = 1;
+            report.scoreWithoutShootout.GoalsOf(report.playerSide) = 1;
             MatchBreak end;
             ASSERT_TRUE(RealCareer::RecordResult(report, end));
         }

@@ -73,7 +73,7 @@ TEST_F(CareerStatisticsTest, LeaguesWrapAroundAndMarkPromotionAndRelegation) {
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     auto& window = *Menu().FindWindow<RealCareerUI>("career");
     window.OpenSubscene(RealCareerSubscenes::Statistics);
-    auto& statistics = *window.FindPage<RealCareerStatisticsUI>();
+    auto& statistics = *window.FindSubscene<RealCareerStatisticsUI>();
     const auto expect = [&](const char* league, std::vector<int> marked) {
         EXPECT_EQ(statistics.GetObject().FindDescendant("Leagues/Name")->Get<Text>()->Content(), league);
         std::vector<int> places;

@@ -15,7 +15,7 @@ namespace {
 class CupMapTest : public MenuFixture {
 protected:
     static constexpr GameType kGame = GameType::Copa;
-    static CupProgress& Cup() { return CupProgress::Of(kGame); }
+    static CupProgress& Cup() { return CupProgress::Get(kGame); }
 
     CupUI& OpenMap() {
         CompleteBasics();
@@ -30,7 +30,7 @@ protected:
     static void Win(int id, int stars) {
         GameInfo::Instance().ResetGame();
         GameInfo::Instance().SetCupGame(kGame, id);
-        const CupDefinition& level = *Cup().cup.Node(id);
+        const CupDefinition& level = *Cup().cup.FindNode(id);
         Cup().CompleteProgress(level, level.GetRankScore(stars - 1), true);
     }
     /// Wins all levels except the last one, with three stars each.
@@ -254,9 +254,9 @@ TEST_F(CupMapTest, EveryCupHasATileAndAMarkOnItsGauge) {
 
 TEST_F(CupMapTest, RestartedCupsAreAnnounced) {
     CompleteBasics();
-    for (const auto& cup : Corvane::KeldarFootball::Cup::All()) CupProgress::Of(cup).Prepare();
+    for (const auto& cup : Corvane::KeldarFootball::Cup::All()) CupProgress::Get(cup).Prepare();
     for (const auto& cup : Corvane::KeldarFootball::Cup::All()) {
-        Change(CupProgress::Of(cup), [](Json& document) { document["version"] = 1; });
+        Change(CupProgress::Get(cup), [](Json& document) { document["version"] = 1; });
     }
     Restart();
     UseContent();

@@ -39,7 +39,7 @@ TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
     EXPECT_LT(visible.size(), 45u);
     for (const Area& area : visible) {
         for (const Ref<MapNode>& node : screen.Nodes()) EXPECT_FALSE(area.Contains(node->MapPosition()));
-        for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Ribbon>()->PointAt(float(i) / 1000)));
+        for (int i = 0; i <= 1000; ++i) ASSERT_FALSE(area.Contains(road.Get<Polyline>()->PointAt(float(i) / 1000)));
     }
 }
 INSTANTIATE_TEST_SUITE_P(Maps, LandscapeTest, testing::Values("training", "copa", "euro", "loc", "qatar"));

@@ -62,7 +62,7 @@ protected:
     static void EnterCups() {
         BeginDay();
         for (const GameType game : {GameType::LoC, GameType::Copa, GameType::Qatar}) {
-            CupProgress& cup = CupProgress::Of(game);
+            CupProgress& cup = CupProgress::Get(game);
             cup.Prepare();
             cup.SelectTeam(cup.cup.Groups().groups.front().teamIds.front(), KitType::Home, 0);
         }

@@ -210,7 +210,7 @@ TEST_F(QuestsTest, CardsShowTheProgress) {
         {{.id = 7, .maxProgress = 1, .variableOne = 2, .variableTwo = 99}, "0 / 1", "[]: score [2] goals in one match"},
     };
     for (const auto& each : kCases) {
-        EXPECT_EQ(DailyQuest::ProgressOf(each.quest), each.progress);
+        EXPECT_EQ(DailyQuest::ProgressTextOf(each.quest), each.progress);
         std::string words = DailyQuest::DescriptionOf(each.quest);
         for (const auto& [tag, sign] : {std::pair("<color=#00EC66>", "["), std::pair("</color>", "]")}) {
             for (size_t at; (at = words.find(tag)) != std::string::npos;) words.replace(at, strlen(tag), sign);

@@ -51,7 +51,7 @@ protected:
 TEST_F(SeasonWindowTest, SquadCanBeSortedByStats) {
     Play(1, 3, 0);
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(kClub);
-    const auto name = [&](size_t place) { return TeamDisplay::LabelOf(*squad[place]).FullName(); };
+    const auto name = [&](size_t place) { return TeamDisplay::NameAndNumberOf(*squad[place]).FullName(); };
     TeamStats& stats = *SeasonProgress::Instance().GetStatsForTeam(kClub);
     struct {
         size_t place;

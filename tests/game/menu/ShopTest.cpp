@@ -144,7 +144,7 @@ TEST_F(ShopTest, OnlyCompletedVideosPay) {
         EXPECT_TRUE(Menu().BlockButtons());
         EXPECT_TRUE(RunUntil([&] { return !Shop().AdCycle().IsClaiming(); }, 30));
         EXPECT_FALSE(Menu().BlockButtons());
-        EXPECT_EQ(std::pair(Shop().AdCycle().Coins().Stage(), Coins() - before), std::pair(each.stage, each.coins));
+        EXPECT_EQ(std::pair(Shop().AdCycle().Rewards().Stage(), Coins() - before), std::pair(each.stage, each.coins));
     }
 }
 
@@ -156,14 +156,14 @@ TEST_F(ShopTest, VideoPaysEvenIfItsCycleEndsMeanwhile) {
         ASSERT_TRUE(RunUntil([&] { return button->IsInteractable(); }));
         button->Click();
         Run(1);
-        Wait(FreeCoins::kCycleSeconds);
+        Wait(AdRewards::kCycleSeconds);
         EXPECT_TRUE(RunUntil([&] { return !Shop().AdCycle().IsClaiming(); }, 30));
         EXPECT_EQ(Coins() - before, expected);
     }
-    EXPECT_EQ(Shop().AdCycle().Coins().Stage(), 2);
-    Wait(FreeCoins::kCycleSeconds);
+    EXPECT_EQ(Shop().AdCycle().Rewards().Stage(), 2);
+    Wait(AdRewards::kCycleSeconds);
     Run(0.1f);
-    EXPECT_EQ(Shop().AdCycle().Coins().Stage(), 0) << "resets while the shop is open";
+    EXPECT_EQ(Shop().AdCycle().Rewards().Stage(), 0) << "resets while the shop is open";
     EXPECT_FALSE(Menu().BlockButtons());
 }
 

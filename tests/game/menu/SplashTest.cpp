@@ -70,7 +70,7 @@ TEST_F(SplashTest, AsksForConsentOnceAndWaitsForATap) {
 TEST_F(SplashTest, WorksWithKeyboardAndGamepad) {
     const std::pair<InputEvents, InputEvents> presses[] = {
         {{.keys = {{Key::Enter, true}}}, {.keys = {{Key::Enter, false}}}},
-        {{.padButtons = {{"Pass", true}}}, {.padButtons = {{"Pass", false}}}},
+        {{.gamepadButtons = {{"Pass", true}}}, {.gamepadButtons = {{"Pass", false}}}},
     };
     for (const auto& [press, release] : presses) {
         Core::SetGDPRConsent(false);

@@ -130,7 +130,7 @@ TEST_F(TeamEditorTest, TeamIsUnlockedByAVideoOrIfNoneIsAvailable) {
 
 TEST_F(TeamEditorTest, FieldsRejectInvalidValues) {
     Edit(kTeam);
-    const TeamDisplay::FootballerLabel shipped = TeamDisplay::DefaultLabelOf(Man(11));
+    const TeamDisplay::NameAndNumber shipped = TeamDisplay::DefaultNameAndNumberOf(Man(11));
     struct {
         const char *field, *typed;
         std::string shown;
@@ -166,7 +166,7 @@ TEST_F(TeamEditorTest, EverythingCanBeRestored) {
     Run(1);
     EXPECT_TRUE(Store().Save().customPlayers.IsEmpty());
     EXPECT_FALSE(Store().IsTeamEdited(kTeam));
-    EXPECT_EQ(Row(5).Label(), TeamDisplay::DefaultLabelOf(Man(5)));
+    EXPECT_EQ(Row(5).Label(), TeamDisplay::DefaultNameAndNumberOf(Man(5)));
     EXPECT_FALSE(button->IsInteractable()) << "nothing is left to restore";
 }
 
@@ -196,7 +196,7 @@ TEST_F(TeamEditorTest, EditingCountsForAchievements) {
     EXPECT_EQ(counts[Core::AchievementTeamManagementFullTeamId], 1);
     EXPECT_EQ(counts[Core::AchievementTeamManagementAnyTeamId], 1);
     Edit(kOther);
-    world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(0);
+    world->FindFirst<TeamCustomizationCaptain>()->Dropped.Raise(0);
     Edit(kTeam);
     Write(Row(1), "Surname", "Newer");
     EXPECT_EQ(counts[Core::AchievementTeamManagementAnyTeamId], 3) << "counts each time another team is edited";
@@ -283,11 +283,11 @@ TEST_F(ClubEditorTest, UnchangedNameStaysAsShipped) {
     name.EndEditing();
     EXPECT_EQ(name.Content(), club->name);
     EXPECT_FALSE(Stored()) << "even though its apostrophe cannot be typed";
-    world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(0);
+    world->FindFirst<TeamCustomizationCaptain>()->Dropped.Raise(0);
     ASSERT_TRUE(Stored());
     EXPECT_EQ(Stored()->teamName, "");
     Write("Names/Name", "Dunes");
-    world->FindFirst<TeamCustomizationCaptain>()->dropped.Raise(1);
+    world->FindFirst<TeamCustomizationCaptain>()->Dropped.Raise(1);
     EXPECT_EQ(Stored()->teamName, "Dunes") << "a new captain does not change the name";
 }
 

@@ -19,13 +19,19 @@ TEST(Ratings, DependOnRoleResultAndActions) {
         PlayerStats::MatchPerformance match;
         float rating;
     } cases[] = {
-        {{.role = Goalkeeper, .outcome = Won, .teamGF = 1, .gkSaves = 4}, 7.55f},
-        {{.role = Attacker, .outcome = Lost, .teamGA = 5}, 1},
-        {{.role = Attacker, .outcome = Lost, .teamGA = 7}, 1},
-        {{.role = Defender, .outcome = Won, .teamGF = 6, .goals = 2}, 9.25f},
-        {{.role = Midfielder, .outcome = Won, .teamGF = 9, .assists = 2, .goals = 4}, 10},
-        {{.role = Midfielder, .outcome = Drawn, .teamGA = 2, .teamGF = 2, .assists = 1, .gkSaves = 9}, 4.6f},
-        {{.role = UFO, .outcome = Drawn, .teamGF = 5, .goals = 5}, 4},
+        {{.role = Goalkeeper, .outcome = Won, .teamGoalsFor = 1, .goalkeeperSaves = 4}, 7.55f},
+        {{.role = Attacker, .outcome = Lost, .teamGoalsAgainst = 5}, 1},
+        {{.role = Attacker, .outcome = Lost, .teamGoalsAgainst = 7}, 1},
+        {{.role = Defender, .outcome = Won, .teamGoalsFor = 6, .goals = 2}, 9.25f},
+        {{.role = Midfielder, .outcome = Won, .teamGoalsFor = 9, .assists = 2, .goals = 4}, 10},
+        {{.role = Midfielder,
+          .outcome = Drawn,
+          .teamGoalsAgainst = 2,
+          .teamGoalsFor = 2,
+          .assists = 1,
+          .goalkeeperSaves = 9},
+         4.6f},
+        {{.role = UFO, .outcome = Drawn, .teamGoalsFor = 5, .goals = 5}, 4},
     };
     for (const auto& [match, rating] : cases) {
         PlayerStats stats(1);
@@ -40,17 +46,18 @@ TEST(Ratings, DependOnRoleResultAndActions) {
 TEST(Ratings, AverageIsRoundedToThreeDecimals) {
     PlayerStats keeper(1);
     keeper.AddMatchPlayed();
-    keeper.AddRating({.role = Goalkeeper, .outcome = Won, .teamGF = 2, .gkSaves = 2});
+    keeper.AddRating({.role = Goalkeeper, .outcome = Won, .teamGoalsFor = 2, .goalkeeperSaves = 2});
     EXPECT_FLOAT_EQ(keeper.AverageRating(), 7.5f);
     keeper.AddMatchPlayed();
-    keeper.AddRating({.role = Goalkeeper, .outcome = Won, .teamGA = 1, .teamGF = 3, .gkSaves = 3});
+    keeper.AddRating(
+        {.role = Goalkeeper, .outcome = Won, .teamGoalsAgainst = 1, .teamGoalsFor = 3, .goalkeeperSaves = 3});
     EXPECT_FLOAT_EQ(keeper.AverageRating(), 6.875f);
 
     const auto averageAfter = [](std::initializer_list<int> goals) {
         PlayerStats stats(1);
         for (const int scored : goals) {
             stats.AddMatchPlayed();
-            stats.AddRating({.role = Attacker, .outcome = Drawn, .teamGA = 1, .goals = scored});
+            stats.AddRating({.role = Attacker, .outcome = Drawn, .teamGoalsAgainst = 1, .goals = scored});
         }
         return stats.AverageRating();
     };
@@ -66,13 +73,13 @@ protected:
     }
     ManOfTheMatch FindBest(const MatchReport& report) {
         ManOfTheMatch best;
-        EXPECT_TRUE(home.AddCareerMatch(report, TeamSide::Home, best));
-        EXPECT_TRUE(away.AddCareerMatch(report, TeamSide::Away, best));
+        EXPECT_TRUE(home.AddRatedMatch(report, TeamSide::Home, best));
+        EXPECT_TRUE(away.AddRatedMatch(report, TeamSide::Away, best));
         return best;
     }
-    static MatchReport Report(Goals goals, TeamSide human) {
+    static MatchReport Report(Score goals, TeamSide human) {
         return {.playerSide = human,
-                .goals = goals,
+                .scoreWithoutShootout = goals,
                 .footballers = {{1, TeamSide::Home, Attacker, 1},
                                 {2, TeamSide::Home, Attacker, 1},
                                 {99, TeamSide::Home, Goalkeeper, 9},  // has left this club
@@ -85,7 +92,7 @@ protected:
 
 TEST_F(MatchRecords, BestFootballerHasNotLostAndTiesFavourThePlayer) {
     const struct {
-        Goals goals;
+        Score goals;
         TeamSide human;
         int best;
     } cases[] = {
@@ -125,19 +132,19 @@ struct Counter : ProgressTracker {
 using QuickMatch = SavedWorld;  // achievements are stored
 
 TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
-    MatchMode& mode = MatchMode::Find(GameType::QuickMatch);
+    MatchMode& mode = MatchMode::Get(GameType::QuickMatch);
     MatchReport report{.playerSide = TeamSide::Away,
                        .stadiumId = 1,
                        .weather = 3,
                        .specialMode = SpecialMode::BouncyBall,
-                       .goals = {1, 1}};
+                       .scoreWithoutShootout = {1, 1}};
     MatchBreak shown;
     const Registration<ProgressTracker, Counter> counter;
     mode.RecordResult(report, shown);
-    report.shootoutScore = Goals{4, 3};
+    report.shootoutScore = Score{4, 3};
     mode.RecordResult(report, shown);
     EXPECT_TRUE(counter->achievements.empty() && counter->quests.empty()) << "drawn, then lost";
-    report.shootoutScore = Goals{3, 4};
+    report.shootoutScore = Score{3, 4};
     mode.RecordResult(report, shown);
     const std::vector<int> expected{Core::AchievementQuickMatchWinRioId, Core::AchievementQuickMatchWinRainyWeatherId,
                                     Core::AchievementQuickMatchWinBouncyBallId};
@@ -147,7 +154,7 @@ TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
 }
 
 TEST_F(QuickMatch, AlwaysNeedsAWinner) {
-    MatchMode& mode = MatchMode::Find(GameType::QuickMatch);
+    MatchMode& mode = MatchMode::Get(GameType::QuickMatch);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {2, 1}}), TieBreak::None);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}}), TieBreak::ExtraTime);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .hasExtraTimeStarted = true}), TieBreak::Penalties);

@@ -150,13 +150,14 @@ protected:
         MatchReport report{.gameType = GameType::RealCareer, .round = game.round};
         report.homeTeamId = game.homeTeamId, report.awayTeamId = game.awayTeamId;
         report.playerSide = game.homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
-        report.goals.Of(report.playerSide) = mine;
-        report.goals.Of(report.playerSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home) = theirs;
+        report.scoreWithoutShootout.GoalsOf(report.playerSide) = mine;
+        report.scoreWithoutShootout.GoalsOf(report.playerSide == TeamSide::Home ? TeamSide::Away : TeamSide::Home) =
+            theirs;
         return report;
     }
     static MatchBreak Play(const MatchReport& report) {
         MatchBreak end;
-        MatchMode::Find(GameType::RealCareer).RecordResult(report, end);
+        MatchMode::Get(GameType::RealCareer).RecordResult(report, end);
         return end;
     }
     static void PlaySeason(int mine, int theirs) {
@@ -165,7 +166,7 @@ protected:
     /// The report's entry for the forward in position 11.
     static MatchReport::Footballer Forward(const MatchReport& report, int goals, int assists = 0) {
         const int id = Database::Get<PlayerDatabase>().GetPlayerByTeamId(kClub, 11)->playerId;
-        return {.playerId = id,
+        return {.id = id,
                 .side = report.playerSide,
                 .role = TeamPositionType::Attacker,
                 .goals = goals,
@@ -281,7 +282,7 @@ TEST_F(RealCareerTest, TopThreeArePromotedAndBottomThreeRelegated) {
         std::vector<int> leagues;
         for (const int club : Progress().MyLeague().ClubIds()) {
             GameData::SetInt(Core::SelectedRealCareerTeamIDKey, club);
-            leagues.push_back(RealCareer::PlayerLeagueNextSeason());
+            leagues.push_back(RealCareer::PlayerNextLeagueId());
         }
         GameData::SetInt(Core::SelectedRealCareerTeamIDKey, kClub);
         return leagues;
@@ -306,7 +307,7 @@ TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
     MatchReport report = Result(3, 0);
     report.footballers = {Forward(report, 3)};
     const MatchBreak end = Play(report);
-    EXPECT_EQ(end.manOfTheMatchId, report.footballers[0].playerId);
+    EXPECT_EQ(end.manOfTheMatchId, report.footballers[0].id);
     EXPECT_EQ(std::tuple(end.coins->Total(), end.coins->Bonus()), std::tuple(145, 145));
     EXPECT_EQ(std::tuple(RealCareerRewards(1).objective, RealCareerRewards(10).objective), std::tuple(650, 200));
 }

@@ -8,10 +8,10 @@ namespace Corvane::KeldarFootball {
 /// one goal more.
 inline MatchReport ReportOf(GameType type, TeamSide human, int mine, int theirs, std::optional<bool> wonShootout) {
     const auto place = [human](int his, int others) {
-        return human == TeamSide::Home ? Goals{his, others} : Goals{others, his};
+        return human == TeamSide::Home ? Score{his, others} : Score{others, his};
     };
     MatchReport report{.gameType = type, .playerSide = human};
-    report.goals = place(mine - (wonShootout == true), theirs - (wonShootout == false));
+    report.scoreWithoutShootout = place(mine - (wonShootout == true), theirs - (wonShootout == false));
     if (wonShootout) report.shootoutScore = *wonShootout ? place(5, 4) : place(4, 5);
     return report;
 }

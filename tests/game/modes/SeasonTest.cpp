@@ -132,7 +132,7 @@ TEST_F(SeasonTest, GroupsAdvanceWithThePlayersGames) {
                 EXPECT_TRUE(groups.AutoPlayGame(game));
             }
             if (to == 0) continue;
-            SeasonScheduleGame game = own.Games()[size_t(from)];
+            SeasonScheduleGame game = own.GamesByRound()[size_t(from)];
             game.SetScore(game.homeTeamId == kMine, game.awayTeamId == kMine);
             if (!game.IsDummy()) EXPECT_TRUE(groups.ApplyGameResult(game));
         }

@@ -65,10 +65,10 @@ TEST_F(TeamCustomizationTest, SavesNamesAndCaptains) {
     Store().SetCaptain(6, man.playerId);
     EXPECT_TRUE(Store().SaveProgress());
     Restart();
-    EXPECT_EQ(TeamDisplay::LabelOf(Man(6, 11)), (TeamDisplay::FootballerLabel{"Zoë", "Жуков", 77}));
+    EXPECT_EQ(TeamDisplay::NameAndNumberOf(Man(6, 11)), (TeamDisplay::NameAndNumber{"Zoë", "Жуков", 77}));
     EXPECT_EQ(TeamDisplay::CaptainIdOf(*Database::Get<TeamDatabase>().GetTeamById(6)), Man(6, 11).playerId);
     EXPECT_TRUE(Store().IsTeamEdited(6));
-    EXPECT_TRUE(Store().SetPlayer(Man(6, 11), TeamDisplay::DefaultLabelOf(Man(6, 11))));
+    EXPECT_TRUE(Store().SetPlayer(Man(6, 11), TeamDisplay::DefaultNameAndNumberOf(Man(6, 11))));
     EXPECT_TRUE(Store().Save().customPlayers.IsEmpty()) << "the same as shipped again";
 }
 
@@ -76,9 +76,9 @@ TEST_F(TeamCustomizationTest, ShirtNumbersAreStoredPerTeam) {
     const auto [club, nation] = InClubAndNation();
     ASSERT_TRUE(club && nation);
     Store().SetPlayer(*club, {"New", "Name", 88});
-    EXPECT_EQ(TeamDisplay::LabelOf(*nation), (TeamDisplay::FootballerLabel{"New", "Name", nation->jerseyNumber}));
+    EXPECT_EQ(TeamDisplay::NameAndNumberOf(*nation), (TeamDisplay::NameAndNumber{"New", "Name", nation->jerseyNumber}));
     Store().SetPlayer(*nation, {"Newer", "Name", nation->jerseyNumber});
-    EXPECT_EQ(TeamDisplay::LabelOf(*club), (TeamDisplay::FootballerLabel{"Newer", "Name", 88}))
+    EXPECT_EQ(TeamDisplay::NameAndNumberOf(*club), (TeamDisplay::NameAndNumber{"Newer", "Name", 88}))
         << "the number there was not changed";
 }
 
@@ -89,7 +89,8 @@ TEST_F(TeamCustomizationTest, IgnoresInvalidSavedValues) {
     Store().SetPlayer(man, {"<size=900>", "Max", 7777});
     Store().SaveProgress();
     Restart();
-    EXPECT_EQ(TeamDisplay::LabelOf(Man(6, 11)), (TeamDisplay::FootballerLabel{"size", "Max", Man(6, 11).jerseyNumber}));
+    EXPECT_EQ(TeamDisplay::NameAndNumberOf(Man(6, 11)),
+              (TeamDisplay::NameAndNumber{"size", "Max", Man(6, 11).jerseyNumber}));
     const auto& players = Database::Get<PlayerDatabase>();
     EXPECT_EQ(players.GetTeamCaptainId(6), players.GetDefaultTeamCaptain(6)->playerId)
         << "the saved captain does not play in this team";

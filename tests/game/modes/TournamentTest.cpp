@@ -20,7 +20,7 @@ protected:
             ReportOf(GameType::Tournament, isHome ? TeamSide::Home : TeamSide::Away, mine, theirs, wonShootout);
         report.round = tie.stage;
         MatchBreak shown;
-        MatchMode::Find(GameType::Tournament).RecordResult(report, shown);
+        MatchMode::Get(GameType::Tournament).RecordResult(report, shown);
         return !shown.consequenceText.empty();
     }
     int Notice(const char* key) { return world->GetService<Preferences>().GetInt(key); }
@@ -104,18 +104,18 @@ TEST_F(TournamentTest, SevenWinsMakeTheChampion) {
 }
 
 TEST_F(TournamentTest, SecondLegContinuesUntilTheTieIsDecided) {
-    MatchMode& mode = MatchMode::Find(GameType::Tournament);
+    MatchMode& mode = MatchMode::Get(GameType::Tournament);
     TournamentProgress::Start(kNation, KitType::Home, 0);
     MatchPlan plan;
-    ASSERT_TRUE(mode.SetUp(plan));
+    ASSERT_TRUE(mode.PrepareMatch(plan));
     EXPECT_FALSE(plan.firstLegScore);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}}), TieBreak::None);
     const bool wasHome = Progress().NextMatch()->firstTeamID == kNation;
     Play(3, 1);
-    ASSERT_TRUE(mode.SetUp(plan));
+    ASSERT_TRUE(mode.PrepareMatch(plan));
     // The team that was at home in the first leg plays away in the second.
-    EXPECT_EQ(plan.firstLegScore, wasHome ? (Goals{1, 3}) : (Goals{3, 1}));
-    const Goals equal = wasHome ? Goals{2, 0} : Goals{0, 2};
+    EXPECT_EQ(plan.firstLegScore, wasHome ? (Score{1, 3}) : (Score{3, 1}));
+    const Score equal = wasHome ? Score{2, 0} : Score{0, 2};
     EXPECT_EQ(mode.DecideTieBreak({.goals = equal, .firstLegScore = plan.firstLegScore}), TieBreak::ExtraTime);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .firstLegScore = plan.firstLegScore}), TieBreak::None);
 }

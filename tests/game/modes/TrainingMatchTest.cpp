@@ -20,13 +20,13 @@ struct Counter final : ProgressTracker {
 class TrainingMatchTest : public SavedWorld {
 protected:
     /// Ends a match of node 48, with the player's team away.
-    static void End(Goals goals, std::optional<Goals> penalties = {}) {
+    static void End(Score goals, std::optional<Score> penalties = {}) {
         MatchBreak last;
-        MatchMode::Find(GameType::Pratcise)
+        MatchMode::Get(GameType::Pratcise)
             .RecordResult({.gameType = GameType::Pratcise,
-                           .pratciseId = 48,
+                           .mapNodeId = 48,
                            .playerSide = TeamSide::Away,
-                           .goals = goals,
+                           .scoreWithoutShootout = goals,
                            .shootoutScore = penalties},
                           last);
     }
@@ -40,11 +40,11 @@ TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
     const GameInfo& info = GameInfo::Instance();
 
     End({2, 1});
-    End({1, 1}, Goals{4, 3});
+    End({1, 1}, Score{4, 3});
     EXPECT_FALSE(progress.IsCompleted(48) || info.careerAnim);
     EXPECT_EQ(Leveling::Instance().CurrentXp(), 0);
 
-    for (int match = 0; match < 2; ++match) End({1, 1}, Goals{3, 4});
+    for (int match = 0; match < 2; ++match) End({1, 1}, Score{3, 4});
     EXPECT_TRUE(progress.IsCompleted(48) && progress.GetProgressById(49)->open);
     EXPECT_TRUE(info.careerAnim);
     EXPECT_EQ(info.nextNodeId, 49);
@@ -55,13 +55,13 @@ TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
 TEST_F(TrainingMatchTest, StartsInTheSixtiethMinute) {
     GameInfo::Instance().SetPratciseGame(48);
     MatchPlan plan;
-    ASSERT_TRUE(MatchMode::Find(GameType::Pratcise).SetUp(plan));
+    ASSERT_TRUE(MatchMode::Get(GameType::Pratcise).PrepareMatch(plan));
     EXPECT_EQ(plan.startMinute, 60);
-    EXPECT_EQ(plan.startScore, (Goals{1, 1}));
-    EXPECT_EQ(plan.length, 4);
+    EXPECT_EQ(plan.startScore, (Score{1, 1}));
+    EXPECT_EQ(plan.lengthSetting, 4);
     EXPECT_FALSE(plan.introText.empty());
     GameInfo::Instance().SetPratciseGame(1);
-    EXPECT_FALSE(MatchMode::Find(GameType::Pratcise).SetUp(plan)) << "a level is not a match";
+    EXPECT_FALSE(MatchMode::Get(GameType::Pratcise).PrepareMatch(plan)) << "a level is not a match";
 }
 
 }  // namespace

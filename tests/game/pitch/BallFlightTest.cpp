@@ -110,7 +110,7 @@ TEST_F(BallFlightTest, DistanceDoesNotDependOnTheTimeScale) {
     RunUntilRest();
     const float distance = ball->Position().x;
     Put({0, 0.43f, 0});
-    world.clock.scale = 0.3f;
+    world.clock.timeScale = 0.3f;
     ball->AnglePass(20, 0.4f, kRight);
     RunUntilRest(200);
     EXPECT_NEAR(ball->Position().x, distance, 0.01f);
@@ -135,7 +135,7 @@ TEST_F(BallFlightTest, DoesNotStickToBarOrNet) {
     shape.SetHeight(16);
     const auto hangsFor = [&](Vec3 from, float elevation, float speed) {
         Put(from);
-        ball->Movement()->rules.nudgePassSettings = {speed, speed};
+        ball->Movement()->kickPhysics.nudgePassSettings = {speed, speed};
         ball->NudgePass(elevation, 1, kRight);
         float hangs = 0, longest = 0;
         for (Vec3 last = from; ball->Position().y > 1.5f; last = ball->Position()) {

@@ -185,7 +185,7 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInASingleModel) {
     for (const Model::LevelOfDetail& next : model.lowerDetailLevels) {
         EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
         EXPECT_EQ(next.partOffsets.size(), size_t(kFigureParts - 1));
-        EXPECT_GT(next.minPixelSize, std::exchange(pixel, next.minPixelSize));
+        EXPECT_GT(next.minWorldUnitsPerPixel, std::exchange(pixel, next.minWorldUnitsPerPixel));
         finer = next.mesh.get();
     }
     Run(0.1f);
@@ -215,7 +215,7 @@ TEST_F(DressedFootballerTest, NumberCanBePrintedLater) {
     EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt")
         << "the plain shirt is shown until the numbered shirt is loaded";
     Run(0.5f);
-    const TeamDisplay::FootballerLabel man = TeamDisplay::LabelOf(*player.PlayerDef());
+    const TeamDisplay::NameAndNumber man = TeamDisplay::NameAndNumberOf(*player.PlayerDef());
     EXPECT_EQ(shirts().first.Address(), Format("kits/1004/shirt/{0}", man.number));
     EXPECT_TRUE(shirts().first.Get());
     EXPECT_EQ(shirts().first, shirts().second) << "the stored materials have the numbered shirt, too";

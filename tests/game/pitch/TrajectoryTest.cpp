@@ -7,11 +7,11 @@ using namespace Corvane::KeldarFootball;
 namespace {
 
 using Reason = TrajectorySampleData::Reason;
-using Kind = TrajectorySampleData::Kind;
+using Kind = TrajectorySampleData::SearchType;
 
 class TrajectoryTest : public testing::Test {
 protected:
-    KickRules kickPhysics;
+    KickPhysics kickPhysics;
     TrajectorySampleData data{kickPhysics};
     TrajectoryCandidates found;
 };
@@ -128,7 +128,7 @@ TEST_F(TrajectoryTest, FindsAKickForEveryDistance) {
                                                      {Kind::Pass, 10, 0, 30},
                                                      {Kind::Pass, 170, 40, 100}}) {
         found.clear();
-        EXPECT_EQ(data.FindByInterpolation({.kind = c.kind, .distance = c.distance}, found), 1);
+        EXPECT_EQ(data.FindByInterpolation({.type = c.kind, .distance = c.distance}, found), 1);
         EXPECT_EQ(found.back().sample->angle, c.angle);
         EXPECT_EQ(found.back().sample->shotPowerPerc, c.power);
     }
@@ -155,7 +155,7 @@ TEST_F(TrajectoryTest, QueriesInterpolateTheGrid) {
 }
 
 TEST(SampleComparerTest, ComparesHighAndLowBalls) {
-    const KickRules kickPhysics;
+    const KickPhysics kickPhysics;
     const TrajectorySample lob = CreateSample(kickPhysics, KickType::Pass, 30, 50),
                            flat = CreateSample(kickPhysics, KickType::Pass, 0, 50);
     const auto candidate = [](const TrajectorySample& sample, float place, float late = 0.1f) {

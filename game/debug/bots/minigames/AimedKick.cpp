@@ -21,7 +21,7 @@ constexpr float kSwipeSeconds = 0.2f;  // duration of a swipe, short enough to l
 /// Finds the best kick by simulating many different ones.
 class KickPlan {
 public:
-    KickPlan(const LevelView& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor);
+    KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor);
 
     Routine KickByArrow() const;
     Routine KickBySwipe() const;
@@ -41,8 +41,8 @@ private:
     Vec2 ToScreen(Vec3 point) const { return Vec2(camera.WorldToScreen(point)); }
     Vec2 ToLayoutUnits(Vec2 pixel) const;
 
-    const LevelView& level;
-    const KickRules& rules;
+    const LevelContext& level;
+    const KickPhysics& kickPhysics;
     const Camera& camera;
     const Vec2 screenSize;
     const Vec3 ballPosition, mark, direction;
@@ -51,9 +51,9 @@ private:
     std::vector<Obstacle> obstacles;
 };
 
-KickPlan::KickPlan(const LevelView& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor)
+KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor)
     : level(level),
-      rules(level.Ball().Movement()->rules),
+      kickPhysics(level.Ball().Movement()->kickPhysics),
       camera(*Camera::Main(level.pratciseGame->GetWorld())),
       screenSize(level.pratciseGame->GetWorld().GetService<Screen>().size),
       ballPosition(level.Ball().Position()),
@@ -93,7 +93,7 @@ float KickPlan::MissDistance(Vec3 velocity) const {
         if (flown >= distance) height = point.y;
         return flown >= distance;
     };
-    const BallTrajectory flight(rules.ball, KickType::Shot);
+    const BallTrajectory flight(kickPhysics.ball, KickType::Shot);
     flight.KdeSkonci(
         ballPosition, velocity, [](const BallTrajectoryPoint&) {}, isThere);
     return isBlocked ? kMissPenalty : std::abs(height - mark.y);
@@ -111,8 +111,9 @@ Routine KickPlan::KickByArrow() const {
     for (const float bar : {0.6f, 0.8f, 1.0f, 0.4f}) {
         const float strength = float(SetPieceAim::PowerPercent(bar, kSpan)) / 100;
         for (float angle = arrow.ClampY(0); angle <= arrow.ClampY(90); ++angle) {
-            const float miss = MissDistance(rules.GetAngleShotVelocity(angle, strength, direction, KickType::Shot)) +
-                               (isClumsy && angle != now ? kGoodEnough : 0);
+            const float miss =
+                MissDistance(kickPhysics.GetAngleShotVelocity(angle, strength, direction, KickType::Shot)) +
+                (isClumsy && angle != now ? kGoodEnough : 0);
             if (miss < smallestMiss - kWorthMorePower) smallestMiss = miss, power = bar, elevation = angle;
         }
     }
@@ -168,8 +169,8 @@ Routine KickPlan::KickBySwipe() const {
     for (float fraction = kShortest; fraction < kLongest; fraction += kStep) {
         const float swipeLength = fraction * screenSize.x;
         const float power = KickPower(PowerBarLevel(SwipeDirection(SwipeAngle(swipeLength)) * swipeLength));
-        const float miss =
-            MissDistance(rules.DetermineShotPower(ballPosition, ballPosition + direction * distance, power, 1, false));
+        const float miss = MissDistance(
+            kickPhysics.DetermineShotPower(ballPosition, ballPosition + direction * distance, power, 1, false));
         if (miss < smallestMiss) smallestMiss = miss, pixels = fraction * screenSize.x;
     }
     const Vec2 start = ToScreen(ballPosition), end = start + SwipeDirection(SwipeAngle(pixels)) * pixels;
@@ -187,7 +188,7 @@ Routine KickPlan::KickPenalty() const {
     for (float height = 0.5f; height < kHighest; height += kStep) {
         const Vec3 end = onGoalLine + kUp * height;
         const float power = KickPower(PowerBarLevel(ToScreen(end) - ToScreen(ballPosition)));
-        const float miss = MissDistance(rules.DeterminePenaltyShotPower(ballPosition, end, power));
+        const float miss = MissDistance(kickPhysics.DeterminePenaltyShotPower(ballPosition, end, power));
         if (miss < smallestMiss) smallestMiss = miss, best = end;
     }
     if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
@@ -195,7 +196,7 @@ Routine KickPlan::KickPenalty() const {
 }
 
 /// Adds a random error to the target, because a human player can't predict the ball's flight exactly.
-Vec3 AddAimError(const LevelView& level, Vec3 mark) {
+Vec3 AddAimError(const LevelContext& level, Vec3 mark) {
     // The minimum error in units, the additional error per unit of distance, and a factor for errors in height.
     constexpr float kMinError = 1.6f, kErrorPerUnit = 0.02f, kHeightFactor = 1.4f;
     const Vec3 offset = Flat(mark - level.Ball().Position());
@@ -207,7 +208,7 @@ Vec3 AddAimError(const LevelView& level, Vec3 mark) {
 
 }  // namespace
 
-Routine KickThrough(const LevelView& level, Vec3 target, float maxPower, GapPredictor* gap) {
+Routine KickThrough(const LevelContext& level, Vec3 target, float maxPower, GapPredictor* gap) {
     const bool misjudges = level.touches.HasReactionDelay() && level.UsesSwipes();
     const KickPlan plan(level, misjudges ? AddAimError(level, target) : target, maxPower, gap);
     const bool isPenalty = level.pratciseGame->IsTakingPenalty();

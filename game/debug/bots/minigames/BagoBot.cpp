@@ -12,7 +12,7 @@ class BagoCareerBot final : public LevelBot {
 public:
     BagoCareerBot() { scriptName = "BagoCareer"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kHoldTime = 0.3f, kFlightTime = 0.4f;
         constexpr int kSteadyFrames = 6;  // number of frames for which the footballer must face the receiver
         while (true) {
@@ -40,7 +40,7 @@ private:
         return AngleBetween(Flat(footballer.Forward()), Flat(teammate.Position() - footballer.Position())) < kMaxAngle;
     }
 
-    static const SoccerPlayer& BestTeammate(const LevelView& level) {
+    static const SoccerPlayer& BestTeammate(const LevelContext& level) {
         constexpr float kOpeningAngle = 50, kGateClearance = 15;
         const Object& gate = *level.LevelData().GetObject().FindDescendant("Gate");
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());

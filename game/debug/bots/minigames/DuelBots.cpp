@@ -13,7 +13,7 @@ class OneOnOneCareerBot final : public LevelBot {
 public:
     OneOnOneCareerBot() { scriptName = "OneOnOneCareer"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kPressTime = 0.4f;
         const SoccerPlayer& defender = *level.LevelData().teamB->GetPlayer(0);
         side = level.pratciseGame->GetWorld().random.NextFloat() < 0.5f ? -1.0f : 1.0f;
@@ -38,7 +38,7 @@ private:
 
     /// Runs to the ball. If the ball is close but not in front of the footballer, he stops before he turns, because he
     /// would otherwise circle the ball forever.
-    static Routine RunToBall(const LevelView& level) {
+    static Routine RunToBall(const LevelContext& level) {
         constexpr float kNearDistance = 5, kSideAngle = 50, kStopTime = 0.4f, kTurnTime = 0.3f;
         const Object& footballer = level.ControlledFootballer().GetObject();
         const Vec3 offset = Flat(level.Ball().Position() - footballer.Position());
@@ -67,13 +67,13 @@ private:
         return glm::distance(defenderOffset, offset * fraction);
     }
     /// The point in the goal to aim at, on the side that is further from the defender.
-    static Vec3 ChooseMark(const LevelView& level, const SoccerPlayer& defender) {
+    static Vec3 ChooseMark(const LevelContext& level, const SoccerPlayer& defender) {
         const Vec3 from = level.ControlledFootballer().Position(),
                    beside(0, 0, level.touches.HasReactionDelay() ? 4 : 3);
         const Vec3 low = kGoal - beside, high = kGoal + beside;
         return ShotClearance(from, low, defender) > ShotClearance(from, high, defender) ? low : high;
     }
-    static bool IsShotPossible(const LevelView& level, const SoccerPlayer& defender) {
+    static bool IsShotPossible(const LevelContext& level, const SoccerPlayer& defender) {
         // The maximum distance of a shot, in units. Bots with imprecise touches also try slightly longer shots.
         constexpr float kFarthest = 28, kFarthestClumsy = 30;
         const float room = level.touches.HasReactionDelay() ? 2 : 2.5f,
@@ -90,10 +90,10 @@ class ProtectTheMidCareerBot final : public LevelBot {
 public:
     ProtectTheMidCareerBot() { scriptName = "ProtectTheMidCareer"; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f, kStartDistance = 36, kSlideDistance = 17, kClosingSpeed = 34;
         while (true) {
-            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.scale == 0;
+            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.timeScale == 0;
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* attacker = FindAttacker(level);
             const float distance = attacker
@@ -113,7 +113,7 @@ public:
 
 private:
     /// The opponent who is running, or nullptr.
-    static const SoccerPlayer* FindAttacker(const LevelView& level) {
+    static const SoccerPlayer* FindAttacker(const LevelContext& level) {
         for (const SoccerPlayer* footballer : level.LevelData().teamB->Players()) {
             if (footballer->Controller()->IsMoving()) return footballer;
         }

@@ -12,7 +12,7 @@ namespace {
 /// Base class for bots that shoot repeatedly, whenever the level allows the next shot.
 class RepeatShotBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kSettlingTime = 0.5f, kKickTimeout = 2;
         const Clock& clock = level.pratciseGame->GetWorld().clock;
         while (true) {
@@ -25,7 +25,7 @@ public:
     }
 
 protected:
-    virtual Routine Shoot(const LevelView& level) = 0;
+    virtual Routine Shoot(const LevelContext& level) = 0;
 };
 
 /// A bot that aims at the nearest pin. With perfect touches, it aims half a unit to the side, which knocks over the
@@ -35,7 +35,7 @@ public:
     explicit BowlingBot(std::string_view name) { scriptName = name; }
 
 protected:
-    Routine Shoot(const LevelView& level) override {
+    Routine Shoot(const LevelContext& level) override {
         const Vec3 beside(0, 0.8f, level.touches.HasReactionDelay() ? 0 : 0.5f);
         const Vec3 ball = level.Ball().Position();
         Vec3 first(1000);
@@ -60,7 +60,7 @@ public:
     BoxShootCareerBot() { scriptName = "BoxShootCareer"; }
 
 protected:
-    Routine Shoot(const LevelView& level) override {
+    Routine Shoot(const LevelContext& level) override {
         constexpr Color kGreen{0, 1, 0};
         const Object& root = level.LevelData().GetObject();
         Vec3 mark{0};
@@ -83,7 +83,7 @@ public:
     /// The bot aims at a point in the goal that is `height` units above the ground and `aside` units from the middle.
     FreeKickBot(std::string_view name, float height, float aside) : height(height), aside(aside) { scriptName = name; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kSettlingTime = 0.3f;
         co_await Seconds(kSettlingTime);
         const Object& root = level.LevelData().GetObject();

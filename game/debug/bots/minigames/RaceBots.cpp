@@ -25,7 +25,7 @@ private:
         return runTarget && glm::distance(position, *runTarget) < kPickupDistance;
     }
 
-    void UpdatePlan(const LevelView& level) override {
+    void UpdatePlan(const LevelContext& level) override {
         const Vec3 ownPosition = Flat(level.ControlledFootballer().Position());
         runTarget = NextOpening(level, ownPosition);
         if (!runTarget) runTarget = NextCoin(level, ownPosition);
@@ -46,7 +46,7 @@ private:
     }
 
     /// The next opening in the lines that block the course, or empty if there is none.
-    static std::optional<Vec3> NextOpening(const LevelView& level, Vec3 ownPosition) {
+    static std::optional<Vec3> NextOpening(const LevelContext& level, Vec3 ownPosition) {
         std::optional<Vec3> next;
         level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             const Vec3 position = Flat(zone.GetObject().Position());
@@ -57,7 +57,7 @@ private:
     }
 
     /// The nearest coin in the next section of the course that still has coins, or empty if there are none left.
-    static std::optional<Vec3> NextCoin(const LevelView& level, Vec3 ownPosition) {
+    static std::optional<Vec3> NextCoin(const LevelContext& level, Vec3 ownPosition) {
         std::optional<Vec3> best;
         const Obstacle* first = nullptr;
         level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
@@ -79,7 +79,7 @@ private:
 class CrossRaceCareerBot final : public RaceBot {
 public:
     CrossRaceCareerBot() { scriptName = "CrossRaceCareer"; }
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         while (true) {
             co_await RaceBot::Play(level);
             co_await level.ShootAt(level.LevelData().GetObject().FindDescendant("Goal")->Position());
@@ -88,7 +88,7 @@ public:
     }
 
 private:
-    bool HasOtherTask(const LevelView& level) const override { return level.ControlledFootballer().HasBall(); }
+    bool HasOtherTask(const LevelContext& level) const override { return level.ControlledFootballer().HasBall(); }
 };
 struct EnemyRaceCareerBot final : RaceBot {
     EnemyRaceCareerBot() { scriptName = "EnemyRaceCareer"; }

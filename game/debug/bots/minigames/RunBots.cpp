@@ -9,7 +9,7 @@ namespace {
 
 class TargetRunBot : public LevelBot {
 public:
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         const Object& field = level.LevelData().GetObject();
         const Object* fence = field.FindDescendant("Fence");
         const Vec3 middle = (fence ? *fence : field).Position();
@@ -25,7 +25,7 @@ private:
 
     /// Whether a point is so close beside or behind the footballer that he would circle it forever. If so, he has to
     /// run to the middle first.
-    static bool IsTooCloseToTurn(const LevelView& level, Vec3 position) {
+    static bool IsTooCloseToTurn(const LevelContext& level, Vec3 position) {
         constexpr float kTurningRoom = 5, kMaxAngle = 50;
         const Vec3 offset = position - Flat(level.ControlledFootballer().Position());
         return glm::length(offset) < kTurningRoom &&
@@ -34,7 +34,7 @@ private:
 
     /// The nearest target, or empty if there is none. Targets behind the footballer count as farther away, because
     /// turning takes time.
-    static std::optional<Vec3> NearestTarget(const LevelView& level) {
+    static std::optional<Vec3> NearestTarget(const LevelContext& level) {
         constexpr float kTurnCost = 0.05f;  // extra distance for turning, in units per degree
         std::optional<Vec3> best;
         float shortest = std::numeric_limits<float>::max();

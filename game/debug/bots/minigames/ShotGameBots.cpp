@@ -11,7 +11,7 @@ class ShotGameBot : public LevelBot {
 public:
     explicit ShotGameBot(std::string_view name, float maxPower = 1) : maxPower(maxPower) { scriptName = name; }
 
-    Routine Play(const LevelView& level) override {
+    Routine Play(const LevelContext& level) override {
         constexpr float kObservationTime = 0.3f, kKickTimeout = 2;
         const Clock& clock = level.pratciseGame->GetWorld().clock;
         while (true) {
@@ -27,7 +27,7 @@ public:
     }
 
 protected:
-    virtual Vec3 FindMark(const LevelView& level) const {
+    virtual Vec3 FindMark(const LevelContext& level) const {
         const PratciseCheckpoint* zone = level.NextZone();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
@@ -37,7 +37,7 @@ protected:
 
 private:
     /// The time from the bot's decision to shoot until the ball arrives, in seconds.
-    static float FlightTime(const LevelView& level) {
+    static float FlightTime(const LevelContext& level) {
         return (level.UsesSwipes() ? 1.6f : 2.1f) + level.TouchReactionDelay();
     }
 
@@ -68,7 +68,7 @@ struct TargetShootCareer2Bot final : ShotGameBot {
 struct MiniGoalsCareerBot final : ShotGameBot {
     MiniGoalsCareerBot() : ShotGameBot("MiniGoalsCareer") {}
 
-    Vec3 FindMark(const LevelView& level) const override {
+    Vec3 FindMark(const LevelContext& level) const override {
         Vec3 mark{0};
         int bestScore = 0;
         const int maxScore =
@@ -87,7 +87,7 @@ public:
     FallingTargetsBot(std::string_view name, std::string_view partName) : ShotGameBot(name), targetPart(partName) {}
 
 protected:
-    Vec3 FindMark(const LevelView& level) const override {
+    Vec3 FindMark(const LevelContext& level) const override {
         const Vec3 from = level.Ball().Position();
         Vec3 nearest(1000);
         level.LevelData().GetObject().ForEach<Target>([&](const Target& target) {

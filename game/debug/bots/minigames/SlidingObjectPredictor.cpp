@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 void SlidingObjectPredictor::Update() {
-    const float now = trackedObject->Position().z, dt = trackedObject->GetWorld().clock.Delta();
+    const float now = trackedObject->Position().z, dt = trackedObject->GetWorld().clock.DeltaTime();
     if (dt <= 0) return;
     if (std::exchange(hasLastZ, true)) {
         const float before = std::exchange(velocityZ, (now - lastZ) / dt);
@@ -24,7 +24,7 @@ float SlidingObjectPredictor::PredictZ(float seconds) const {
     return lowestZ + (along > range ? 2 * range - along : along);
 }
 
-GapPredictor::GapPredictor(const LevelView& level, Vec3 from, Vec3 to) : kickStart(from), kickTarget(to) {
+GapPredictor::GapPredictor(const LevelContext& level, Vec3 from, Vec3 to) : kickStart(from), kickTarget(to) {
     constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
     maxWaitTime = level.touches.HasReactionDelay() ? 9 : 15;
     kickDelay = (level.UsesSwipes() ? kBySwipe : kByButton) + level.TouchReactionDelay();
@@ -32,7 +32,7 @@ GapPredictor::GapPredictor(const LevelView& level, Vec3 from, Vec3 to) : kickSta
 
 bool GapPredictor::ShouldKick() {
     constexpr float kBallSpeed = 35, kRoom = 0.8f;
-    waitTime += World::Get().clock.Delta();
+    waitTime += World::Get().clock.DeltaTime();
     for (Obstacle& thing : obstacles) thing.predictor.Update();
     return waitTime > maxWaitTime || std::ranges::all_of(obstacles, [this](const Obstacle& thing) {
                const float distance = thing.predictor.ObjectX() - kickStart.x;

@@ -27,7 +27,7 @@ private:
 /// Predicts when a ball can be kicked from one point to another without hitting the objects that slide across its path.
 class GapPredictor {
 public:
-    GapPredictor(const LevelView& level, Vec3 from, Vec3 to);
+    GapPredictor(const LevelContext& level, Vec3 from, Vec3 to);
     void AddObstacle(const Object& object, float halfWidth) {
         obstacles.push_back({SlidingObjectPredictor(object), halfWidth});
     }

@@ -7,7 +7,7 @@
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
 #include "game/catalogue/modes/PratciseDatabase.h"
 #include "game/debug/walks/MenuScreenLauncher.h"
-#include "game/debug/walks/TourGuide.h"
+#include "game/debug/walks/TourNavigator.h"
 #include "game/debug/walks/tour/TourStats.h"
 #include "game/menu/app/MainMenu.h"
 
@@ -24,7 +24,7 @@ public:
         MenuScreenLauncher::CompleteBasicTraining();
         GetWorld().MakePersistent(GetObject());
         GetWorld().GetService<DefaultRunTime>().seconds = 0;
-        guide.playsEveryMatch = true;
+        navigator.playsEveryMatch = true;
         StartRoutine(PlayForHours());
     }
     void Update() override { stats.RecordFrame(); }
@@ -32,7 +32,7 @@ public:
 private:
     Routine PlayForHours() {
         constexpr double kHalfHour = 1800, kHours = 4;
-        co_await guide.LoadMenu();
+        co_await navigator.LoadMenu();
         stats.BeginSection();
         const double startTime = GetWorld().clock.RealTime();
         for (int halves = 1; halves <= int(kHours * 2);) {
@@ -63,7 +63,7 @@ private:
     }
 
     Routine PlayLevel() {
-        co_await guide.OpenScreen("home");
+        co_await navigator.OpenScreen("home");
         GameInfo& next = GameInfo::Instance();
         next.ResetGame();
         if (GetWorld().random.Range(0, 2) == 0) {
@@ -72,7 +72,7 @@ private:
             next.SetChallengeGame(RandomIdOf(Database::Get<DailyChallengeDatabase>().AllLevels()), SpecialMode::None);
         }
         MainMenu::Instance()->PlayPratciseClicked(false);
-        co_await guide.PlayRequestedMatch();
+        co_await navigator.PlayRequestedMatch();
     }
     static std::vector<CareerDefinition> TrainingLevels() {
         std::vector<CareerDefinition> levels = Database::Get<CareerDatabase>().AllLevels();
@@ -84,17 +84,17 @@ private:
     }
 
     Routine PlayMatch() {
-        co_await guide.OpenScreen("quick-match");
-        co_await guide.PlayPreviewedMatch();
+        co_await navigator.OpenScreen("quick-match");
+        co_await navigator.PlayPreviewedMatch();
     }
 
     Routine OpenRandomScreen() {
         static constexpr std::string_view kWindows[] = {"settings",     "events", "training", "trophies",
                                                         "achievements", "quests", "shop",     "team-editor"};
-        co_await guide.OpenScreen(kWindows[GetWorld().random.Range(0, int(std::size(kWindows)))]);
+        co_await navigator.OpenScreen(kWindows[GetWorld().random.Range(0, int(std::size(kWindows)))]);
     }
 
-    TourGuide guide{*this};
+    TourNavigator navigator{*this};
     TourStats stats;
 };
 

@@ -60,7 +60,7 @@ void ArrangeRows(World& world) {
 
 // ---- Visible content ----
 
-bool LayoutChecker::IsAtRest(const Component& widget, size_t hash) {
+bool LayoutChecker::HasStoppedMoving(const Component& widget, size_t hash) {
     widgetHashes[&widget] = hash;
     const auto last = lastWidgetHashes.find(&widget);
     return last != lastWidgetHashes.end() && last->second == hash;
@@ -71,7 +71,7 @@ void LayoutChecker::CollectWidgets() {
     widgetHashes.clear();
     visibleTexts.clear();
     newTexts.clear();
-    restingControls.clear();
+    stationaryControls.clear();
     const auto isThere = [](const Component& widget) {
         return widget.IsActive() && widget.GetObject().GetRect() && IsShown(widget.GetObject());
     };
@@ -80,11 +80,12 @@ void LayoutChecker::CollectWidgets() {
         if (text.Content().empty() || !isThere(text)) return;
         visibleTexts.emplace_back(&text);
         const size_t key = TextHashOf(text);
-        const bool rests = IsAtRest(text, CombineHash(HashOf(text.GetObject()), key));
+        const bool rests = HasStoppedMoving(text, CombineHash(HashOf(text.GetObject()), key));
         if (rests && measuredTexts.insert(CombineHash(key, language)).second) newTexts.emplace_back(&text);
     });
     GetWorld().ForEach<Control>([&](Control& control) {
-        if (isThere(control) && IsAtRest(control, HashOf(control.GetObject()))) restingControls.emplace_back(&control);
+        if (isThere(control) && HasStoppedMoving(control, HashOf(control.GetObject())))
+            stationaryControls.emplace_back(&control);
     });
 }
 
@@ -93,7 +94,7 @@ bool LayoutChecker::HasNewContent() {
     const MainMenu* menu = MainMenu::Instance();
     if (menu && menuScreenName != menu->CurrentScreenName())
         menuScreenName = menu->CurrentScreenName(), isNewScreen = true;
-    const bool hasCome = isNewScreen && !restingControls.empty();
+    const bool hasCome = isNewScreen && !stationaryControls.empty();
     if (hasCome) isNewScreen = false;
     return hasCome || !newTexts.empty();
 }
@@ -179,11 +180,11 @@ void LayoutChecker::CheckScreen() {
 /// taken the next time it opens.
 void LayoutChecker::RequestScreenshot(const std::string& screen) {
     const std::string picture = checksAllLanguages ? screen : screen + " " + Loc::CurrentLanguageLabel();
-    if (framesSinceRequest > 0 && picture != pendingScreenshot) {
+    if (framesSinceScreenshotRequest > 0 && picture != pendingScreenshot) {
         capturedScreens.erase(pendingScreenshot);
-        framesSinceRequest = 0;
+        framesSinceScreenshotRequest = 0;
     }
-    if (capturedScreens.insert(picture).second) pendingScreenshot = picture, framesSinceRequest = 1;
+    if (capturedScreens.insert(picture).second) pendingScreenshot = picture, framesSinceScreenshotRequest = 1;
 }
 
 void LayoutChecker::RecordIssue(ScreenReport& report, std::string_view type, const Object& object, float severity,
@@ -202,7 +203,7 @@ void LayoutChecker::FindIssues(ScreenReport& report) {
         const int marks = CountUnfilledPlaceholders(*text);
         if (marks > 0) RecordIssue(report, "marks", text->GetObject(), float(marks), Format("{0}", marks));
     }
-    for (const Ref<Control>& control : restingControls) {
+    for (const Ref<Control>& control : stationaryControls) {
         if (!control || !IsShown(control->GetObject())) continue;
         const float outside = UnitsOutsideSafeArea(*control);
         if (outside > 0) RecordIssue(report, "outside", control->GetObject(), outside, Format("{0:0}", outside));
@@ -269,8 +270,8 @@ void LayoutChecker::PrintIssues() const {
 /// Takes the pending screenshot in English and German, after a delay that lets the screen settle.
 void LayoutChecker::TakeScreenshot() {
     constexpr int kShortDelay = 3, kLongDelay = 50;  // in frames
-    if (framesSinceRequest == 0) return;
-    const int since = framesSinceRequest++ - (usesShortScreenshotDelay ? kShortDelay : kLongDelay);
+    if (framesSinceScreenshotRequest == 0) return;
+    const int since = framesSinceScreenshotRequest++ - (usesShortScreenshotDelay ? kShortDelay : kLongDelay);
     if (since < 0) return;
     if (checksAllLanguages && since == 1) SwitchLanguage("de");
     const std::string& language = Loc::CurrentLanguageLabel();
@@ -284,7 +285,7 @@ void LayoutChecker::TakeScreenshot() {
     }
     const bool isOver = !checksAllLanguages || since == 2;
     if (isOver && checksAllLanguages) RestoreLanguage();
-    if (isOver) framesSinceRequest = 0;
+    if (isOver) framesSinceScreenshotRequest = 0;
 }
 
 }  // namespace Corvane::KeldarFootball

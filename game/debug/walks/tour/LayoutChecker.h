@@ -61,7 +61,7 @@ private:
 
     // Finding visible content.
     void CollectWidgets();
-    bool IsAtRest(const Component& widget, size_t hash);
+    bool HasStoppedMoving(const Component& widget, size_t hash);
     bool HasNewContent();
     std::string CurrentScreenName() const;
 
@@ -91,7 +91,7 @@ private:
     std::unordered_map<const Component*, size_t> lastWidgetHashes, widgetHashes;
     std::unordered_set<size_t> measuredTexts;       // hashes of texts that have been measured
     std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
-    std::vector<Ref<Control>> restingControls;      // controls that have stopped moving
+    std::vector<Ref<Control>> stationaryControls;   // controls that have stopped moving
     std::vector<CoveredWidget> coveredWidgets;
     // The scroll position at which each object was first found to be covered, by object name.
     std::map<std::string, Vec2> scrollPositions;
@@ -99,8 +99,8 @@ private:
     std::vector<TranslatedText> translatedTexts;
     bool takesScreenshots = false;
     std::set<std::string> capturedScreens;
-    std::string pendingScreenshot;  // the screen whose screenshot is pending
-    int framesSinceRequest = 0;     // frames since that screenshot was requested, or 0 if none is pending
+    std::string pendingScreenshot;         // the screen whose screenshot is pending
+    int framesSinceScreenshotRequest = 0;  // frames since that screenshot was requested, or 0 if none is pending
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -77,7 +77,7 @@ float FontSizeDeficit(const Text& text) {
     if (text.Content().empty()) return 0;
     const Object& object = text.GetObject();
     const float unit = glm::distance(RectToScreen(object, {0, 1}), RectToScreen(object, {0, 0}));
-    return kLeast - text.FittedSize() * unit * kLayoutHeight / object.GetWorld().GetService<Screen>().size.y;
+    return kLeast - text.FittedFontSize() * unit * kLayoutHeight / object.GetWorld().GetService<Screen>().size.y;
 }
 
 int CountUnfilledPlaceholders(const Text& text) {

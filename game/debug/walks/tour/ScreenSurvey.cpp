@@ -46,7 +46,7 @@ Routine ScreenSurvey::RunSurvey() {
     Loc::ChangeLanguage("en", false);
     {
         const ReportSuppressor suppressor;
-        const BotBlocker noBots;
+        const LevelBotBlocker noBots;
         const bool isWhole =
             std::ranges::none_of(kParts, [this](const auto& part) { return requestedPart == part.first; });
         for (const auto& [name, see] : kParts) {
@@ -54,7 +54,7 @@ Routine ScreenSurvey::RunSurvey() {
         }
     }
     layoutChecker->PrintIssues();
-    if (requestedPart.empty()) unusedContent.PrintUnused();
+    if (requestedPart.empty()) contentUsageTracker.PrintUnused();
     GetWorld().Quit();
 }
 
@@ -83,7 +83,7 @@ Routine ScreenSurvey::ShowSplashScreen() {
     layoutChecker->usesShortScreenshotDelay = false;
 }
 
-/// Shows every menu screen as it looks after the basic training. Then runs all automated menu trips, so that every
+/// Shows every menu screen as it looks after the basic training. Then runs all automated menu scenarios, so that every
 /// dialog appears, and finally shows the menu with the resulting progress in each language.
 Routine ScreenSurvey::ShowMenu() {
     layoutChecker->SetScreenName("menu");
@@ -92,19 +92,20 @@ Routine ScreenSurvey::ShowMenu() {
     navigator.shouldSimulateMatches = true;
     MenuScreenLauncher::CompleteBasicTraining();
     co_await ShowMenuScreens();
-    for (MenuTrip* trip : Registry<MenuTrip>::All()) {
-        if (trip->endsRun && !trip->playsOnPitch) co_await RunTrip(*trip, "");
+    for (MenuScenario* scenario : Registry<MenuScenario>::All()) {
+        if (scenario->quitsWhenDone && !scenario->playsOnPitch) co_await RunScenario(*scenario, "");
     }
     co_await ShowInEachLanguage(&ScreenSurvey::ShowMenuWithProgress);
 }
 
 Routine ScreenSurvey::ShowMenuWithProgress() {
     co_await ShowMenuScreens();
-    for (MenuTrip* trip : Registry<MenuTrip>::All()) {
-        const std::vector<std::string> arguments = trip->endsRun ? std::vector<std::string>() : trip->PossibleDetails();
-        for (const std::string& argument : arguments) co_await RunTrip(*trip, argument);
+    for (MenuScenario* scenario : Registry<MenuScenario>::All()) {
+        const std::vector<std::string> arguments =
+            scenario->quitsWhenDone ? std::vector<std::string>() : scenario->PossibleArguments();
+        for (const std::string& argument : arguments) co_await RunScenario(*scenario, argument);
     }
-    for (const std::string_view moment : MenuScreenLauncher::HiddenScreens()) {
+    for (const std::string_view moment : MenuScreenLauncher::HiddenScreenNames()) {
         co_await navigator.LoadMenu();
         MenuScreenLauncher::ShowHiddenScreen(moment);
         co_await RealSeconds(4 * kShowTime);
@@ -122,22 +123,24 @@ Routine ScreenSurvey::ShowMenuScreens() {
     }
 }
 
-Routine ScreenSurvey::RunTrip(MenuTrip& trip, std::string argument) {
-    constexpr float kTimeout = 250;  // in seconds; on a long trip, every screen has appeared by then
+Routine ScreenSurvey::RunScenario(MenuScenario& scenario, std::string argument) {
+    constexpr float kTimeout = 250;  // in seconds; on a long scenario, every screen has appeared by then
     for (const char* notice : {"finished", "reward"}) GetWorld().GetService<Preferences>().SetInt(notice, 0);
     GameInfo::Instance().ResetGame();
     GameInfo::Instance().gameType = GameType::Unknown;
-    trip.Prepare();
+    scenario.Prepare();
     co_await navigator.LoadMenu();
     const double end = GetWorld().clock.RealTime() + kTimeout;
     layoutChecker->SetScreenName("menu");
-    layoutChecker->usesShortScreenshotDelay = trip.endsRun;  // trips that end the run don't wait for screenshots
-    const std::string name = Format("menu/{0}{1}", trip.name, argument);
-    const Ref<RunningRoutine> walk = StartRoutine(trip.Run(navigator, std::move(argument)));
+    layoutChecker->usesShortScreenshotDelay =
+        scenario.quitsWhenDone;  // scenarios that end the run don't wait for screenshots
+    const std::string name = Format("menu/{0}{1}", scenario.name, argument);
+    const Ref<RunningRoutine> walk = StartRoutine(scenario.Run(navigator, std::move(argument)));
     while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();
     StopRoutine(walk);
     layoutChecker->usesShortScreenshotDelay = false;
-    if (!trip.endsRun) layoutChecker->SetScreenName(name.ends_with('/') ? name.substr(0, name.size() - 1) : name);
+    if (!scenario.quitsWhenDone)
+        layoutChecker->SetScreenName(name.ends_with('/') ? name.substr(0, name.size() - 1) : name);
     co_await RealSeconds(kShowTime);
     layoutChecker->SetScreenName("menu");
 }
@@ -191,7 +194,7 @@ Routine ScreenSurvey::ShowLevel(LevelMode& mode, int levelId) {
     };
     co_await RealSeconds(kShowTime);
     layoutChecker->refreshTexts = nullptr;
-    GetWorld().clock.scale = 1;
+    GetWorld().clock.timeScale = 1;
 }
 
 /// Shows a level that is played as part of a match.
@@ -219,13 +222,13 @@ Routine ScreenSurvey::ShowMatchEvents() {
         const auto load = GetWorld().scenes.Load(Format("broadcast/{0}", moment));
         co_await load;
         const Ref<MatchEventDemo> broadcast(GetWorld().FindFirst<MatchEventDemo>());
-        broadcast->continuesAfterEvent = true;
+        broadcast->keepsRunningAfterEvent = true;
         GetWorld().FindFirst<MatchReporter>()->isSilent = true;
         const double end = GetWorld().clock.RealTime() + kMaxTime;
         co_await Until([&] { return !broadcast || broadcast->IsEventOver() || GetWorld().clock.RealTime() > end; });
         if (GetWorld().IsFrozen()) GetWorld().Unfreeze();
         co_await NextFrame();
-        GetWorld().clock.scale = 1;
+        GetWorld().clock.timeScale = 1;
     }
 }
 

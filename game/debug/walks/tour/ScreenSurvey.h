@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/debug/walks/MenuTrip.h"
+#include "game/debug/walks/MenuScenario.h"
+#include "game/debug/walks/tour/ContentUsageTracker.h"
 #include "game/debug/walks/tour/LayoutChecker.h"
-#include "game/debug/walks/tour/UnusedContent.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -28,7 +28,7 @@ private:
 
     Routine ShowMenuScreens();
     Routine ShowMenuWithProgress();
-    Routine RunTrip(MenuTrip& trip, std::string argument);
+    Routine RunScenario(MenuScenario& scenario, std::string argument);
     Routine ShowLevel(LevelMode& mode, int levelId);
     Routine ShowMatchLevel(const PratciseMatchDefinition& match);
     /// Runs a part of the survey once per language, for screens whose texts don't update when the language changes.
@@ -37,7 +37,7 @@ private:
     Routine ShowGalleryPages();
 
     MenuNavigator navigator{*this};
-    UnusedContent unusedContent;
+    ContentUsageTracker contentUsageTracker;
     Ref<LayoutChecker> layoutChecker;
     std::string requestedPart;           // the part of the survey to run, or empty for all
     std::string currentLanguage = "en";  // the language in which everything is shown

@@ -11,9 +11,9 @@
 #include "game/debug/ReportText.h"
 #include "game/debug/thumbs/RandomInterruptions.h"
 #include "game/debug/walks/MenuScreenLauncher.h"
-#include "game/debug/walks/TourGuide.h"
+#include "game/debug/walks/TourNavigator.h"
+#include "game/debug/walks/tour/ContentUsageTracker.h"
 #include "game/debug/walks/tour/TourStats.h"
-#include "game/debug/walks/tour/UnusedContent.h"
 #include "game/foundation/saves/CommitWriter.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/menu/app/MainMenu.h"
@@ -38,7 +38,7 @@ public:
     FirstLevelStop() { name = "first-level"; }
     bool IsDone() const override { return CareerProgress::Instance().IsCompleted(1); }
     /// Taps the splash screen until the menu is open. Repeats the tap, because loading the next scene may fail.
-    Routine TakeStep(TourGuide& navigator) override {
+    Routine TakeStep(TourNavigator& navigator) override {
         constexpr const char* kTap = "Splash/Tap";
         bool isThere = false;
         while (!isThere) {
@@ -104,11 +104,11 @@ private:
     Preferences& GetPreferences() const { return GetWorld().GetService<Preferences>(); }
 
     Routine PlayThrough() {
-        GetWorld().clock.SkipWallTime(std::max(GetPreferences().GetInt(TourGuide::kClockOffsetKey), 0));
+        GetWorld().clock.SkipWallTime(std::max(GetPreferences().GetInt(TourNavigator::kClockOffsetKey), 0));
         if (CommitWriter::Instance().CurrentCommitNumber() > 0) {
             CareerProgress::Instance().Prepare();
             PrintProgress("found");
-            co_await FindStop("first-level")->TakeStep(guide);
+            co_await FindStop("first-level")->TakeStep(navigator);
         }
         const std::vector<std::string_view> stops = Stops();
         for (size_t next = size_t(GetPreferences().GetInt(kStopKey)); next < stops.size(); ++next) {
@@ -118,7 +118,7 @@ private:
             GetPreferences().Save();
         }
         std::ofstream(GetWorld().GetService<DataFolder>().Path() / kEnded);
-        if (!isShort) unusedContent.PrintUnused();
+        if (!isShort) contentUsageTracker.PrintUnused();
         EndRun(true);
     }
     static TourStop* FindStop(std::string_view name) {
@@ -128,22 +128,22 @@ private:
     Routine PlayStop() {
         constexpr int kMaxTries = 40, kShortStepCount = 3;
         stats.BeginSection();
-        guide.BeginTourStop();
+        navigator.BeginTourStop();
         const bool takesAll = !isShort || currentStop->name == "basics";
         int tries = 0, steps = 0, commit = CommitWriter::Instance().CurrentCommitNumber();
         while (!currentStop->IsDone() && tries < kMaxTries) {
-            guide.SaveClockOffset();
-            co_await currentStop->TakeStep(guide);
+            navigator.SaveClockOffset();
+            co_await currentStop->TakeStep(navigator);
             ++tries;
             if (std::exchange(commit, CommitWriter::Instance().CurrentCommitNumber()) == commit) continue;
             tries = 0;
-            if (!takesAll && (guide.HasPlayedMatch() || ++steps == kShortStepCount)) break;
+            if (!takesAll && (navigator.HasPlayedMatch() || ++steps == kShortStepCount)) break;
         }
         if (tries == kMaxTries) {
             PrintStuck();
-            co_await guide.LoadMenu();
+            co_await navigator.LoadMenu();
         }
-        co_await guide.DismissRewardScreens();
+        co_await navigator.DismissRewardScreens();
         stats.PrintStats(currentStop->name);
     }
 
@@ -170,9 +170,9 @@ private:
                       TourStats::CountClaimedTrophies(), Currency::Instance().Coins()));
     }
 
-    TourGuide guide{*this};
+    TourNavigator navigator{*this};
     TourStats stats;
-    UnusedContent unusedContent;
+    ContentUsageTracker contentUsageTracker;
     bool isShort = false;
     TourStop* currentStop = nullptr;
     int stuckCount = 0;

@@ -23,7 +23,7 @@ void Referee::FollowDistances::Describe(Type<FollowDistances>& type) {
 void Referee::Describe(Type<Referee>& type) {
     type.Fields<&Referee::waitingPlace, &Referee::kickoffPlace, &Referee::followDistances>();
     type.Action("PlayWhistle", &Referee::PlayWhistle);
-    type.Action("SignalGone", &Referee::SignalGone);
+    type.Action("EndSignal", &Referee::EndSignal);
 }
 
 void Referee::OnStart() {
@@ -84,7 +84,7 @@ void Referee::PlayWhistle() {
     if (!isLongWhistle) AudioManager::Play(SoundType::WhistleShort);
 }
 
-void Referee::SignalGone() {
+void Referee::EndSignal() {
     signalTimer.End(GetWorld(), false, Format("official={0} sign={1}", OfficialName(), EnumName(signalType)));
 }
 
@@ -129,7 +129,7 @@ void Referee::Accelerate() {
 
 /// Immediately ends the official's signal, and stops him from running.
 void Referee::StopImmediately() {
-    SignalGone();
+    EndSignal();
     Stop();
     speed = speedVelocity = 0;
     for (const char* trigger : kTriggers) animator->ResetTrigger(trigger);

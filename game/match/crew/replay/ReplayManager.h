@@ -5,7 +5,7 @@
 #include "engine/animation/Shots.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/match/crew/replay/ReplayObject.h"
 #include "game/match/director/MatchCrew.h"
 
@@ -17,8 +17,8 @@ class ReplayManager : public Component, public MatchCrew {
 public:
     static void Describe(Type<ReplayManager>& type);
 
-    bool ReplayActive() const { return isActive; }
-    int RecordedFrameCount() const { return wasPlayingHistory.Count(); }
+    bool IsReplayActive() const { return isActive; }
+    int RecordedFrameCount() const { return playStateHistory.Count(); }
     float CurrentFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
@@ -76,9 +76,9 @@ private:
 
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<int> wasPlayingHistory;  // 1 for a frame of play, 0 for a stoppage
-    int framesSincePlacement = 0;         // since the footballers were last repositioned
-    std::optional<Highlight> highlight;   // empty once play has resumed
+    FrameHistory<int> playStateHistory;  // 1 for a frame of play, 0 for a stoppage
+    int framesSincePlacement = 0;        // since the footballers were last repositioned
+    std::optional<Highlight> highlight;  // empty once play has resumed
     // The current frame and the first frame of the replay, both from 1 to RecordedFrameCount().
     float currentFrame = 1, startFrame = 1;
     float playbackSpeed = 1;
@@ -90,7 +90,7 @@ private:
     std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original widths
     bool wasCrowdDetailed = false;                           // whether the crowd was drawn in full detail
     double openTime = 0, secondsOpen = 0;
-    NoticeDelay noticeDelay;  // for the replay screen
+    InputDelay noticeDelay;  // for the replay screen
 };
 
 }  // namespace Corvane::KeldarFootball

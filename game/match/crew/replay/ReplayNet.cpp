@@ -14,7 +14,7 @@ void ReplayNet::SetFrame(float frame) {
     const GoalNet::Deformation &from = deformations[index],
                                &next = deformations[std::min(index + 1, deformations.Count() - 1)];
     const float fraction = frame - float(index);
-    net->Deform({glm::mix(from.point, next.point, fraction), glm::mix(from.offset, next.offset, fraction)});
+    net->SetDeformation({glm::mix(from.point, next.point, fraction), glm::mix(from.offset, next.offset, fraction)});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -12,7 +12,7 @@ public:
 
     void RecordFrame() override { deformations.Add() = net->CurrentDeformation(); }
     void SaveState() override { savedDeformation = net->CurrentDeformation(); }
-    void RestoreState() override { net->Deform(savedDeformation); }
+    void RestoreState() override { net->SetDeformation(savedDeformation); }
     void SetFrame(float frame) override;
 
     void OnCreate() override;

@@ -24,7 +24,7 @@ void VirtualCameraManager::StationaryCamera::Describe(Type<StationaryCamera>& ty
 
 void VirtualCameraManager::Describe(Type<VirtualCameraManager>& type) {
     type.Fields<&VirtualCameraManager::stationaryCameras, &VirtualCameraManager::ownGoalCamera,
-                &VirtualCameraManager::reactionCamera, &VirtualCameraManager::goalShots>();
+                &VirtualCameraManager::reactionCamera, &VirtualCameraManager::goalCameraShots>();
 }
 
 // ---- Play ----
@@ -81,7 +81,7 @@ void VirtualCameraManager::FilmScorer() {
         kCornerEndPosition{86.5f, 2.8f, -56.5f};
     constexpr Vec3 kLookOffset{1.6f, 2.8f, 1.6f};
     Object& scorer = shownGoal->scorer->GetObject();
-    const std::vector<Shot>& shots = goalShots->shots;
+    const std::vector<Shot>& shots = goalCameraShots->shots;
     for (const Shot& shot : shots) shot.camera->lookAt = &scorer;
     shots[0].camera->GetObject().SetPosition(Flat(scorer.Position()) + MirrorPosition(kBehindOffset));
     shots[1].camera->follow = &scorer;
@@ -90,7 +90,7 @@ void VirtualCameraManager::FilmScorer() {
     shots[1].camera->lookOffset = Vec3(-forward.z, 1, forward.x) * kLookOffset;
     shots[2].camera->GetObject().SetPosition(MirrorPosition(kCornerPosition));
     shots[3].camera->GetObject().SetPosition(MirrorPosition(kCornerEndPosition));
-    goalShots->Play();
+    goalCameraShots->Play();
 }
 
 Vec3 VirtualCameraManager::MirrorPosition(Vec3 position) const { return position * shownGoal->mirrorScale; }
@@ -98,7 +98,7 @@ Vec3 VirtualCameraManager::MirrorPosition(Vec3 position) const { return position
 std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
     std::vector<Vec3> positions;
     if (!shownGoal || !shownGoal->scorer || shownGoal->isOwnGoal) return positions;
-    for (const Shot& shot : goalShots->shots) positions.push_back(shot.camera->UnsmoothedPosition());
+    for (const Shot& shot : goalCameraShots->shots) positions.push_back(shot.camera->UnsmoothedPosition());
     return positions;
 }
 
@@ -109,14 +109,14 @@ void VirtualCameraManager::Update() {
     const Animator* animator = shownGoal->scorer->GetObject().Get<Animator>();
     const bool isCelebrating = animator && animator->GetBool("celebration");
     const bool canCut = GetWorld().clock.Time() - shownGoal->lastCutTime >= kMinShotTime;
-    while (isCelebrating && canCut && goalShots->IsPlaying() && CurrentCameraShotIndex() < kCornerShot)
-        goalShots->Next();
+    while (isCelebrating && canCut && goalCameraShots->IsPlaying() && CurrentCameraShotIndex() < kCornerShot)
+        goalCameraShots->Next();
     RecordCameraShot();
 }
 
 int VirtualCameraManager::CurrentCameraShotIndex() const {
     const VirtualCamera* activeCamera = CameraController::GetMain(GetWorld())->ActiveCamera();
-    const auto& shots = goalShots->shots;
+    const auto& shots = goalCameraShots->shots;
     const auto found = std::ranges::find(shots, activeCamera, [](const Shot& shot) { return shot.camera.Get(); });
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
@@ -124,8 +124,8 @@ int VirtualCameraManager::CurrentCameraShotIndex() const {
 /// Raises DisplayRecord::appeared when a camera is first used to film the current goal.
 void VirtualCameraManager::RecordCameraShot() {
     const int id = shownGoal->firstCameraId + CurrentCameraShotIndex();
-    if (std::ranges::count(shownGoal->usedCameras, id)) return;
-    shownGoal->usedCameras.push_back(id);
+    if (std::ranges::count(shownGoal->usedCameraIds, id)) return;
+    shownGoal->usedCameraIds.push_back(id);
     shownGoal->lastCutTime = GetWorld().clock.Time();
     DisplayRecord::appeared.Raise(Format("goal-{0}", id));
 }
@@ -133,7 +133,7 @@ void VirtualCameraManager::RecordCameraShot() {
 void VirtualCameraManager::OnGoalCelebrationEnded() {
     if (!shownGoal) return;
     std::string cameras;
-    for (const int id : shownGoal->usedCameras) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
+    for (const int id : shownGoal->usedCameraIds) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
     const double now = GetWorld().clock.Time();
     DisplayRecord::disappeared.Raise(
         {.name = "goal",

@@ -40,7 +40,8 @@ private:
 
     std::vector<StationaryCamera> stationaryCameras;
     Ref<VirtualCamera> ownGoalCamera, reactionCamera;
-    Ref<ShotList> goalShots;  // camera shots from behind the scorer, from the front, and from two places in the corner
+    Ref<ShotList>
+        goalCameraShots;  // camera shots from behind the scorer, from the front, and from two places in the corner
 
     struct ShownGoal {
         double startTime = 0;  // in game time
@@ -48,7 +49,7 @@ private:
         Ref<SoccerPlayer> scorer = {};  // nullptr until he is filmed
         Vec3 mirrorScale{1};            // x points to the goal that was hit, z away from the scorer's side of the pitch
         int firstCameraId = 0;
-        std::vector<int> usedCameras = {};
+        std::vector<int> usedCameraIds = {};
         double lastCutTime = 0;
     };
     std::optional<ShownGoal> shownGoal;

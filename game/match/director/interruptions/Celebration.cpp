@@ -30,7 +30,7 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
 
 Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     constexpr float kWipeDelay = 0.5f;
-    stage.StopPlay();
+    stage.StopPlaying();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
@@ -59,9 +59,10 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     }
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoalBanner(report); });
     stage.isWaitingForTap = true;
-    lastFinishedFootballer = nullptr;
+    lastPlayerToFinishReaction = nullptr;
     co_await Until{[&] {
-        return stage.IsContinuePressed() || (lastFinishedFootballer && (!scorer || lastFinishedFootballer == scorer));
+        return stage.IsContinuePressed() ||
+               (lastPlayerToFinishReaction && (!scorer || lastPlayerToFinishReaction == scorer));
     }};
 
     EndCelebration();
@@ -72,7 +73,7 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
 }
 
 void Celebration::AddGoalToScore(Team& scoringTeam) {
-    ++stage.score.goals.Of(scoringTeam.teamSide);
+    ++stage.score.goals.GoalsOf(scoringTeam.teamSide);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
 }
 
@@ -138,7 +139,7 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
 }
 
 void Celebration::OnReactionFinished(SoccerPlayer* player) {
-    lastFinishedFootballer = player;
+    lastPlayerToFinishReaction = player;
     if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.ContinueInterruption();
 }
 

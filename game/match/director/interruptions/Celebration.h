@@ -29,7 +29,7 @@ private:
 
     MatchStage& stage;
     ScorerStats& scorerStats;
-    Ref<SoccerPlayer> lastFinishedFootballer;  ///< the last footballer who has finished celebrating or crying
+    Ref<SoccerPlayer> lastPlayerToFinishReaction;  ///< the last footballer who has finished celebrating or crying
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     stage.Stats().Corner(team.teamSide);
     stage.SwitchState(GameState::Corner);
-    stage.StopPlay();
+    stage.StopPlaying();
     stage.DropBall();
     SoccerPlayer& taker = *team.GetCornerKickShooter();
     stage.Controls().LockJoystick(true);

@@ -43,7 +43,7 @@ bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
 Routine GoalkeeperKick::RunGoalKick(SoccerPlayer& keeper) {
     constexpr float kWipeDelay = 0.5f;
     const bool isHeld = BallController::Instance()->HasOwner();
-    stage.StopPlay();
+    stage.StopPlaying();
     stage.BeginTransition(isHeld ? 0 : kWipeDelay);
     stage.PlayStopped.Raise(RestartType::GoalKick, *keeper.ParentTeam());
 

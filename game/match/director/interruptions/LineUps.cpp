@@ -31,7 +31,7 @@ Routine LineUps::Show() {
         const Object* tunnel = Stadium::Instance()->StadiumEntryPosition(team->fieldSide);
         for (SoccerPlayer* player : FieldPlayers(team->Players())) player->PlaceOnGround(MirroredPosition(*tunnel));
     }
-    stage.StartRoutine(WalkOntoPitch());
+    stage.StartRoutine(SendTeamsOntoPitch());
     const auto load = stage.LoadAdditiveScene(Core::SceneMatchDay);
     co_await load;
     if (load) matchDayScene = load->scene;
@@ -43,7 +43,7 @@ Routine LineUps::Show() {
     areShown = MatchCrew::Any([](MatchCrew& crew) { return crew.ShowLineUps(); });
 }
 
-Routine LineUps::WalkOntoPitch() {
+Routine LineUps::SendTeamsOntoPitch() {
     constexpr float kDelay = 0.5f;
     co_await Seconds(kDelay);
     if (stage.gameState != GameState::MatchPreview) co_return;

@@ -21,7 +21,7 @@ public:
     void End();
 
 private:
-    Routine WalkOntoPitch();
+    Routine SendTeamsOntoPitch();
     Routine UnloadMatchday();
     Vec3 MirroredPosition(const Object& marker) const;
 

@@ -6,8 +6,8 @@
 namespace Corvane::KeldarFootball {
 
 Team* PeriodEnd::Winner() const {
-    const Goals goals = stage.isPenaltyShootout ? stage.score.goals : stage.score.Aggregate();
-    if (goals.IsLevel()) return nullptr;
+    const Score goals = stage.isPenaltyShootout ? stage.score.goals : stage.score.Aggregate();
+    if (goals.IsTied()) return nullptr;
     return &stage.TeamOf(goals.home > goals.away ? TeamSide::Home : TeamSide::Away);
 }
 
@@ -25,16 +25,16 @@ MatchBreak PeriodEnd::DescribeBreak() const {
                                   : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
                                                                        : Kind::FullTime,
                           .score = stage.score.goals,
-                          .secondaryScore = stage.score.scoreBefore};
+                          .secondaryScore = stage.score.scoreBeforeTieBreak};
     const bool continues =
         matchBreak.kind == Kind::HalfTime || matchBreak.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
     matchBreak.nextPhase = continues                         ? MatchBreak::NextPhase::Period
                            : tieBreak == TieBreak::Penalties ? MatchBreak::NextPhase::Shootout
                                                              : MatchBreak::NextPhase::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
-        matchBreak.secondaryScore = *stage.score.scoreBefore + stage.score.firstLegScore.value_or(Goals());
+        matchBreak.secondaryScore = *stage.score.scoreBeforeTieBreak + stage.score.firstLegScore.value_or(Score());
         matchBreak.score = *matchBreak.secondaryScore;
-        ++matchBreak.score.Of(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
+        ++matchBreak.score.GoalsOf(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
     } else if (stage.score.firstLegScore) {
         matchBreak.secondaryScore = stage.score.Aggregate();
     }
@@ -55,7 +55,7 @@ Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result,
     stage.PeriodEnded.Raise(matchBreak);
     AdvanceClock(matchBreak);
     stage.phase = MatchStage::Phase::Break;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreak(matchBreak); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreakWindow(matchBreak); });
     if (!isShown) stage.StartRoutine(EndBreakAfterDelay());
     stage.isPenaltyShootout = false;
     if (!hasCloseUp) stage.SwitchToFollowCamera(Core::CameraModeFulltime);
@@ -70,7 +70,7 @@ void PeriodEnd::AdvanceClock(const MatchBreak& matchBreak) {
         case MatchBreak::Kind::OverTime1:
             return stage.Clock().SetFirstOverTimeEnd();
         default:
-            stage.score.scoreBefore = stage.score.goals;
+            stage.score.scoreBeforeTieBreak = stage.score.goals;
             stage.score.hasExtraTimeStarted = true;
             stage.Clock().SetFullTime();
     }

@@ -6,7 +6,7 @@
 #include "game/control/touch/SetPieceAiming.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/NoticeDelay.h"
+#include "game/foundation/widgets/InputDelay.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/match/director/ScorerStats.h"
 #include "game/modes/ProgressEvents.h"
@@ -20,7 +20,7 @@
 
 namespace Corvane::KeldarFootball {
 
-bool IsShootoutDecided(Goals goals, int round, bool bothHaveKicked) {
+bool IsShootoutDecided(Score goals, int round, bool bothHaveKicked) {
     constexpr int kRounds = 5;
     const int lead = std::abs(goals.home - goals.away);
     if (!bothHaveKicked) {
@@ -54,7 +54,7 @@ Routine Shootout::Run() {
 void Shootout::Begin() {
     stage.isPenaltyShootout = true;
     for (Team* team : stage.Teams()) team->ResetPenaltyShooters();
-    if (!stage.IsPratciseShootout()) stage.score.scoreBefore = stage.score.goals;
+    if (!stage.IsPratciseShootout()) stage.score.scoreBeforeTieBreak = stage.score.goals;
     stage.score.goals = {};
     stage.Clock().Show(false);
     stage.Controls().LockJoystick(true);
@@ -63,8 +63,8 @@ void Shootout::Begin() {
 
 void Shootout::Finish() {
     stage.setPiece.taker->ResetShotPowerLerp();
-    const Goals goals = stage.score.goals;
-    const bool isWon = goals.Of(stage.TeamA().teamSide) > goals.Of(stage.TeamB().teamSide);
+    const Score goals = stage.score.goals;
+    const bool isWon = goals.GoalsOf(stage.TeamA().teamSide) > goals.GoalsOf(stage.TeamB().teamSide);
     if (stage.matchMode->type != GameType::Pratcise) {
         ProgressEvents::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId
                                            : Core::AchievementGeneralPenaltyLossId);
@@ -91,7 +91,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
         co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     }
     stage.setPiece.canBeTaken = true;
-    stage.RunDuringInterruption(WatchPenalty());
+    stage.RunDuringInterruption(DetectMissedPenalty());
     if (!stage.setPiece.isForHumanTeam) {
         co_await Seconds(Core::AIPenaltyTimeout);
         taker.ShootBall();
@@ -166,7 +166,7 @@ void Shootout::SetupPenalty(SoccerPlayer& taker) {
 }
 
 /// Waits until the penalty is decided. If the ball can no longer go in, the penalty counts as missed.
-Routine Shootout::WatchPenalty() {
+Routine Shootout::DetectMissedPenalty() {
     constexpr float kMaxDeadTime = 0.25f;
     float deadTime = 0;
     while (result == PenaltyResult::None) {
@@ -213,7 +213,7 @@ void Shootout::RecordPenalty(SoccerPlayer& taker) {
         ProgressEvents::UpdateQuest(Core::QuestPenaltyDefend);
     }
     stage.score.ShootoutKicksOf(side).push_back(isScored);
-    if (isScored) ++stage.score.goals.Of(side);
+    if (isScored) ++stage.score.goals.GoalsOf(side);
     MatchCrew::ForEach([](MatchCrew& crew) { crew.OnScoreChanged(); });
     stage.PenaltyTaken.Raise(taker, isScored);
 }
@@ -256,7 +256,7 @@ Routine Shootout::ShowTutorial() {
         stage.Bubble().Setup(text, kBesideTaker, PratciseBubbleDirection::Center);
         stage.Bubble().Show();
         stage.isWaitingForTap = true;
-        NoticeDelay noticed;
+        InputDelay noticed;
         noticed.Begin();
         co_await Until{[&] {
             return noticed &&
@@ -280,12 +280,12 @@ std::string Shootout::InstructionsFor(std::string_view action) const {
 
 bool Shootout::IsPratciseShootoutTutorialAttack() const {
     return stage.IsPratciseShootout() && stage.Controls().IsSwipe() && stage.IsTakingPenalty() &&
-           stage.score.goals.Of(stage.TeamA().teamSide) == 0;
+           stage.score.goals.GoalsOf(stage.TeamA().teamSide) == 0;
 }
 
 bool Shootout::IsPratciseShootoutTutorialDefend() const {
     return stage.IsPratciseShootout() && stage.Controls().IsSwipe() && stage.IsFacingPenalty() &&
-           round == stage.score.goals.Of(stage.TeamB().teamSide) + 1;
+           round == stage.score.goals.GoalsOf(stage.TeamB().teamSide) + 1;
 }
 
 Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeperController() const {
@@ -295,10 +295,10 @@ Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeperController() const {
 /// Freezes the game until the player has chosen where the goalkeeper dives.
 Routine Shootout::PauseUntilDiveChosen() {
     const auto* keeper = PlayerGoalkeeperController();
-    stage.GetWorld().clock.scale = 0;
+    stage.GetWorld().clock.timeScale = 0;
     co_await Until{[keeper] { return !keeper || keeper->HasPenaltyJumpHint(); }};
     SetPratciseShootoutTutorialHand(false, false);
-    stage.GetWorld().clock.scale = 1;
+    stage.GetWorld().clock.timeScale = 1;
 }
 
 void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {

@@ -29,7 +29,7 @@ Routine ThrowIn::Run() {
     Team& team = lastToucher && lastToucher->ParentTeam() ? *stage.OtherTeam(lastToucher->ParentTeam()) : stage.TeamA();
     auto* ballOwner = dynamic_cast<SoccerPlayer*>(ball.Owner());
     Vec3 spot = ball.Position();
-    stage.StopPlay();
+    stage.StopPlaying();
     stage.DropBall();
     const float touchlineZ = Stadium::Instance()->Field()->Height();
     spot.z = std::copysign(touchlineZ + kBeyondLine, spot.z);

@@ -134,7 +134,7 @@ void MenuFootballer::UpdateBlinking() {
     constexpr int kFrames = 8;
     if (!closedEyes) return;
     const bool areClosed = blinkFramesLeft > 0 && --blinkFramesLeft > 0;
-    timeUntilBlink -= GetWorld().clock.RealDelta();
+    timeUntilBlink -= GetWorld().clock.RealDeltaTime();
     if (!areClosed && timeUntilBlink <= 0) {
         blinkFramesLeft = kFrames;
         timeUntilBlink = GetWorld().visualRandom.Range(kBlinkInterval.x, kBlinkInterval.y);
@@ -165,7 +165,7 @@ void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     rect.SetPosition(Vec2(0));
     const Vec2 corner = RectToScreen(image.GetObject(), rect.LocalArea().min);
     rect.SetPosition((glm::round(corner) - corner) * pixelSize);
-    image.SetPicture(texture.GetTexture());
+    image.SetCustomPicture(texture.GetTexture());
 }
 
 }  // namespace Corvane::KeldarFootball

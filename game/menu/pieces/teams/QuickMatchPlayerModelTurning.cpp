@@ -53,7 +53,7 @@ void QuickMatchPlayerModel::OnEndDrag(const PointerEvent&) {
 }
 
 void QuickMatchPlayerModel::UpdateRotation() {
-    rotation.timer = std::max(rotation.timer - GetWorld().clock.RealDelta(), 0.0f);
+    rotation.timer = std::max(rotation.timer - GetWorld().clock.RealDeltaTime(), 0.0f);
     const float share = std::sin(rotation.timer / kTurnTime * kPi / 2);
     const float offset = WrapAngle(rotation.yaw - DefaultYaw());
     if (rotation.isSpinning) {

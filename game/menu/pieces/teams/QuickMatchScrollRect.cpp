@@ -27,7 +27,7 @@ void QuickMatchScrollRect::LateUpdate() {
     constexpr float kScrollSpeed = 8;
     if (scrollAnimation.progress < 1) {
         scrollAnimation.progress =
-            std::min(scrollAnimation.progress + kScrollSpeed * GetWorld().clock.RealDelta(), 1.0f);
+            std::min(scrollAnimation.progress + kScrollSpeed * GetWorld().clock.RealDeltaTime(), 1.0f);
         ScrollTo(Lerp(scrollAnimation.from, scrollAnimation.to, SmoothStep(scrollAnimation.progress)));
     }
     ScrollView::LateUpdate();

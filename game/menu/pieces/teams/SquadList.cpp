@@ -25,7 +25,7 @@ std::string TextOf(const PlayerStats& stats, SquadStat stat) {
 }
 
 /// Shows a footballer's name. If the full name doesn't fit, the first name is shortened to its initial.
-void ShowName(Text& text, const TeamDisplay::FootballerLabel& label) {
+void ShowName(Text& text, const TeamDisplay::NameAndNumber& label) {
     text.SetContent(label.FullName());
     const float condensedWidth = text.PreferredWidth() * text.minSize / text.size;
     if (condensedWidth <= text.GetObject().GetRect()->Size().x) return;
@@ -140,7 +140,7 @@ void SquadList::AddRowParts(Object& row) const {
 }
 
 void SquadList::FillRow(Object& row, const SquadMember& member, size_t rowIndex) const {
-    TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*member.player);
+    TeamDisplay::NameAndNumber label = TeamDisplay::NameAndNumberOf(*member.player);
     if (label.lastName.empty()) label.lastName = "Surname";
     row.Get<Panel>()->SetStyleName(rowIndex % 2 == 0 ? "row odd" : "row even");
     row.GetInChildren<SquadShirt>()->Show(shirtColor, member.lineupIndex, label.number);

@@ -16,8 +16,8 @@ public:
     void SetCurrentCaptain(int row);
     void SetMovable(bool value) { isMovable = value; }
 
-    Event<int> dragged;  ///< raised every frame during a drag, with the row below the armband
-    Event<int> dropped;  ///< raised when the drag ends, with the captain's row
+    Event<int> Dragged;  ///< raised every frame during a drag, with the row below the armband
+    Event<int> Dropped;  ///< raised when the drag ends, with the captain's row
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

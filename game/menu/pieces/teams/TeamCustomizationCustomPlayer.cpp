@@ -27,20 +27,20 @@ void TeamCustomizationCustomPlayer::OnCreate() {
     surnameField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::SurnameCheck>(this);
     numberField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::NumberCheck>(this);
     for (InputFieldCustom* field : Fields()) {
-        field->clicked.Subscribe<&TeamCustomizationCustomPlayer::FieldClicked>(this);
+        field->Clicked.Subscribe<&TeamCustomizationCustomPlayer::FieldClicked>(this);
     }
 }
 
 void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& definition, int lineupIndex) {
     player = &definition;
-    label = TeamDisplay::LabelOf(definition);
+    label = TeamDisplay::NameAndNumberOf(definition);
     posText->SetContent(Loc::TranslateName(TeamRoster::PositionOf(lineupIndex)));
     background->color.a = lineupIndex % 2 == 0 ? 1 : 0.5f;
     UpdateFields();
 }
 
 void TeamCustomizationCustomPlayer::RestoreDefault() {
-    label = TeamDisplay::DefaultLabelOf(*player);
+    label = TeamDisplay::DefaultNameAndNumberOf(*player);
     UpdateFields();
 }
 
@@ -53,12 +53,12 @@ void TeamCustomizationCustomPlayer::UpdateFields() {
 // ---- Validating input ----
 
 void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
-    ApplyName(*firstNameField, &TeamDisplay::FootballerLabel::firstName);
+    ApplyName(*firstNameField, &TeamDisplay::NameAndNumber::firstName);
 }
 
 void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& input) {
     if (input.empty()) return surnameField->SetContent(label.lastName);
-    ApplyName(*surnameField, &TeamDisplay::FootballerLabel::lastName);
+    ApplyName(*surnameField, &TeamDisplay::NameAndNumber::lastName);
 }
 
 void TeamCustomizationCustomPlayer::NumberCheck(const std::string& input) {
@@ -66,16 +66,16 @@ void TeamCustomizationCustomPlayer::NumberCheck(const std::string& input) {
     if (number == 0) return numberField->SetContent(Format("{0}", label.number));
     if (number == label.number) return;
     label.number = number;
-    edited.Raise(*this);
+    Edited.Raise(*this);
 }
 
 void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameMember member) {
     if (NameRule::IsSame(field.Content(), label.*member)) return;
     const std::string typed = NameRule::PersonName.Sanitize(field.Content()),
-                      defaultName = TeamDisplay::DefaultLabelOf(*player).*member;
+                      defaultName = TeamDisplay::DefaultNameAndNumberOf(*player).*member;
     label.*member = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
     field.SetContent(label.*member);
-    edited.Raise(*this);
+    Edited.Raise(*this);
 }
 
 // ---- Fields ----

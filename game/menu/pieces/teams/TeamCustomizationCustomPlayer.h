@@ -16,12 +16,12 @@ public:
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
     /// The names and number that the fields show.
-    const TeamDisplay::FootballerLabel& Label() const { return label; }
-    bool IsDefault() const { return label == TeamDisplay::DefaultLabelOf(*player); }
+    const TeamDisplay::NameAndNumber& Label() const { return label; }
+    bool IsDefault() const { return label == TeamDisplay::DefaultNameAndNumberOf(*player); }
     void RestoreDefault();
 
-    Event<TeamCustomizationCustomPlayer&> edited;   ///< raised when a value has changed
-    Event<TeamCustomizationCustomPlayer&> clicked;  ///< raised when the player taps a field to edit it
+    Event<TeamCustomizationCustomPlayer&> Edited;   ///< raised when a value has changed
+    Event<TeamCustomizationCustomPlayer&> Clicked;  ///< raised when the player taps a field to edit it
 
     void InputFieldsState(bool active, bool isCaptain);
     void SetInteractable(bool value);
@@ -29,12 +29,12 @@ public:
     void OnCreate() override;
 
 private:
-    using NameMember = std::string TeamDisplay::FootballerLabel::*;
+    using NameMember = std::string TeamDisplay::NameAndNumber::*;
     void FirstNameCheck(const std::string& input);
     void SurnameCheck(const std::string& input);
     void NumberCheck(const std::string& input);
     void ApplyName(InputFieldCustom& field, NameMember member);
-    void FieldClicked() { clicked.Raise(*this); }
+    void FieldClicked() { Clicked.Raise(*this); }
     void UpdateFields();
     std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }
 
@@ -42,7 +42,7 @@ private:
     Ref<InputFieldCustom> firstNameField, surnameField, numberField;
     Ref<Graphic> background;
     const TeamPlayerDefinition* player = nullptr;
-    TeamDisplay::FootballerLabel label;
+    TeamDisplay::NameAndNumber label;
 };
 
 }  // namespace Corvane::KeldarFootball

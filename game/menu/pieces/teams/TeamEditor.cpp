@@ -26,8 +26,8 @@ void TeamEditor::SaveProgress() {
 
 void TeamEditor::OnCreate() {
     captain->Setup(PlayerDatabase::kSquadSize);
-    captain->dragged.Subscribe(this, [this](int row) { CaptainSetState(true, row); });
-    captain->dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
+    captain->Dragged.Subscribe(this, [this](int row) { CaptainSetState(true, row); });
+    captain->Dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
 
 // ---- Team ----
@@ -51,8 +51,8 @@ void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
 void TeamEditor::CreateRows() {
     for (size_t index = 0; index < size_t(PlayerDatabase::kSquadSize); ++index) {
         auto& row = *GetOrCreateRow(index).Get<TeamCustomizationCustomPlayer>();
-        row.edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
-        row.clicked.Subscribe<&TeamEditor::OnPlayerClicked>(this);
+        row.Edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
+        row.Clicked.Subscribe<&TeamEditor::OnPlayerClicked>(this);
         playerRows.push_back(&row);
     }
     captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows

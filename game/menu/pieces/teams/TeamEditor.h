@@ -44,7 +44,7 @@ protected:
 
     QuickMatchPlayerModel& PlayerModel() const { return *model; }
     /// Shows the footballer in this row as a 3D model.
-    void ShowFootballer(size_t row) { UpdatePlayerModel(*playerRows[row]); }
+    void ShowPlayerOfRow(size_t row) { UpdatePlayerModel(*playerRows[row]); }
 
     /// Checks whether the team still differs from its defaults. If not, deletes the saved changes.
     void UpdateEditedState();

@@ -100,11 +100,11 @@ TeamTypeFlag TeamList::RegionOf(const TeamDefinition& team) {
 }
 
 void TeamList::ShowRegion(TeamType newType, TeamTypeFlag newRegion, int teamId) {
-    if (newType != type || newRegion != region || cup || teams.empty()) {
-        type = newType;
+    if (newType != teamType || newRegion != region || cup || teams.empty()) {
+        teamType = newType;
         region = newRegion;
         cup = nullptr;
-        ReplaceTeams(SelectableTeams(type, region, excludedTeamId),
+        ReplaceTeams(SelectableTeams(teamType, region, excludedTeamId),
                      std::ranges::find(kRegions, region, &NamedRegion::flag)->name);
     }
     SelectTeam(teamId);
@@ -114,7 +114,7 @@ void TeamList::ShowCup(const Cup& newCup, int teamId) {
     if (&newCup != cup || teams.empty()) {
         cup = &newCup;
         ReplaceTeams(SelectableTeams(newCup), newCup.title);
-        type = teams.front()->type;
+        teamType = teams.front()->type;
     }
     SelectTeam(teamId);
 }
@@ -137,7 +137,7 @@ void TeamList::SelectTeam(int teamId) {
 void TeamList::SwitchGroup(bool forward) {
     const int index = int(std::ranges::find(kRegions, region, &NamedRegion::flag) - kRegions);
     AudioManager::PlayClickSound();
-    ShowRegion(type, kRegions[(index + (forward ? 1 : kRegionCount - 1)) % kRegionCount].flag);
+    ShowRegion(teamType, kRegions[(index + (forward ? 1 : kRegionCount - 1)) % kRegionCount].flag);
 }
 
 void TeamList::SelectRandomTeam(TeamType newType, std::initializer_list<int> excludedTeamIds) {
@@ -153,7 +153,7 @@ void TeamList::SelectRandomTeam(TeamType newType, std::initializer_list<int> exc
 void TeamList::Refresh() {
     const TeamDefinition* team = SelectedTeam();
     teams.clear();
-    if (team) cup ? ShowCup(*cup, team->id) : ShowRegion(type, region, team->id);
+    if (team) cup ? ShowCup(*cup, team->id) : ShowRegion(teamType, region, team->id);
 }
 
 // ---- Filling the tiles ----

@@ -45,7 +45,7 @@ public:
     int defaultIndex = 0;                   ///< index of the team that is selected by default
 
     const TeamDefinition* SelectedTeam() const { return selectedTile ? selectedTile->Team() : nullptr; }
-    TeamType CurrentTeamType() const { return type; }
+    TeamType CurrentTeamType() const { return teamType; }
     int TeamCount() const { return int(teams.size()); }
     const TeamDefinition& TeamAt(int index) const { return *teams[size_t(index)]; }
     const Object& TileObjectAt(int index) { return GetOrCreateTile(size_t(index)).GetObject(); }
@@ -61,7 +61,7 @@ public:
     void ShowRegion(TeamType newType, TeamTypeFlag newRegion, int teamId = 0);
     void ShowCup(const Cup& newCup, int teamId = 0);
     void SwitchType(TeamType newType) {
-        if (newType != type) ShowRegion(newType, region);
+        if (newType != teamType) ShowRegion(newType, region);
     }
     /// Switches to the next or previous region. Wraps around at both ends.
     void SwitchGroup(bool forward);
@@ -88,7 +88,7 @@ private:
     std::vector<const TeamDefinition*> teams;
     std::vector<Ref<QuickMatchTeam>> tiles;  // in the order of `teams`; created on demand
     std::vector<size_t> pendingTiles;        // indices of empty tiles; filled from the back
-    TeamType type = TeamType::Club;
+    TeamType teamType = TeamType::Club;
     TeamTypeFlag region = TeamTypeFlag::None;
     const Cup* cup = nullptr;  // nullptr while a region is shown
     Ref<QuickMatchTeam> selectedTile;

@@ -47,7 +47,7 @@ void TeamRoster::Show(const TeamDefinition& team) {
     const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
     const int captainId = TeamDisplay::CaptainIdOf(team);
     for (size_t i = 0; i < count; ++i) {
-        const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*squad[i]);
+        const TeamDisplay::NameAndNumber label = TeamDisplay::NameAndNumberOf(*squad[i]);
         std::string name = label.ShortName();
         if (squad[i]->playerId == captainId) name = isCaptainMarkInFront ? "(C) " + name : name + " (C)";
         const std::string number = Format("{0}", label.number);
@@ -91,7 +91,8 @@ void QuickMatchSelectedTeam::UpdateTexts() {
 void QuickMatchSelectedTeam::Update() {
     constexpr float kCountSpeed = 4;
     if (ratingAnimation.progress >= 1) return;
-    ratingAnimation.progress = std::min(ratingAnimation.progress + kCountSpeed * GetWorld().clock.RealDelta(), 1.0f);
+    ratingAnimation.progress =
+        std::min(ratingAnimation.progress + kCountSpeed * GetWorld().clock.RealDeltaTime(), 1.0f);
     overall->SetContent(
         Format("{0}", int(Lerp(float(ratingAnimation.from), float(ratingAnimation.to), ratingAnimation.progress))));
 }

@@ -28,7 +28,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
             created->GetRect()->SetAnchor(formation[i]);
             footballers.emplace_back(created);
         }
-        const TeamDisplay::FootballerLabel label = TeamDisplay::LabelOf(*players[i]);
+        const TeamDisplay::NameAndNumber label = TeamDisplay::NameAndNumberOf(*players[i]);
         footballers[i]->GetInChildren<SquadShirt>()->Show(shirtColor, int(i), label.number);
         Text& name = *footballers[i]->FindDescendant("Name")->Get<Text>();
         name.SetContent(label.lastName);

@@ -21,7 +21,7 @@ public:
     }
     void UpdateProgress(PratciseCheckpoint& zone, Object&) override {
         if (blockAll || zone.intData != kDummy) return;
-        TargetGroup::ShowHit(zone);
+        TargetGroup::ShowHitInZone(zone);
         Fail();
     }
 

@@ -28,7 +28,7 @@ bool TargetGroup::IsMoving() const {
     return std::ranges::any_of(placements, [](const Placement& dummy) { return dummy.target->IsMoving(); });
 }
 
-void TargetGroup::ShowHit(const PratciseCheckpoint& zone) {
+void TargetGroup::ShowHitInZone(const PratciseCheckpoint& zone) {
     zone.GetObject().ForEach<Target>([](Target& target) { target.ShowHit(true); });
 }
 

@@ -19,7 +19,7 @@ public:
     size_t Size() const { return placements.size(); }
     Target& operator[](size_t index) const { return *placements[index].target; }
     /// Colours the dummy of a zone red.
-    static void ShowHit(const PratciseCheckpoint& zone);
+    static void ShowHitInZone(const PratciseCheckpoint& zone);
 
 private:
     struct Placement {

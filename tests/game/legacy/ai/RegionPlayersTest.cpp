@@ -162,7 +162,7 @@ TEST_F(RegionPlayersTest, DecideInTurnAndOnlyOneRunsForTheBall) {
 
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), nullptr);  // too soon
         Run(0.1f);
-        Mind(second).forceSkipUpdate = true;
+        Mind(second).shouldSkipNextUpdate = true;
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), nullptr);
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), &Mind(first));
         EXPECT_EQ(ai.DoRecalculateWeightsSingle(), &Mind(second));

@@ -79,7 +79,7 @@ protected:
     bool JumpsToLeft() const { return animator->GetBool("mirrored"); }
 
     static constexpr ShotPrediction kToHisLeft{
-        .point = {95, 1, -5}, .timeToGoal = 0.5f, .shotPower = 0.6f, .isGoal = true, .cezBranu = true};
+        .point = {95, 1, -5}, .timeToGoal = 0.5f, .shotPower = 0.6f, .isGoal = true, .reachesGoalLine = true};
     FakeMatch match;
     SoccerPlayer* keeper = nullptr;
     LegacyGoalkeeper* controller = nullptr;
@@ -149,7 +149,7 @@ TEST_F(LegacyGoalkeeperTest, FirstGenerationOftenDivesTheWrongWay) {
 TEST_F(LegacyGoalkeeperTest, SecondGenerationIgnoresAnnouncedShots) {
     Add("second");
     ShotPrediction announced = kToHisLeft;
-    announced.isPrepare = true;
+    announced.isBeforeKick = true;
     controller->SetFocusPoint(announced);
     EXPECT_FALSE(controller->HasFocusPoint());
     Put(keeper->Position() + Vec3(-1, Core::BallZeroY, 1));

@@ -78,7 +78,7 @@ TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     const Object& list = Open("legacy/drill-list");
     auto& strip = *list.GetInChildren<SelectTeamScrollRect>();
     std::vector<int> passed;
-    strip.CellFocused.Subscribe(&strip, [&](int item) { passed.push_back(item); });
+    strip.CellCentered.Subscribe(&strip, [&](int item) { passed.push_back(item); });
     const auto cellOf = [&](int item) -> const Object& {
         for (const Object* child : strip.GetObject().Children()) {
             const auto* cell = child->Get<SelectTeamScrollCell>();

@@ -18,7 +18,7 @@ Next Play(LevelJudge& scoring, std::string_view tries) {
     for (const char& each : tries) {
         EXPECT_EQ(next, Next::NextAttempt) << "try " << scoring.attemptCount;
         if (&each != tries.data()) ++scoring.attemptCount;
-        next = scoring.Judge({.isSuccess = each == '+'}).nextStep;
+        next = scoring.EvaluateAttempt({.isSuccess = each == '+'}).nextStep;
     }
     return next;
 }
@@ -75,7 +75,7 @@ TEST(LevelJudge, RanksDependOnTheirThresholds) {
         const Challenge level(one.type, one.thresholds);
         LevelJudge scoring;
         scoring.BeginChallenge(level);
-        const AttemptResult result = scoring.Judge(one.report);
+        const AttemptResult result = scoring.EvaluateAttempt(one.report);
         SCOPED_TRACE(testing::Message() << int(one.type) << " value " << one.report.rankedValue);
         EXPECT_EQ(result.stars, one.stars);
         EXPECT_EQ(result.nextStep, one.stars ? Next::Won : Next::Lost);
@@ -88,8 +88,9 @@ TEST(LevelJudge, CheckpointsDoNotStopPlay) {
     const Challenge level(Kind::Time, {60, 45, 30}, 2);
     LevelJudge scoring;
     scoring.BeginChallenge(level);
-    EXPECT_EQ(scoring.Judge({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).nextStep, Next::Continue);
-    const AttemptResult last = scoring.Judge({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
+    EXPECT_EQ(scoring.EvaluateAttempt({.isSuccess = true, .rankedValue = 10, .isCheckpoint = true}).nextStep,
+              Next::Continue);
+    const AttemptResult last = scoring.EvaluateAttempt({.isSuccess = true, .rankedValue = 50, .isCheckpoint = true});
     EXPECT_EQ(last.nextStep, Next::Won);
     EXPECT_EQ(last.stars, 1);
 }
@@ -100,7 +101,7 @@ TEST(LevelJudge, StarIsLitUntilItsSecondHasPassed) {
     scoring.BeginChallenge(level);
     scoring.time = 29.5f;  // of 60 seconds
     EXPECT_EQ(scoring.CurrentStars(), 3);
-    EXPECT_EQ(scoring.Judge({.isSuccess = true, .rankedValue = 30.5f}).stars, 3);
+    EXPECT_EQ(scoring.EvaluateAttempt({.isSuccess = true, .rankedValue = 30.5f}).stars, 3);
 }
 
 TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
@@ -110,7 +111,7 @@ TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     EXPECT_EQ(Play(scoring, "+-"), Next::NextAttempt);
     EXPECT_EQ(scoring.CurrentStars(), 1);
     ++scoring.attemptCount;
-    EXPECT_EQ(scoring.Judge({.isSuccess = true}).stars, 2);
+    EXPECT_EQ(scoring.EvaluateAttempt({.isSuccess = true}).stars, 2);
 
     Challenge training(Kind::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
     training.replays = true;
@@ -120,7 +121,7 @@ TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     EXPECT_EQ(scoring.CurrentStars(), 2) << "the level cannot end before the fifth try";
     ++scoring.attemptCount;
     EXPECT_EQ(scoring.CurrentStars(), 2);
-    EXPECT_EQ(scoring.Judge({.isSuccess = true}).stars, 2);
+    EXPECT_EQ(scoring.EvaluateAttempt({.isSuccess = true}).stars, 2);
 }
 
 }  // namespace

@@ -140,7 +140,7 @@ TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
         host.calls.clear();
         for (size_t i = 0; i < Part("Buttons").Children().size(); ++i) {
             window.SetValues(outcome);
-            window.ShowAnimated(ending == Paused);
+            window.Open(ending == Paused);
             Run(0.6f);
             EXPECT_EQ(TextOf(window.GetObject(), "Kind"), header);
             EXPECT_EQ(Buttons(), buttons);
@@ -160,7 +160,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
     const LevelOutcome lost{.type = GameType::Pratcise, .level = &level};
     for (int round = 1; round <= 2; ++round) {
         window.SetValues(lost);
-        window.ShowAnimated(false);
+        window.Open(false);
         Run(0.3f);
         Tap(*Part("Left").Find("Button"));  // too early: nobody can have read it yet
         Run(0.3f);
@@ -174,7 +174,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
     EXPECT_EQ(host.calls, "restart restart ");
 
     window.SetValues({.type = GameType::Pratcise, .level = &level, .isPaused = true});
-    window.ShowAnimated(true);
+    window.Open(true);
     Run(0.1f);
     EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause appears without an animation";
     EXPECT_EQ(Part("Dialog").LocalScale().x, 1);
@@ -182,7 +182,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
 
 TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
     window.SetValues({.level = &level, .isPaused = true});
-    window.ShowAnimated(true);
+    window.Open(true);
     Run(0.6f);
     for (const bool sounds : {false, true}) {
         Tap(Part("Sounds"));

@@ -85,7 +85,7 @@ TEST_F(DefenceTest, OtherButtonsDoNotEndTheSlideLesson) {
     for (const char* key : {"Pass", "Shoot", "Special"}) {
         EXPECT_TRUE(IsTimeStopped());
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().QueueEvents({.padButtons = {{key, isDown}}});
+            world->GetService<Input>().QueueEvents({.gamepadButtons = {{key, isDown}}});
             Run(0.1f);
         }
     }
@@ -98,7 +98,7 @@ TEST_F(DefenceTest, SlidesWinTheBallFromAFewStepsAway) {
         Open(9, false, GameType::Euro);
         ASSERT_TRUE(RunUntil([&] { return Opponent(0).Position().x - Footballer().Position().x < distance; }, 4));
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().QueueEvents({.padButtons = {{"Special", isDown}}});
+            world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Special", isDown}}});
             Run(0.05f);
         }
         EXPECT_EQ(Result(2), true);

@@ -41,7 +41,7 @@ TEST_F(KicksTest, FirstTouchShotsScoreFromEveryCorner) {
     constexpr int kCorners = 4;
     const auto hold = [this](float seconds) {
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", isDown}}});
             Run(isDown ? seconds : 0.05f);
         }
     };
@@ -156,16 +156,16 @@ TEST_F(KicksTest, TimeStopsOnlyForTheFirstDive) {
     PratciseData& level = *host->Data();
     level.Play();
     EXPECT_FALSE(host->gameControls->inputEnabled);
-    ASSERT_TRUE(RunUntil([&] { return world->clock.scale == 0; }, 5));
+    ASSERT_TRUE(RunUntil([&] { return world->clock.timeScale == 0; }, 5));
     EXPECT_TRUE(host->gameControls->inputEnabled);
-    EXPECT_FALSE(RunUntil([&] { return world->clock.scale != 0; }, 5));
+    EXPECT_FALSE(RunUntil([&] { return world->clock.timeScale != 0; }, 5));
     level.Restart(true);
-    EXPECT_EQ(world->clock.scale, 1);
+    EXPECT_EQ(world->clock.timeScale, 1);
 
     host->UpdateObjectives(1);
     level.Restart(false);
     EXPECT_TRUE(host->gameControls->inputEnabled);
-    EXPECT_FALSE(RunUntil([&] { return world->clock.scale == 0; }, 5));
+    EXPECT_FALSE(RunUntil([&] { return world->clock.timeScale == 0; }, 5));
 }
 
 TEST_F(KicksTest, KeeperDropsTheBallAfterASavedPenalty) {

@@ -32,7 +32,7 @@ TEST_F(ShotsTest, StickOnlyTurnsAShooterOnAFixedSpot) {
     for (const float pause : {0.05f, 0.1f, 0.2f, 0.3f}) {
         SCOPED_TRACE(pause);
         for (const float push : {1.0f, 0.0f, 1.0f, 0.0f}) {
-            world->GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", push}, {"Vertical", push * 0.3f}}});
+            world->GetService<Input>().QueueEvents({.gamepadAxes = {{"Horizontal", push}, {"Vertical", push * 0.3f}}});
             Run(push > 0 ? 0.7f : pause);
         }
         EXPECT_LT(glm::distance(Flat(Footballer().Position()), Flat(spot)), 0.5f);
@@ -95,7 +95,7 @@ TEST_F(ShotsTest, ShotsWithoutTheStickGoTowardsTheGoal) {
         man.GiveBall(ball);
         Run(0.4f);
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", isDown}}});
             Run(0.15f);
         }
         EXPECT_EQ(Result(4), true);
@@ -128,10 +128,11 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
 
 TEST_F(ShotsTest, PressingShootBeforeHeHasTheBallDoesNotShoot) {
     Open(kLitHalf);
-    world->GetService<Input>().QueueEvents({.padAxes = {{"Horizontal", 1.0f}}, .padButtons = {{"Shoot", true}}});
+    world->GetService<Input>().QueueEvents(
+        {.gamepadAxes = {{"Horizontal", 1.0f}}, .gamepadButtons = {{"Shoot", true}}});
     Run(0.1f);
     ASSERT_FALSE(Footballer().HasBall());
-    world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", false}}});
+    world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", false}}});
     Run(1.5f);
     EXPECT_TRUE(Footballer().HasBall());
     EXPECT_EQ(isWon, std::nullopt) << "he shot as soon as he reached the ball";
@@ -143,7 +144,7 @@ TEST_F(ShotsTest, IgnoresTapsRightAfterHeGotTheBall) {
         Footballer().GiveBall(ball);
         Run(wait);
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", isDown}}});
+            world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", isDown}}});
             Run(0.1f);
         }
         EXPECT_EQ(RunUntil([this] { return !Footballer().HasBall(); }, 1), isShot) << wait;

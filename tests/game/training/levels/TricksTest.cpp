@@ -36,7 +36,7 @@ TEST_F(TricksTest, HoldingTheButtonAlsoEndsTheLesson) {
         SCOPED_TRACE(node);
         Open(node);
         ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 6));
-        world->GetService<Input>().QueueEvents({.padButtons = {{"Special", true}}});
+        world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Special", true}}});
         Run(0.2f);
         EXPECT_TRUE(IsTimeStopped());
         EXPECT_TRUE(RunUntil([&] { return !IsTimeStopped(); }, 0.2f));
@@ -55,9 +55,9 @@ TEST_F(TricksTest, HoldingTheButtonPerformsATrickInItsZone) {
         Open(level, false, type);
         Footballer().PlaceOnGround({inZone, 0, 0});
         Run(0.1f);
-        world->GetService<Input>().QueueEvents({.padButtons = {{"Special", true}}});
+        world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Special", true}}});
         EXPECT_TRUE(RunUntil([&] { return Controller().IsSpecialMove(); }, 1));
-        world->GetService<Input>().QueueEvents({.padButtons = {{"Special", false}}});
+        world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Special", false}}});
     }
 }
 
@@ -73,7 +73,7 @@ TEST_F(TricksTest, TimeStopsOnlyIfHeCanSprint) {
         if (runner == HasLost) host->Data()->Fail();
         EXPECT_EQ(RunUntil([&] { return IsTimeStopped(); }, 1), runner == Runs || runner == TurnsBack);
         for (const bool isDown : {true, false}) {
-            world->GetService<Input>().QueueEvents({.padButtons = {{"Special", isDown}}});
+            world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Special", isDown}}});
             Run(0.4f);
         }
         EXPECT_FALSE(Controller().IsSpecialMove()) << "releasing the button too early does not perform a trick";

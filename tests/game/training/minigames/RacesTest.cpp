@@ -114,10 +114,10 @@ TEST_F(RacesTest, ShotOpensTheLastGateAndAMissCostsTime) {
 TEST_F(RacesTest, HoldingShootWithoutTheBallDoesNotMoveHim) {
     OpenChallenge(kWithGoal);
     const Vec3 start = Footballer().Position();
-    world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", true}}});
+    world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", true}}});
     Run(1);
     EXPECT_LT(glm::distance(Footballer().Position(), start), 0.5f);
-    world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", false}}});
+    world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", false}}});
     Footballer().PlaceOnGround(ball->Position() - kRight);
     Footballer().GiveBall(ball);
     Run(0.1f);

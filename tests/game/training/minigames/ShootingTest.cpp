@@ -107,10 +107,10 @@ TEST_F(ShootingTest, HeldButtonGainsPowerOnceTheBallIsBack) {
         OpenChallenge(kAllCells);
         ShootAside();
         Run(1.5f);
-        world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", true}}});
+        world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", true}}});
         ASSERT_TRUE(RunUntil([this] { return host->canShoot; }, 2));
         if (isHeld) Run(0.6f);
-        world->GetService<Input>().QueueEvents({.padButtons = {{"Shoot", false}}});
+        world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", false}}});
         EXPECT_EQ(RunUntil([this] { return !host->canShoot; }, 2), isHeld);
     }
 }

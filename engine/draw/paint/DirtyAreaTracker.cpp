@@ -1,0 +1,159 @@
+#include "engine/draw/paint/DirtyAreaTracker.h"
+
+#include <string_view>
+
+namespace Corvane::Engine {
+
+namespace {
+
+constexpr float kNoMovement = 1e6f;  ///< stands for any change that isn't a small movement
+
+/// A hash of everything that affects the appearance of quads, except for their vertices, which must be added
+/// separately.
+class Fingerprint {
+public:
+    explicit Fingerprint(const QuadBatch& quads) {
+        Add(quads.kind);
+        if (quads.clipPlanes) Add(*quads.clipPlanes);
+        switch (quads.kind) {
+            case QuadBatch::Kind::Panel:
+                Add(quads.panelStyle);
+                Add(quads.panelSize);
+                break;
+            case QuadBatch::Kind::Picture:
+                Add(quads.picture.get());
+                Add(Vec3(quads.desaturation, quads.sizeToRadiusRatio));
+                break;
+            case QuadBatch::Kind::Text:
+                Add(std::span(quads.glyphs));
+                Add(quads.textEffect);
+                Add(quads.textSize);
+                break;
+        }
+    }
+    template <class T>
+    void Add(std::span<const T> values) {
+        static_assert(std::is_trivially_copyable_v<T>);
+        constexpr uint64_t kSpread = 0x9e3779b97f4a7c15;
+        const std::string_view bytes(reinterpret_cast<const char*>(values.data()), values.size_bytes());
+        hash = (hash ^ std::hash<std::string_view>()(bytes)) * kSpread;
+    }
+    uint64_t hash = 0;
+
+private:
+    template <class T>
+    void Add(const T& value) {
+        Add(std::span(&value, 1));
+    }
+};
+
+Area Union(const Area& a, const Area& b) {
+    const Vec2 low = glm::min(a.min, b.min);
+    return {low, glm::max(a.Max(), b.Max()) - low};
+}
+
+float SizeOf(const Area& area) { return area.size.x * area.size.y; }
+
+}  // namespace
+
+/// Adds an area that has changed. Areas that are close together are merged, because redrawing an area has a fixed cost.
+void DirtyAreaTracker::AddDirtyArea(Area area) {
+    constexpr float kAreaCost = 0.02f;  // fixed cost of an area, relative to drawing the whole screen
+    const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
+    area = {low, glm::clamp(glm::ceil(area.Max()), low, screenSize) - low};
+    if (SizeOf(area) <= 0) return;
+    for (size_t i = 0; i < dirtyAreas.size(); ++i) {
+        const Area merged = Union(dirtyAreas[i], area);
+        if (SizeOf(merged) > SizeOf(dirtyAreas[i]) + SizeOf(area) + kAreaCost * screenSize.x * screenSize.y) continue;
+        dirtyAreas.erase(dirtyAreas.begin() + ptrdiff_t(i));
+        return AddDirtyArea(merged);
+    }
+    dirtyAreas.push_back(area);
+}
+
+/// The greatest distance that a vertex has moved, in pixels. A colour change of 1/64 counts as one pixel, because
+/// smaller changes aren't visible.
+float DirtyAreaTracker::MaxVertexMovement(const QuadsRecord& from, const QuadsRecord& to) const {
+    constexpr float kShades = 64;
+    if (from.styleHash != to.styleHash || from.vertexCount != to.vertexCount) return kNoMovement;
+    float greatest = 0;
+    for (size_t i = 0; i < from.vertexCount; ++i) {
+        const QuadVertex &old = lastFrame.vertices[from.firstVertex + i],
+                         &current = currentFrame.vertices[to.firstVertex + i];
+        if (old.uv != current.uv) return kNoMovement;
+        const Vec3 distance = glm::abs(current.position - old.position);
+        const Color &a = old.color, &b = current.color;
+        const Vec4 shade = glm::abs(Vec4(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a)) * kShades;
+        greatest = std::max({greatest, distance.x, distance.y, shade.x, shade.y, shade.z, shade.w});
+    }
+    return greatest;
+}
+
+/// Compares the quads of the last frame and the current one in order, like a diff, and adds the areas of those that
+/// differ.
+void DirtyAreaTracker::CompareFrames() {
+    constexpr size_t kMaxLookahead = 16;
+    size_t oldIndex = 0, newIndex = 0;
+    const auto &oldQuads = lastFrame.quads, &newQuads = currentFrame.quads;
+    const auto isSameAt = [&](size_t oldOffset, size_t newOffset) {
+        const size_t a = oldIndex + oldOffset, b = newIndex + newOffset;
+        return a < oldQuads.size() && b < newQuads.size() && oldQuads[a].fullHash == newQuads[b].fullHash;
+    };
+    while (oldIndex < oldQuads.size() || newIndex < newQuads.size()) {
+        size_t removed = oldQuads.size() - oldIndex,
+               added = newQuads.size() - newIndex;  // the result if no further quads are in both frames
+        for (size_t distance = 0, found = false; distance <= kMaxLookahead && !found; ++distance) {
+            for (size_t i = 0; i <= distance && !found; ++i) {
+                if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;
+            }
+        }
+        if (removed != added) maxMovement = kNoMovement;
+        for (size_t i = 0; i < removed && maxMovement < kNoMovement; ++i)
+            maxMovement = std::max(maxMovement, MaxVertexMovement(oldQuads[oldIndex + i], newQuads[newIndex + i]));
+        for (; removed > 0; --removed) AddDirtyArea(oldQuads[oldIndex++].area);
+        for (; added > 0; --added) AddDirtyArea(newQuads[newIndex++].area);
+        while (isSameAt(0, 0)) ++oldIndex, ++newIndex;
+    }
+}
+
+void DirtyAreaTracker::RecordQuads(const QuadBatch& quads, const Area& area) {
+    Fingerprint fingerprint(quads);
+    const uint64_t kindHash = fingerprint.hash;
+    fingerprint.Add(std::span(quads.vertices));
+    currentFrame.quads.push_back(
+        {kindHash, fingerprint.hash, area, currentFrame.vertices.size(), quads.vertices.size()});
+    currentFrame.vertices.insert(currentFrame.vertices.end(), quads.vertices.begin(), quads.vertices.end());
+}
+
+std::span<const Area> DirtyAreaTracker::FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
+                                                       std::span<const Picture* const> changingTextures,
+                                                       Vec2 newScreenSize) {
+    std::swap(lastFrame, currentFrame);
+    currentFrame.quads.clear();
+    currentFrame.vertices.clear();
+    dirtyAreas.clear();
+    maxMovement = 0;
+    for (const PaintedCanvas* canvas : canvases) {
+        for (const QuadBatch& quads : canvas->drawList) {
+            const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
+            RecordQuads(quads, area);
+            if (quads.picture && std::ranges::count(changingTextures, quads.picture.get()))
+                AddDirtyArea(area), maxMovement = kNoMovement;
+        }
+    }
+    if (std::exchange(screenSize, newScreenSize) == newScreenSize) {
+        CompareFrames();
+    } else {
+        dirtyAreas = {{Vec2(0), newScreenSize}};
+        maxMovement = kNoMovement;
+    }
+    // Redraw slow movement less often: skip frames until it adds up to about one pixel.
+    if (maxMovement * float(++skippedFrameCount) < 1) {
+        std::swap(lastFrame, currentFrame);
+        return {};
+    }
+    skippedFrameCount = 0;
+    return dirtyAreas;
+}
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <span>
+
+#include "engine/ui/Paint.h"
+
+namespace Corvane::Engine {
+
+/// Finds the areas of the screen to redraw by comparing the canvases with the last drawn frame.
+class DirtyAreaTracker {
+public:
+    /// The areas of the screen to redraw, in whole pixels. Empty if nothing has changed, or if the movement is so slow
+    /// that it can wait for a later frame. `canvases` must be in drawing order. `changingTextures` are textures that
+    /// change every frame, so areas that show them are always redrawn.
+    std::span<const Area> FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
+                                         std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
+    /// Makes the next call of FindDirtyAreas() return the whole screen.
+    void Invalidate() { screenSize = Vec2(0); }
+
+private:
+    struct QuadsRecord {
+        uint64_t styleHash;  // hash of everything except the vertices
+        uint64_t fullHash;   // hash of everything including the vertices
+        Area area;
+        size_t firstVertex, vertexCount;  // range in `vertices`
+    };
+    struct FrameRecord {
+        std::vector<QuadsRecord> quads;  // in drawing order
+        std::vector<QuadVertex> vertices;
+    };
+    void RecordQuads(const QuadBatch& quads, const Area& area);
+    void CompareFrames();
+    float MaxVertexMovement(const QuadsRecord& from, const QuadsRecord& to) const;
+    void AddDirtyArea(Area area);
+
+    FrameRecord lastFrame, currentFrame;  // the last drawn frame, and the current one
+    std::vector<Area> dirtyAreas;
+    Vec2 screenSize{0};
+    float maxMovement = 0;      // greatest movement since the last drawn frame, in pixels
+    int skippedFrameCount = 0;  // frames since the last drawn frame
+};
+
+}  // namespace Corvane::Engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/animation/Skeleton.h"
+#include "engine/draw/Spots.h"
+#include "game/foundation/basics/GameTypes.h"
+
+namespace Corvane::KeldarFootball {
+
+/// Paints soft shadows on the grass below people and the ball. At night, it also paints halos around the floodlights
+/// and the shadows cast by them.
+class GroundShadows : public SpotPainter {
+public:
+    static void Describe(Type<GroundShadows>& type);
+    void Paint(const RenderView& view, std::vector<Spot>& spots) const override;
+
+    Color shadowColor = Color::FromHex(0x063a0e);
+    float shadowScale = 1;        ///< size factor for all spots on the ground
+    float lampShadowOpacity = 0;  ///< darkness of each shadow from a floodlight
+    float haloOpacity = 0;        ///< brightness of the halo around a lamp
+
+private:
+    void PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
+                   std::vector<Spot>& spots) const;
+    void PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const;
+    void PaintLampShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const;
+    void PaintBall(std::vector<Spot>& spots) const;
+
+    float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f,
+          ballShadowOpacity = 0.75f;  ///< darkness of each kind of spot
+    Color haloColor = Color::FromHex(0xeaf1ff);
+};
+
+}  // namespace Corvane::KeldarFootball
