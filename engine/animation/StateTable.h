@@ -121,7 +121,7 @@ template <>
 struct Codec<std::shared_ptr<const StateTable>> {
     static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReader& reader);
     static void Write(const std::shared_ptr<const StateTable>& value, Json& json) {
-        Parts::Put(json, value ? value->address : "");
+        JsonAccess::Put(json, value ? value->address : "");
     }
 };
 

@@ -179,7 +179,7 @@ struct Codec<Asset<T>> {
         value = Asset<T>(address);
         if (value.IsSet() && !value.Exists()) reader.ReportError("there is no \"" + address + "\"");
     }
-    static void Write(const Asset<T>& value, Json& json) { Parts::Put(json, value.Address()); }
+    static void Write(const Asset<T>& value, Json& json) { JsonAccess::Put(json, value.Address()); }
 };
 
 /// A prefab: an object hierarchy that World::Spawn can create copies of once it is loaded.

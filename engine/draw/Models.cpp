@@ -34,7 +34,7 @@ std::span<const ShaderInput> InputsOf(Shading shading) {
 
 void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, JsonReader& reader) {
     double number = 0;
-    if (Parts::Get(json, number)) return void(value.value = Vec4(float(number)));
+    if (JsonAccess::Get(json, number)) return void(value.value = Vec4(float(number)));
     Color color;
     Codec<Color>::Read(json, color, reader);
     value.value = {color.r, color.g, color.b, color.a};
@@ -53,7 +53,7 @@ void Codec<Material>::Read(const Json& json, Material& material, JsonReader& rea
     }
 }
 void Codec<Material>::Write(const Material& material, Json& json) {
-    Parts::MakeObject(json);
+    JsonAccess::MakeObject(json);
     InfoOf<Material>().Write(&material, json);
 }
 

@@ -32,7 +32,7 @@ private:
 template <>
 struct Codec<ActionCall> {
     static void Read(const Json& json, ActionCall& value, JsonReader& reader);
-    static void Write(const ActionCall& value, Json& json) { Parts::Put(json, value.Text()); }
+    static void Write(const ActionCall& value, Json& json) { JsonAccess::Put(json, value.Text()); }
 };
 
 }  // namespace Corvane::Engine

@@ -70,7 +70,7 @@ std::shared_ptr<Json> ParseUntrustedJson(std::string_view text) {
     return json->is_discarded() ? nullptr : json;
 }
 
-namespace Parts {
+namespace JsonAccess {
 
 bool IsNull(const Json& json) { return json.is_null(); }
 bool IsArray(const Json& json) { return json.is_array(); }
@@ -112,6 +112,6 @@ Json& GetOrAddMember(Json& object, const std::string& name) { return object[name
 
 std::string ToText(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
 
-}  // namespace Parts
+}  // namespace JsonAccess
 
 }  // namespace Corvane::Engine

@@ -21,7 +21,7 @@ std::shared_ptr<Json> ParseJson(std::string_view text, std::string* problem = nu
 /// Parses an untrusted document, such as a save. Returns nullptr if it is invalid or too deeply nested.
 std::shared_ptr<Json> ParseUntrustedJson(std::string_view text);
 
-namespace Parts {
+namespace JsonAccess {
 
 bool IsNull(const Json& json);
 bool IsArray(const Json& json);
@@ -52,6 +52,6 @@ Json& GetOrAddMember(Json& object, const std::string& name);
 
 std::string ToText(const Json& json);
 
-}  // namespace Parts
+}  // namespace JsonAccess
 
 }  // namespace Corvane::Engine

@@ -36,5 +36,5 @@ struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     static void Read(const Json& json, Value& value, JsonReader& reader) {
         Codec<Asset<Picture>>::Read(json, value.asset, reader);
     }
-    static void Write(const Value& value, Json& json) { Parts::Put(json, value.Address()); }
+    static void Write(const Value& value, Json& json) { JsonAccess::Put(json, value.Address()); }
 };

@@ -132,7 +132,7 @@ void ClipViewer::ShowEvents() {
         text.SetStyleName("small");
         text.color = Color();
         text.SetContent(Format("{0}({1})", previewStateTable->ActionNames()[size_t(event.actionIndex)],
-                               Parts::ToText(Parts::ArrayItem(*event.arguments, 0))));
+                               JsonAccess::ToText(JsonAccess::ArrayItem(*event.arguments, 0))));
         eventMarkers.push_back(&mark);
     }
 }

@@ -44,9 +44,9 @@ namespace Corvane::Engine {
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
     static void Read(const Json& json, KeldarFootball::SavedMap<V>& map, JsonReader& reader) {
-        if (!Parts::IsObject(json)) return reader.ReportError("expected numbers with values");
+        if (!JsonAccess::IsObject(json)) return reader.ReportError("expected numbers with values");
         map.Clear();
-        Parts::ForEachMember(json, [&](const std::string& keyText, const Json& valueJson) {
+        JsonAccess::ForEachMember(json, [&](const std::string& keyText, const Json& valueJson) {
             JsonReader::PathScope pathScope(reader, keyText);
             int key = 0;
             if (ParseInteger(keyText, key)) {
@@ -57,8 +57,9 @@ struct Codec<KeldarFootball::SavedMap<V>> {
         });
     }
     static void Write(const KeldarFootball::SavedMap<V>& map, Json& json) {
-        Parts::MakeObject(json);
-        for (const auto& [key, value] : map) Codec<V>::Write(value, Parts::GetOrAddMember(json, std::to_string(key)));
+        JsonAccess::MakeObject(json);
+        for (const auto& [key, value] : map)
+            Codec<V>::Write(value, JsonAccess::GetOrAddMember(json, std::to_string(key)));
     }
 };
 

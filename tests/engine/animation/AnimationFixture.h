@@ -29,7 +29,7 @@ inline std::string TakeChanges(StateMachine& machine) {
     }
     for (const StateTable::Event* event : machine.raisedEvents) {
         news += machine.GetStateTable().ActionNames()[size_t(event->actionIndex)] + "(" +
-                Parts::ToText(Parts::ArrayItem(*event->arguments, 0)) + ") ";
+                JsonAccess::ToText(JsonAccess::ArrayItem(*event->arguments, 0)) + ") ";
     }
     machine.stateChanges.clear();
     machine.raisedEvents.clear();

@@ -44,7 +44,7 @@ protected:
             last = machine.CurrentTransition().name;
             for (const StateTable::Event* event : machine.raisedEvents) {
                 ++events[machine.GetStateTable().ActionNames()[size_t(event->actionIndex)] +
-                         Parts::ToText(Parts::ArrayItem(*event->arguments, 0))];
+                         JsonAccess::ToText(JsonAccess::ArrayItem(*event->arguments, 0))];
             }
             machine.raisedEvents.clear();
             machine.stateChanges.clear();
