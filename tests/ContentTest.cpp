@@ -35,22 +35,22 @@ protected:
         for (const std::string& address : addresses) {
             const auto document = content.GetDocument(address);
             ASSERT_TRUE(document) << address;
-            JsonReader reader(address);
-            read(address, *document, reader);
-            for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
+            JsonReader context(address);
+            read(address, *document, context);
+            for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
         }
     }
 
     /// Reports content that can't work: an action that a component waits for but its state machine never calls, a
     /// control that can't be touched, or a text that doesn't exist.
-    void Inspect(Object& whole, JsonReader& reader) {
+    void Inspect(Object& whole, JsonReader& context) {
         whole.ForEach<Animator>([&](const Animator& animator) {
             if (!animator.GetStateTable()) return;
             for (const auto& component : animator.GetObject().Components()) {
                 for (const std::string& awaited : component->GetType().info->RequiredActions()) {
                     if (IsCalled(*animator.GetStateTable(), awaited)) continue;
-                    reader.ReportError(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
-                                       animator.GetStateTable()->address + " never calls");
+                    context.ReportError(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
+                                        animator.GetStateTable()->address + " never calls");
                 }
             }
         });
@@ -58,22 +58,22 @@ protected:
             bool catches = false;
             control.GetObject().ForEach<Graphic>(
                 [&](const Graphic& graphic) { catches |= graphic.receivesPointerEvents; });
-            if (!catches) reader.ReportError(control.GetObject().Name() + " has no graphic that catches touches");
+            if (!catches) context.ReportError(control.GetObject().Name() + " has no graphic that catches touches");
         });
         whole.ForEach<LocalizedUIText>([&](const LocalizedUIText& text) {
             const std::string& key = text.LocalizationKey();
             if (key.empty() || texts->contains(key)) return;
-            reader.ReportError(text.GetObject().Name() + " shows \"" + key + "\", which localization/en lacks");
+            context.ReportError(text.GetObject().Name() + " shows \"" + key + "\", which localization/en lacks");
         });
         whole.Destroy();
     }
     /// Every button in a scene must call something that exists. Templates aren't checked, because the target may be in
     /// the dialog above them.
-    static void CheckButtons(const Object& scene, JsonReader& reader) {
+    static void CheckButtons(const Object& scene, JsonReader& context) {
         scene.ForEach<Button>([&](const Button& button) {
             for (const ActionCall& call : button.click) {
                 const std::string problem = call.Check(button.GetObject());
-                if (!problem.empty()) reader.ReportError(problem);
+                if (!problem.empty()) context.ReportError(problem);
             }
         });
     }
@@ -104,43 +104,43 @@ TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
     for (const auto& [name, objects] : scenes) {
         // Built below an inactive object so that no component starts running.
         const Json whole{{"name", name}, {"active", false}, {"children", objects}};
-        JsonReader reader(name);
-        Object& built = world.Build(whole, nullptr, reader);
-        CheckButtons(built, reader);
-        Inspect(built, reader);
+        JsonReader context(name);
+        Object& built = world.Build(whole, nullptr, context);
+        CheckButtons(built, context);
+        Inspect(built, context);
         world.RunFrame();
-        for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
+        for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
     }
 }
 
 TEST_F(ShippedContent, TemplatesBuild) {
-    ForEach("templates", [&](const std::string&, const Json& description, JsonReader& reader) {
+    ForEach("templates", [&](const std::string&, const Json& description, JsonReader& context) {
         Json inactive = description;
         inactive["active"] = false;
-        Inspect(world.Build(inactive, nullptr, reader), reader);
+        Inspect(world.Build(inactive, nullptr, context), context);
         world.RunFrame();
     });
 }
 
 TEST_F(ShippedContent, StateMachinesLoad) {
-    ForEach("machines", [&](const std::string& address, const Json&, JsonReader& reader) {
-        EXPECT_NE(world.GetService<StateTableCache>().Find(address, reader), nullptr) << address;
+    ForEach("machines", [&](const std::string& address, const Json&, JsonReader& context) {
+        EXPECT_NE(world.GetService<StateTableCache>().Find(address, context), nullptr) << address;
     });
 }
 
 TEST_F(ShippedContent, StylesLoad) {
-    ForEach("styles", [&](const std::string& address, const Json& styles, JsonReader& reader) {
+    ForEach("styles", [&](const std::string& address, const Json& styles, JsonReader& context) {
         for (const auto& [name, style] : styles.items()) {
-            JsonReader::PathScope inside(reader, name);
+            JsonReader::PathScope inside(context, name);
             if (address == "styles/panels") {
                 PanelStyle panel;
-                Codec<PanelStyle>::Read(style, panel, reader);
+                Codec<PanelStyle>::Read(style, panel, context);
             } else if (address == "styles/texts") {
                 Text text;
-                InfoOf<Text>().Read(&text, style, reader);
+                InfoOf<Text>().Read(&text, style, context);
             } else {
                 Color color;
-                Codec<Color>::Read(style, color, reader);
+                Codec<Color>::Read(style, color, context);
             }
         }
     });

@@ -43,9 +43,9 @@ void Animator::SetStateTable(std::shared_ptr<const StateTable> value) {
 }
 
 void Animator::LoadStateTable(const std::string& address) {
-    JsonReader reader(GetObject().Name());
-    SetStateTable(GetWorld().GetService<StateTableCache>().Find(address, reader));
-    for (const std::string& problem : reader.errors) Log::Error(problem);
+    JsonReader context(GetObject().Name());
+    SetStateTable(GetWorld().GetService<StateTableCache>().Find(address, context));
+    for (const std::string& problem : context.errors) Log::Error(problem);
 }
 
 void Animator::Bind() {
@@ -61,8 +61,8 @@ void Animator::Bind() {
 
 // ---- Control ----
 
-void Animator::Play(NameHash state, float normalizedTime) {
-    if (stateMachine.Play(state, normalizedTime)) {
+void Animator::Play(NameHash stateName, float normalizedTime) {
+    if (stateMachine.Play(stateName, normalizedTime)) {
         trackBinding.InvalidateValues();
         ApplyState();
     } else {
@@ -207,8 +207,8 @@ const BoneMatrices& Animator::Bones() const {
 
 // ---- Queries ----
 
-std::string_view Animator::StateName(NameHash state) const {
-    const int index = stateMachine.GetStateTable().FindState(state);
+std::string_view Animator::StateName(NameHash nameHash) const {
+    const int index = stateMachine.GetStateTable().FindState(nameHash);
     return index < 0 ? std::string_view() : stateMachine.GetStateTable().States()[size_t(index)].info->name;
 }
 

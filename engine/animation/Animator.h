@@ -69,14 +69,14 @@ public:
     /// The state being blended in. Its name is 0 if no transition is running.
     AnimatorState NextState() const { return stateMachine.NextState(); }
     AnimatorTransition CurrentTransition() const { return stateMachine.CurrentTransition(); }
-    bool IsInState(std::string_view state) const { return CurrentState().name == HashName(state); }
-    std::string_view StateName(NameHash state) const;
+    bool IsInState(std::string_view stateName) const { return CurrentState().name == HashName(stateName); }
+    std::string_view StateName(NameHash nameHash) const;
 
     // ---- Control ----
     /// Switches to a state without blending. `normalizedTime` is the normalised start time (0 to 1). To hold the pose
     /// at that time, set `speed` to 0.
-    void Play(NameHash state, float normalizedTime = 0);
-    void Play(std::string_view state, float normalizedTime = 0) { Play(HashName(state), normalizedTime); }
+    void Play(NameHash stateName, float normalizedTime = 0);
+    void Play(std::string_view stateName, float normalizedTime = 0) { Play(HashName(stateName), normalizedTime); }
     /// Returns to the first state, resets all parameters, and looks up the animated child objects again.
     void Rebind();
     /// Advances the animation by the elapsed time in seconds. Called every frame.

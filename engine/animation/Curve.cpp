@@ -65,10 +65,10 @@ float Curve::Evaluate(float time) const {
 
 namespace {
 
-bool ReadPoint(const Json& json, CurveKey& key, JsonReader& reader) {
+bool ReadPoint(const Json& json, CurveKey& key, JsonReader& context) {
     const bool isPoint = json.is_array() && (json.size() == 2 || json.size() == 4) &&
                          std::ranges::all_of(json, [](const Json& part) { return part.is_number(); });
-    if (!isPoint) return reader.ReportError("expected [time, value] or [time, value, in, out]"), false;
+    if (!isPoint) return context.ReportError("expected [time, value] or [time, value, in, out]"), false;
     key = {json[0], json[1], 0, 0};
     if (json.size() == 4) key.slopeIn = json[2], key.slopeOut = json[3];
     return true;
@@ -76,20 +76,20 @@ bool ReadPoint(const Json& json, CurveKey& key, JsonReader& reader) {
 
 }  // namespace
 
-void Codec<Curve>::Read(const Json& json, Curve& value, JsonReader& reader) {
+void Codec<Curve>::Read(const Json& json, Curve& value, JsonReader& context) {
     if (json.is_number()) return void(value = Curve({{0, json.get<float>(), 0, 0}}));
     const bool isNamed = json.is_object() && json.size() == 1;
     const std::string kind = isNamed ? json.begin().key() : "";
     const Json& list = isNamed ? json.begin().value() : json;
     if (!list.is_array() || (isNamed && kind != "linear" && kind != "steps"))
-        return reader.ReportError("expected a curve");
+        return context.ReportError("expected a curve");
 
     std::vector<CurveKey> keys(list.size());
     std::vector<Vec2> points;
     for (size_t i = 0; i < keys.size(); ++i) {
-        if (!ReadPoint(list[i], keys[i], reader)) return;
+        if (!ReadPoint(list[i], keys[i], context)) return;
         if (i > 0 && keys[i].time <= keys[i - 1].time)
-            return reader.ReportError("the points of a curve must be sorted by time, without duplicates");
+            return context.ReportError("the points of a curve must be sorted by time, without duplicates");
         points.emplace_back(keys[i].time, keys[i].value);
     }
     value = kind == "linear" ? Curve::Linear(points) : kind == "steps" ? Curve::Stepped(points) : Curve::Smooth(points);

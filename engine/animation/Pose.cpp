@@ -84,14 +84,14 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
 
 // ---- JSON format ----
 
-void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, JsonReader& reader) {
+void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, JsonReader& context) {
     const bool isTurned = json.is_array() && json.size() == 6;
     if (!isTurned) {
         value.rotation = kZero;
-        return Codec<Vec3>::Read(json, value.position, reader);
+        return Codec<Vec3>::Read(json, value.position, context);
     }
     std::array<float, 6> numbers{};
-    Codec<std::array<float, 6>>::Read(json, numbers, reader);
+    Codec<std::array<float, 6>>::Read(json, numbers, context);
     value = {{numbers[0], numbers[1], numbers[2]}, {numbers[3], numbers[4], numbers[5]}};
 }
 
@@ -99,13 +99,13 @@ void Codec<Pose::Limb>::Write(const Pose::Limb& value, Json& json) {
     json = {value.position.x, value.position.y, value.position.z, value.rotation.x, value.rotation.y, value.rotation.z};
 }
 
-void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, JsonReader& reader) {
+void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, JsonReader& context) {
     value.clear();
-    if (!json.is_array()) return reader.ReportError("expected a list of poses");
+    if (!json.is_array()) return context.ReportError("expected a list of poses");
     for (size_t i = 0; i < json.size(); ++i) {
-        JsonReader::PathScope inside(reader, std::to_string(i));
+        JsonReader::PathScope inside(context, std::to_string(i));
         value.push_back(value.empty() ? PoseKey() : value.back());
-        Codec<PoseKey>::Read(json[i], value.back(), reader);
+        Codec<PoseKey>::Read(json[i], value.back(), context);
     }
 }
 

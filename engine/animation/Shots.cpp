@@ -86,11 +86,11 @@ void CameraController::LateUpdate() {
 /// own.
 void CameraController::RestoreFraming() {
     if (!savedFraming || !outputCamera) return;
-    const auto& [theirs, ours] = *savedFraming;
+    const auto& [original, applied] = *savedFraming;
     Framing now = CurrentFraming();
-    if (now.position == ours.position) now.position = theirs.position;
-    if (now.rotation == ours.rotation) now.rotation = theirs.rotation;
-    if (now.fieldOfView == ours.fieldOfView) now.fieldOfView = theirs.fieldOfView;
+    if (now.position == applied.position) now.position = original.position;
+    if (now.rotation == applied.rotation) now.rotation = original.rotation;
+    if (now.fieldOfView == applied.fieldOfView) now.fieldOfView = original.fieldOfView;
     ApplyFraming(now);
     savedFraming.reset();
 }

@@ -22,8 +22,8 @@ float ActiveState::NormalizedClipTime() const {
     return float(definition->mainClip.clip->loops ? time - std::floor(time) : std::min(time, 1.0));
 }
 
-StateMachine::StateMachine(std::shared_ptr<const StateTable> table)
-    : stateTable(table ? std::move(table) : EmptyTable()) {
+StateMachine::StateMachine(std::shared_ptr<const StateTable> stateTable)
+    : stateTable(stateTable ? std::move(stateTable) : EmptyTable()) {
     Reset();
 }
 
@@ -86,8 +86,8 @@ void StateMachine::ReturnToInitialState() {
     if (!stateTable->States().empty()) EnterState(0, 0, 0);
 }
 
-bool StateMachine::Play(NameHash state, float normalizedTime) {
-    const int index = stateTable->FindState(state);
+bool StateMachine::Play(NameHash stateName, float normalizedTime) {
+    const int index = stateTable->FindState(stateName);
     if (index < 0) return false;
     raisedEvents.clear();
     for (int i = std::max(0, activeStateCount - 2); i < activeStateCount; ++i) ExitState(activeStates[size_t(i)]);

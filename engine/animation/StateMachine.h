@@ -40,7 +40,7 @@ struct ActiveState {
 /// Deterministic and independent of the scene.
 class StateMachine {
 public:
-    explicit StateMachine(std::shared_ptr<const StateTable> table = nullptr);
+    explicit StateMachine(std::shared_ptr<const StateTable> stateTable = nullptr);
 
     // ---- Parameters (setters ignore unknown names, and getters return 0 for them) ----
     void SetParameter(NameHash parameter, float value);
@@ -49,7 +49,7 @@ public:
     // ---- Control ----
     /// Switches to a state without blending. `normalizedTime` is the normalised start time. Returns false if the state
     /// doesn't exist.
-    bool Play(NameHash state, float normalizedTime = 0);
+    bool Play(NameHash stateName, float normalizedTime = 0);
     /// Returns to the first state and resets all triggers. Listeners aren't notified that the previous state was left.
     void ReturnToInitialState();
     /// Returns to the first state and resets all parameters, including triggers.

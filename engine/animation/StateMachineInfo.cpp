@@ -46,7 +46,7 @@ void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     merge(clips, base.clips);
 }
 
-void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonReader& reader) {
+void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonReader& context) {
     if (json.is_number()) {
         value = {ParameterKind::Number, json.get<float>()};
     } else if (json.is_boolean()) {
@@ -54,7 +54,7 @@ void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonRead
     } else if (json == "trigger") {
         value = {ParameterKind::Trigger, 0};
     } else {
-        reader.ReportError("expected a number, true, false or \"trigger\"");
+        context.ReportError("expected a number, true, false or \"trigger\"");
     }
 }
 
@@ -72,14 +72,14 @@ constexpr Operator kOperators[] = {
     {"!=", Comparison::NotEqual}, {"=", Comparison::Equal}, {"<", Comparison::Below}, {">", Comparison::Above}};
 }  // namespace
 
-void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, JsonReader& reader) {
-    if (!json.is_string()) return reader.ReportError("expected a condition like \"angle < 0\"");
+void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, JsonReader& context) {
+    if (!json.is_string()) return context.ReportError("expected a condition like \"angle < 0\"");
     const auto text = json.get<std::string>();
     for (const auto& [symbol, compare] : kOperators) {
         const size_t at = text.find(symbol);
         if (at == text.npos) continue;
         const Json number = Json::parse(text.substr(at + symbol.size()), nullptr, false);
-        if (!number.is_number()) return reader.ReportError("\"" + text + "\" doesn't compare with a number");
+        if (!number.is_number()) return context.ReportError("\"" + text + "\" doesn't compare with a number");
         value = {std::string(Trim(std::string_view(text).substr(0, at))), compare, number.get<float>()};
         return;
     }

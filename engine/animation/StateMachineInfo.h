@@ -25,7 +25,7 @@ struct ParameterInfo {
 /// JSON format of a parameter: its initial value (a number, true or false), or "trigger".
 template <>
 struct Codec<ParameterInfo> {
-    static void Read(const Json& json, ParameterInfo& value, JsonReader& reader);
+    static void Read(const Json& json, ParameterInfo& value, JsonReader& context);
     static void Write(const ParameterInfo& value, Json& json);
 };
 
@@ -40,7 +40,7 @@ struct ConditionInfo {
 };
 template <>
 struct Codec<ConditionInfo> {
-    static void Read(const Json& json, ConditionInfo& value, JsonReader& reader);
+    static void Read(const Json& json, ConditionInfo& value, JsonReader& context);
     static void Write(const ConditionInfo& value, Json& json);
 };
 

@@ -8,15 +8,15 @@
 
 namespace Corvane::Engine {
 
-StateTable::StateTable(StateMachineInfo machine, JsonReader& reader) : info(std::move(machine)) {
+StateTable::StateTable(StateMachineInfo machine, JsonReader& context) : info(std::move(machine)) {
     for (const auto& [name, parameter] : info.parameters) {
         parameterIndices.Add(HashName(name), int(initialParameterValues.size()));
         initialParameterValues.push_back(parameter.initialValue);
         parameterKinds.push_back(parameter.kind);
     }
-    CheckClips(reader);
-    AddStates(reader);
-    AddTransitions(reader);
+    CheckClips(context);
+    AddStates(context);
+    AddTransitions(context);
 }
 
 // ---- Name lookup ----
@@ -28,59 +28,59 @@ int StateTable::FindOrAddAction(const std::string& name) {
     return int(actionNames.size()) - 1;
 }
 
-int StateTable::ResolveParameter(const std::string& name, JsonReader& reader) const {
+int StateTable::ResolveParameter(const std::string& name, JsonReader& context) const {
     if (name.empty()) return kInvalidIndex;
     const int index = FindParameter(HashName(name));
-    if (index < 0) reader.ReportError("there is no parameter \"" + name + "\"");
+    if (index < 0) context.ReportError("there is no parameter \"" + name + "\"");
     return index;
 }
 
-int StateTable::ResolveState(const std::string& name, JsonReader& reader) const {
+int StateTable::ResolveState(const std::string& name, JsonReader& context) const {
     const int index = FindState(HashName(name));
-    if (index < 0) reader.ReportError("there is no state \"" + name + "\"");
+    if (index < 0) context.ReportError("there is no state \"" + name + "\"");
     return index;
 }
 
 // ---- Clips and states ----
 
-void StateTable::CheckClips(JsonReader& reader) const {
-    JsonReader::PathScope inside(reader, "clips");
+void StateTable::CheckClips(JsonReader& context) const {
+    JsonReader::PathScope inside(context, "clips");
     std::set<std::string_view> names;
     for (const Clip& clip : info.clips) {
-        JsonReader::PathScope insideClip(reader, clip.name);
-        if (!names.insert(clip.name).second) reader.ReportError("another clip has the same name");
-        if (clip.length <= 0) reader.ReportError("the length of a clip must be positive");
+        JsonReader::PathScope insideClip(context, clip.name);
+        if (!names.insert(clip.name).second) context.ReportError("another clip has the same name");
+        if (clip.length <= 0) context.ReportError("the length of a clip must be positive");
         for (const ClipEvent& event : clip.events) {
             if (event.time < 0 || event.time > clip.length)
-                reader.ReportError("\"" + event.name + "\" is outside the clip");
+                context.ReportError("\"" + event.name + "\" is outside the clip");
         }
         if (!std::ranges::is_sorted(clip.keys, {}, &PoseKey::time))
-            reader.ReportError("its keys must be sorted by time");
+            context.ReportError("its keys must be sorted by time");
         if (clip.loops && !clip.keys.empty() && clip.keys.back().time >= 1) {
-            reader.ReportError("a looping clip must not have a key at time 1, because its first key follows there");
+            context.ReportError("a looping clip must not have a key at time 1, because its first key follows there");
         }
         for (const std::string& parameter : {clip.forwardParameter, clip.turnParameter})
-            ResolveParameter(parameter, reader);
+            ResolveParameter(parameter, context);
         if (clip.stride) {
             const Stride& stride = *clip.stride;
             for (const std::string& parameter :
                  {stride.speedParameter, stride.rightParameter, stride.forwardParameter}) {
-                ResolveParameter(parameter, reader);
+                ResolveParameter(parameter, context);
             }
         }
     }
 }
 
-void StateTable::AddStates(JsonReader& reader) {
-    JsonReader::PathScope inside(reader, "states");
-    if (info.states.empty()) reader.ReportError("a state machine needs a state");
+void StateTable::AddStates(JsonReader& context) {
+    JsonReader::PathScope inside(context, "states");
+    if (info.states.empty()) context.ReportError("a state machine needs a state");
     for (const StateInfo& state : info.states) {
-        JsonReader::PathScope insideState(reader, state.name);
+        JsonReader::PathScope insideState(context, state.name);
         if (!stateIndices.Add(HashName(state.name), int(states.size()))) {
-            reader.ReportError("a state needs a name of its own");
+            context.ReportError("a state needs a name of its own");
             continue;
         }
-        states.push_back(MakeState(state, reader));
+        states.push_back(MakeState(state, context));
         hasPoses |= std::ranges::any_of(states.back().poses, &BoundClip::HasPoses);
     }
 }
@@ -93,10 +93,10 @@ bool StateTable::BoundClip::HasRootMotion() const {
 
 bool StateTable::BoundClip::HasPoses() const { return !clip->keys.empty() || clip->stride; }
 
-StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& reader) const {
+StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& context) const {
     static const Clip kStill;
     const auto clip = std::ranges::find(info.clips, name, &Clip::name);
-    if (clip == info.clips.end()) reader.ReportError("there is no clip \"" + name + "\"");
+    if (clip == info.clips.end()) context.ReportError("there is no clip \"" + name + "\"");
     if (clip == info.clips.end() || clip->length <= 0) {
         return {&kStill, kInvalidIndex, kInvalidIndex, kInvalidIndex, kInvalidIndex, kInvalidIndex, false};
     }
@@ -111,33 +111,33 @@ StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& 
             .hasPlantedFeet = std::ranges::any_of(clip->keys, [](auto& key) { return key.planted != Feet::None; })};
 }
 
-StateTable::State StateTable::MakeState(const StateInfo& from, JsonReader& reader) {
+StateTable::State StateTable::MakeState(const StateInfo& from, JsonReader& context) {
     State state{};
     state.info = &from;
     state.name = HashName(from.name);
-    state.mainClip = BindClip(from.clip.empty() ? from.name : from.clip, reader);
+    state.mainClip = BindClip(from.clip.empty() ? from.name : from.clip, context);
     state.hasRootMotion = state.mainClip.HasRootMotion();
-    for (const std::string& pose : from.poseClips) state.poses.push_back(BindClip(pose, reader));
+    for (const std::string& pose : from.poseClips) state.poses.push_back(BindClip(pose, context));
     if (from.poseClips.empty()) state.poses.push_back(state.mainClip);
-    state.speedParameterIndex = ResolveParameter(from.speedParameter, reader);
-    state.timeOffsetParameterIndex = ResolveParameter(from.timeOffsetParameter, reader);
-    state.poseParameterIndex = ResolveParameter(from.poseParameter, reader);
-    if (!from.overlayClip.empty()) state.overlay = BindClip(from.overlayClip, reader);
-    state.overlayParameterIndex = ResolveParameter(from.overlayParameter, reader);
+    state.speedParameterIndex = ResolveParameter(from.speedParameter, context);
+    state.timeOffsetParameterIndex = ResolveParameter(from.timeOffsetParameter, context);
+    state.poseParameterIndex = ResolveParameter(from.poseParameter, context);
+    if (!from.overlayClip.empty()) state.overlay = BindClip(from.overlayClip, context);
+    state.overlayParameterIndex = ResolveParameter(from.overlayParameter, context);
     state.onEnter = ActionCall(from.enter);
     state.onExit = ActionCall(from.exit);
 
     state.latchedParameterIndices.fill(kInvalidIndex);
     if (from.latchedParameters.size() > kMaxLatchedParameters)
-        reader.ReportError("a state can latch at most four parameters");
+        context.ReportError("a state can latch at most four parameters");
     for (size_t i = 0; i < std::min<size_t>(from.latchedParameters.size(), kMaxLatchedParameters); ++i) {
-        state.latchedParameterIndices[i] = ResolveParameter(from.latchedParameters[i], reader);
+        state.latchedParameterIndices[i] = ResolveParameter(from.latchedParameters[i], context);
     }
-    AddEvents(state, reader);
+    AddEvents(state, context);
     return state;
 }
 
-void StateTable::AddEvents(State& state, JsonReader& reader) {
+void StateTable::AddEvents(State& state, JsonReader& context) {
     for (const ClipEvent& event : state.mainClip.clip->events) {
         const double normalizedTime = std::clamp(double(event.time) / double(state.mainClip.clip->length), 0.0, 1.0);
         state.events.push_back(
@@ -147,20 +147,20 @@ void StateTable::AddEvents(State& state, JsonReader& reader) {
     const std::string& done = state.info->done;
     state.doneActionIndex = done.empty() ? kInvalidIndex : FindOrAddAction(done);
     if (!done.empty() && !state.mainClip.clip->FindEvent(done)) {
-        reader.ReportError("its clip lacks the event \"" + done + "\", which other code waits for");
+        context.ReportError("its clip lacks the event \"" + done + "\", which other code waits for");
     }
 }
 
 // ---- Transitions ----
 
-void StateTable::AddTransitions(JsonReader& reader) {
-    JsonReader::PathScope inside(reader, "transitions");
+void StateTable::AddTransitions(JsonReader& context) {
+    JsonReader::PathScope inside(context, "transitions");
     for (size_t i = 0; i < info.transitions.size(); ++i) {
         const TransitionInfo& transition = info.transitions[i];
-        JsonReader::PathScope insideTransition(reader, std::to_string(i));
-        const int to = ResolveState(transition.to, reader);
-        const std::vector<bool> sources = FindSources(transition, to, reader);
-        Transition compiled = MakeTransition(transition, reader);
+        JsonReader::PathScope insideTransition(context, std::to_string(i));
+        const int to = ResolveState(transition.to, context);
+        const std::vector<bool> sources = FindSources(transition, to, context);
+        Transition compiled = MakeTransition(transition, context);
         // Skip transitions with an unknown target or parameter, which have already been reported.
         if (to < 0 || std::ranges::count(compiled.conditions, int(kInvalidIndex), &Condition::parameterIndex)) continue;
         compiled.targetStateIndex = to;
@@ -175,14 +175,14 @@ void StateTable::AddTransitions(JsonReader& reader) {
     }
 }
 
-std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int to, JsonReader& reader) const {
+std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int to, JsonReader& context) const {
     std::vector<bool> sources(states.size(), transition.from.empty());
     const auto mark = [&](const std::vector<std::string>& names, bool isSource) {
         for (const std::string& name : names) {
             const auto group = info.groups.find(name);
             const std::span members = group != info.groups.end() ? std::span(group->second) : std::span(&name, 1);
             for (const std::string& state : members) {
-                if (const int index = ResolveState(state, reader); index >= 0) sources[size_t(index)] = isSource;
+                if (const int index = ResolveState(state, context); index >= 0) sources[size_t(index)] = isSource;
             }
         }
     };
@@ -192,7 +192,7 @@ std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int 
     return sources;
 }
 
-StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, JsonReader& reader) {
+StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, JsonReader& context) {
     Transition transition{&from, kInvalidIndex, {}, {}};
     const auto resetTrigger = [&](int parameter) {
         if (parameterKinds[size_t(parameter)] != ParameterKind::Trigger) return false;
@@ -200,25 +200,25 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Js
         return true;
     };
     if (from.when.empty() && from.exitTime < 0)
-        reader.ReportError("it needs a condition or an exitTime, because it would otherwise start immediately");
+        context.ReportError("it needs a condition or an exitTime, because it would otherwise start immediately");
     for (const ConditionInfo& condition : from.when) {
-        const int parameter = ResolveParameter(condition.parameter, reader);
+        const int parameter = ResolveParameter(condition.parameter, context);
         transition.conditions.push_back({parameter, condition.comparison, condition.value});
         if (parameter >= 0) resetTrigger(parameter);
     }
     for (const std::string& name : from.clears) {
-        const int parameter = ResolveParameter(name, reader);
-        if (parameter >= 0 && !resetTrigger(parameter)) reader.ReportError("\"" + name + "\" is not a trigger");
+        const int parameter = ResolveParameter(name, context);
+        if (parameter >= 0 && !resetTrigger(parameter)) context.ReportError("\"" + name + "\" is not a trigger");
     }
     return transition;
 }
 
 // ---- Cache ----
 
-std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& address, JsonReader& reader) {
+std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& address, JsonReader& context) {
     if (const auto known = tables.find(address); known != tables.end()) return known->second;
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
-    if (!document) return reader.ReportError("there is no \"" + address + "\""), nullptr;
+    if (!document) return context.ReportError("there is no \"" + address + "\""), nullptr;
 
     JsonReader own(address);
     StateMachineInfo info;
@@ -228,15 +228,15 @@ std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& addre
     }
     const auto table = std::make_shared<StateTable>(std::move(info), own);
     table->address = address;
-    std::ranges::move(own.errors, std::back_inserter(reader.errors));
+    std::ranges::move(own.errors, std::back_inserter(context.errors));
     return tables[address] = table;
 }
 
 void Codec<std::shared_ptr<const StateTable>>::Read(const Json& json, std::shared_ptr<const StateTable>& value,
-                                                    JsonReader& reader) {
+                                                    JsonReader& context) {
     std::string address;
-    Codec<std::string>::Read(json, address, reader);
-    value = address.empty() ? nullptr : World::Get().GetService<StateTableCache>().Find(address, reader);
+    Codec<std::string>::Read(json, address, context);
+    value = address.empty() ? nullptr : World::Get().GetService<StateTableCache>().Find(address, context);
 }
 
 }  // namespace Corvane::Engine

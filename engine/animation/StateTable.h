@@ -71,8 +71,8 @@ public:
         bool hasRootMotion;
     };
 
-    /// Compiles a state machine. Invalid parts are reported to `reader` and skipped.
-    StateTable(StateMachineInfo info, JsonReader& reader);
+    /// Compiles a state machine. Invalid parts are reported to `context` and skipped.
+    StateTable(StateMachineInfo info, JsonReader& context);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
 
@@ -82,7 +82,7 @@ public:
     /// The names of all events, without duplicates.
     const std::vector<std::string>& ActionNames() const { return actionNames; }
     const std::vector<float>& InitialParameterValues() const { return initialParameterValues; }
-    ParameterKind ParameterKindOf(size_t parameter) const { return parameterKinds[parameter]; }
+    ParameterKind ParameterKindOf(size_t parameterIndex) const { return parameterKinds[parameterIndex]; }
     int FindState(NameHash name) const { return stateIndices.Find(name); }
     int FindParameter(NameHash name) const { return parameterIndices.Find(name); }
     /// The name hash of a transition, i.e. of the text "A -> B" with the names of both states.
@@ -94,17 +94,17 @@ public:
     std::string address;
 
 private:
-    void CheckClips(JsonReader& reader) const;
-    void AddStates(JsonReader& reader);
-    void AddTransitions(JsonReader& reader);
-    State MakeState(const StateInfo& state, JsonReader& reader);
-    void AddEvents(State& state, JsonReader& reader);
-    BoundClip BindClip(const std::string& clip, JsonReader& reader) const;
-    Transition MakeTransition(const TransitionInfo& transition, JsonReader& reader);
-    std::vector<bool> FindSources(const TransitionInfo& transition, int to, JsonReader& reader) const;
+    void CheckClips(JsonReader& context) const;
+    void AddStates(JsonReader& context);
+    void AddTransitions(JsonReader& context);
+    State MakeState(const StateInfo& state, JsonReader& context);
+    void AddEvents(State& state, JsonReader& context);
+    BoundClip BindClip(const std::string& clip, JsonReader& context) const;
+    Transition MakeTransition(const TransitionInfo& transition, JsonReader& context);
+    std::vector<bool> FindSources(const TransitionInfo& transition, int to, JsonReader& context) const;
     int FindOrAddAction(const std::string& name);
-    int ResolveParameter(const std::string& name, JsonReader& reader) const;
-    int ResolveState(const std::string& name, JsonReader& reader) const;
+    int ResolveParameter(const std::string& name, JsonReader& context) const;
+    int ResolveState(const std::string& name, JsonReader& context) const;
 
     StateMachineInfo info;
     std::vector<State> states;
@@ -119,7 +119,7 @@ private:
 /// JSON format of a state machine reference: its content address, e.g. "machines/mannequin".
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
-    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReader& reader);
+    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReader& context);
     static void Write(const std::shared_ptr<const StateTable>& value, Json& json) {
         JsonAccess::Put(json, value ? value->address : "");
     }
@@ -131,7 +131,7 @@ public:
     explicit StateTableCache(World& world) : world(world) {}
     /// The state machine with this content address, or nullptr if there is none. Loads it on first use. Problems are
     /// only reported on the first load.
-    std::shared_ptr<const StateTable> Find(const std::string& address, JsonReader& reader);
+    std::shared_ptr<const StateTable> Find(const std::string& address, JsonReader& context);
 
 private:
     World& world;

@@ -72,11 +72,11 @@ Pose::Limb Foot(const Stride& stride, const Steps& steps, float phase, Vec2 dire
 
 }  // namespace
 
-Pose Stride::PoseAt(float phase, Vec2 loopDistance) const {
+Pose Stride::PoseAt(float phase, Vec2 displacementPerLoop) const {
     constexpr float kMinDistance = 1e-4f;
-    if (glm::length(loopDistance) < kMinDistance) loopDistance = Vec2(0);
-    const Vec2 direction = loopDistance != Vec2(0) ? glm::normalize(loopDistance) : Vec2(0, 1);
-    const Steps steps(*this, glm::length(loopDistance), std::abs(direction.x));
+    if (glm::length(displacementPerLoop) < kMinDistance) displacementPerLoop = Vec2(0);
+    const Vec2 direction = displacementPerLoop != Vec2(0) ? glm::normalize(displacementPerLoop) : Vec2(0, 1);
+    const Steps steps(*this, glm::length(displacementPerLoop), std::abs(direction.x));
     const float effort = steps.effort, posture = std::max(effort, minPostureFraction);
     const float swing = std::cos(2 * kPi * phase) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (phase - steps.stanceFraction / 2));

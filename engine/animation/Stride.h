@@ -39,9 +39,9 @@ struct Stride {
     bool isHoldingBall = false;    ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);
-    /// The pose at `phase`, the normalised time within the loop. `loopDistance` is the distance covered per loop: to
+    /// The pose at `phase`, the normalised time within the loop. `displacementPerLoop` is how far the body moves: to
     /// the right (x) and forward (y).
-    Pose PoseAt(float phase, Vec2 loopDistance) const;
+    Pose PoseAt(float phase, Vec2 displacementPerLoop) const;
 };
 
 }  // namespace Corvane::Engine

@@ -82,15 +82,15 @@ void TrackBinding::Target::Set(const Values& values) const {
     }
 }
 
-void TrackBinding::Bind(const StateTable& table, Object& object) {
+void TrackBinding::Bind(const StateTable& stateTable, Object& object) {
     animatedFields.clear();
-    const std::vector<Clip>& clips = table.Info().clips;
+    const std::vector<Clip>& clips = stateTable.Info().clips;
     firstClip = clips.data();
     clipCount = clips.size();
     std::vector<std::pair<size_t, const ClipTrack*>> found;  // all tracks, with their indices in `tracks`
     for (size_t clip = 0; clip < clipCount; ++clip) {
         for (const ClipTrack& track : clips[clip].tracks) {
-            const int slot = FindOrAddField(track, object, table);
+            const int slot = FindOrAddField(track, object, stateTable);
             if (slot >= 0) found.emplace_back(size_t(slot) * clipCount + clip, &track);
         }
     }
@@ -99,14 +99,14 @@ void TrackBinding::Bind(const StateTable& table, Object& object) {
     InvalidateValues();
 }
 
-int TrackBinding::FindOrAddField(const ClipTrack& track, Object& object, const StateTable& table) {
+int TrackBinding::FindOrAddField(const ClipTrack& track, Object& object, const StateTable& stateTable) {
     const auto isSame = [&](const AnimatedField& slot) {
         return slot.track->child == track.child && slot.track->field == track.field;
     };
     const auto known = std::ranges::find_if(animatedFields, isSame);
     AnimatedField slot = known != animatedFields.end() ? *known : AnimatedField{&track, {}, {}, {}};
     const auto fail = [&](const std::string& problem) {
-        Log::Error(table.address + ": " + problem);
+        Log::Error(stateTable.address + ": " + problem);
         return -1;
     };
     if (known == animatedFields.end() && !slot.target.Resolve(object, track)) {
@@ -164,8 +164,8 @@ void TrackBinding::Apply(const StateMachine& machine) {
         if (!isAnimated || (animatedFields[i].isApplied && animatedFields[i].appliedValues == values)) continue;
         animatedFields[i].appliedValues = values;
         animatedFields[i].isApplied = true;
-        const Target target = animatedFields[i].target;  // copied because setting the value may call Bind
-        target.Set(values);
+        const Target accessor = animatedFields[i].target;  // copied because setting the value may call Bind
+        accessor.Set(values);
     }
 }
 

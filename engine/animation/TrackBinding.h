@@ -14,7 +14,7 @@ struct ObjectField;
 class TrackBinding {
 public:
     /// Looks up all animated child objects and fields. Logs an error for each one that doesn't exist.
-    void Bind(const StateTable& table, Object& object);
+    void Bind(const StateTable& stateTable, Object& object);
     void Apply(const StateMachine& machine);
     /// Forces the next call of Apply to write all values, even unchanged ones.
     void InvalidateValues();
@@ -40,7 +40,7 @@ private:
         Values appliedValues{};
         bool isApplied = false;
     };
-    int FindOrAddField(const ClipTrack& track, Object& object, const StateTable& table);
+    int FindOrAddField(const ClipTrack& track, Object& object, const StateTable& stateTable);
     const ClipTrack* FindTrack(const ActiveState& state, size_t fieldIndex) const;
 
     std::vector<AnimatedField> animatedFields;

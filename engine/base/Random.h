@@ -17,7 +17,7 @@ public:
 
     void Seed(uint64_t seed);
     State GetState() const { return state; }
-    void SetState(const State& saved) { state = saved; }
+    void SetState(const State& savedState) { state = savedState; }
 
     uint32_t NextUint32();
     /// A random integer from `low` (inclusive) to `high` (exclusive), or `low` if that range is empty.

@@ -28,8 +28,8 @@ private:
     friend class Registration;
 
     static std::vector<Interface*>& Instances() {
-        static std::vector<Interface*> list;
-        return list;
+        static std::vector<Interface*> instances;
+        return instances;
     }
     static void Add(Interface& instance) {
         const auto isBefore = [](const Interface* a, const Interface* b) {

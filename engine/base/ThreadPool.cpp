@@ -17,9 +17,9 @@ void LowerPriority() {
 
 }  // namespace
 
-std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> work, bool isLowPriority) {
+std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> createTask, bool isLowPriority) {
     auto job = std::make_shared<Job>();
-    job->work = std::move(work);
+    job->work = std::move(createTask);
     {
         const std::lock_guard lock(mutex);
         if (isShuttingDown) return job;

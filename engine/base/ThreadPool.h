@@ -69,7 +69,7 @@ public:
 
 private:
     static constexpr int kThreadCount = 3;
-    std::shared_ptr<Job> AddJob(std::function<Task<>()> work, bool isLowPriority);
+    std::shared_ptr<Job> AddJob(std::function<Task<>()> createTask, bool isLowPriority);
     void RunJobs();
     void RunJob(Job& job, std::unique_lock<std::mutex>& lock);
     void ResumeJob(Job& job, bool (*isTimeOver)());  ///< web build only

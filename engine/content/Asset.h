@@ -139,15 +139,15 @@ public:
         if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loadQueue.Prioritize(*running);
     }
     /// Switches to another asset and starts loading it. Until it is loaded, DisplayedValue returns the previous asset's
-    /// value or, if there is none, `substitute`.
-    void SwitchTo(Asset next, std::shared_ptr<const T> substitute = nullptr, bool isLowPriority = false) {
-        if (auto displayed = DisplayedValue()) substitute = std::move(displayed);
+    /// value or, if there is none, `initialPlaceholder`.
+    void SwitchTo(Asset next, std::shared_ptr<const T> initialPlaceholder = nullptr, bool isLowPriority = false) {
+        if (auto displayed = DisplayedValue()) initialPlaceholder = std::move(displayed);
         *this = std::move(next);
         placeholder.reset();
         if (!IsSet()) return;
         const auto load = StartLoading(isLowPriority);
-        if (Get() || !substitute) return;
-        placeholder = std::make_shared<std::shared_ptr<const T>>(std::move(substitute));
+        if (Get() || !initialPlaceholder) return;
+        placeholder = std::make_shared<std::shared_ptr<const T>>(std::move(initialPlaceholder));
         load->finished.Subscribe(placeholder.get(), [previous = placeholder](LoadOperation&) { previous->reset(); });
     }
     void Release() { entry.reset(); }
@@ -173,11 +173,11 @@ private:
 /// Reads and writes an asset reference as its address. Reports a problem if the asset doesn't exist.
 template <class T>
 struct Codec<Asset<T>> {
-    static void Read(const Json& json, Asset<T>& value, JsonReader& reader) {
+    static void Read(const Json& json, Asset<T>& value, JsonReader& context) {
         std::string address;
-        Codec<std::string>::Read(json, address, reader);
+        Codec<std::string>::Read(json, address, context);
         value = Asset<T>(address);
-        if (value.IsSet() && !value.Exists()) reader.ReportError("there is no \"" + address + "\"");
+        if (value.IsSet() && !value.Exists()) context.ReportError("there is no \"" + address + "\"");
     }
     static void Write(const Asset<T>& value, Json& json) { JsonAccess::Put(json, value.Address()); }
 };

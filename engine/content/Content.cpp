@@ -38,9 +38,9 @@ Content::~Content() = default;
 void Content::ReadPalette() {
     const auto colors = GetDocument("styles/colors");
     if (!colors) return;
-    JsonReader reader("styles/colors");
-    for (const auto& [name, color] : colors->items()) Codec<Color>::Read(color, Palette()[name], reader);
-    LogErrors(reader);
+    JsonReader context("styles/colors");
+    for (const auto& [name, color] : colors->items()) Codec<Color>::Read(color, Palette()[name], context);
+    LogErrors(context);
 }
 
 void Content::SetFolder(std::filesystem::path value) {
@@ -120,8 +120,8 @@ std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::str
     return addresses;
 }
 
-void Content::LogErrors(const JsonReader& reader) {
-    for (const std::string& problem : reader.errors) Log::Error(problem);
+void Content::LogErrors(const JsonReader& context) {
+    for (const std::string& problem : context.errors) Log::Error(problem);
 }
 
 }  // namespace Corvane::Engine

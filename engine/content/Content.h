@@ -43,10 +43,10 @@ public:
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = GetDocument(address);
         if (!document) return nullptr;
-        JsonReader reader{std::string(address)};
+        JsonReader context{std::string(address)};
         auto value = std::make_shared<T>();
-        Codec<T>::Read(*document, *value, reader);
-        LogErrors(reader);
+        Codec<T>::Read(*document, *value, context);
+        LogErrors(context);
         return value;
     }
 
@@ -54,10 +54,10 @@ public:
     /// program if the document is invalid.
     template <class T>
     static T ReadStaticData(std::string_view address) {
-        JsonReader reader{std::string(address)};
+        JsonReader context{std::string(address)};
         T value;
-        Codec<T>::Read(*ReadStaticDocument(address), value, reader);
-        if (!reader.errors.empty()) Fail(reader.errors.front());
+        Codec<T>::Read(*ReadStaticDocument(address), value, context);
+        if (!context.errors.empty()) Fail(context.errors.front());
         return value;
     }
 
@@ -71,7 +71,7 @@ public:
 private:
     /// Loads the named colours from "styles/colors".
     void ReadPalette();
-    static void LogErrors(const JsonReader& reader);
+    static void LogErrors(const JsonReader& context);
     static std::shared_ptr<const Json> ReadStaticDocument(std::string_view address);
 
     World& world;

@@ -24,13 +24,13 @@ Task<> TextLine::PrepareDistanceFields() {
     }
 }
 
-std::vector<float> TextLine::SampleDistances(std::span<const float> xs, float height) const {
-    std::vector<float> distances(xs.size(), -1);
+std::vector<float> TextLine::SampleDistances(std::span<const float> sortedXs, float height) const {
+    std::vector<float> distances(sortedXs.size(), -1);
     for (const Letter& letter : letters) {
-        const auto first = std::ranges::lower_bound(xs, letter.left);
-        const auto end = std::ranges::upper_bound(first, xs.end(), letter.right);
-        const auto skipped = size_t(first - xs.begin()), count = size_t(end - first);
-        letter.MergeDistances(xs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
+        const auto first = std::ranges::lower_bound(sortedXs, letter.left);
+        const auto end = std::ranges::upper_bound(first, sortedXs.end(), letter.right);
+        const auto skipped = size_t(first - sortedXs.begin()), count = size_t(end - first);
+        letter.MergeDistances(sortedXs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
     }
     return distances;
 }

@@ -14,10 +14,10 @@ public:
     float Width() const { return width; }  ///< at font size 1
     /// Computes the distance fields of all letters. Must be called before SampleDistances. Can run on a worker thread.
     Task<> PrepareDistanceFields();
-    /// The signed distance to the text's outline at each sample point, at font size 1 (positive inside). `xs` are the x
-    /// coordinates of the points in ascending order, measured from the start of the line. All points have the same
-    /// `height` above the baseline.
-    std::vector<float> SampleDistances(std::span<const float> xs, float height) const;
+    /// The signed distance to the text's outline at each sample point, at font size 1 (positive inside). `sortedXs` are
+    /// the x coordinates of the points in ascending order, measured from the start of the line. All points have the
+    /// same `height` above the baseline.
+    std::vector<float> SampleDistances(std::span<const float> sortedXs, float height) const;
 
 private:
     struct Letter {

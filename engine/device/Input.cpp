@@ -147,10 +147,10 @@ void Input::EnterText(std::string_view typed) {
     }
 }
 
-int Input::CountRecentTouches(double seconds) const {
+int Input::CountRecentTouches(double maxAge) const {
     const double now = world.clock.RealTime();  // replays set this clock back, so the difference can be negative
     return int(
-        std::ranges::count_if(touchStartTimes, [&](const auto& f) { return std::abs(now - f.second) <= seconds; }));
+        std::ranges::count_if(touchStartTimes, [&](const auto& f) { return std::abs(now - f.second) <= maxAge; }));
 }
 
 void Input::ReleaseAll() {

@@ -46,9 +46,9 @@ public:
     void QueueEvents(const InputEvents& events);
 
     const std::vector<Touch>& Touches() const { return touches; }
-    /// The number of fingers on the screen that touched down within the last `seconds`, including touches that the game
-    /// ignores.
-    int CountRecentTouches(double seconds) const;
+    /// The number of fingers on the screen that touched down within the last `maxAge` seconds, including touches that
+    /// the game ignores.
+    int CountRecentTouches(double maxAge) const;
     /// Releases all keys and buttons and cancels all touches, e.g. when the game loses focus.
     void ReleaseAll();
     bool IsKeyDown(Key key) const { return keys[size_t(key)].isDown; }

@@ -50,9 +50,9 @@ public:
         /// Adds all changed files to the save and stores their names in the preferences. Use names that the last saved
         /// preferences don't contain, so that the previous save stays intact. Return false to cancel the save.
         virtual bool AddFiles(AtomicFileWriter& writer) = 0;
-        /// Called after a save. `isOnDisk` is true if all files were written. Otherwise, `failure` is the file that
+        /// Called after a save. `hasSucceeded` is true if all files were written. Otherwise, `failure` is the file that
         /// couldn't be written, or nullopt if the save was cancelled.
-        virtual void OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
+        virtual void OnSaveEnded(bool hasSucceeded, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
     };
     void SetLinkedStore(LinkedStore* value) {
         WaitForSave();

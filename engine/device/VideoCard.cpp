@@ -40,14 +40,14 @@ void VideoCard::Describe(Type<VideoCard>& type) {
 }
 
 void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> onClosed) {
-    JsonReader reader("the card of a video");
-    Object& object = world.Build(*ParseJson(kCard), nullptr, reader, [&](Object& newObject) {
+    JsonReader context("the card of a video");
+    Object& object = world.Build(*ParseJson(kCard), nullptr, context, [&](Object& newObject) {
         VideoCard& card = *newObject.Get<VideoCard>();
         card.title->SetContent(title);
         card.secondsLeft = seconds;
         card.onClosed = std::move(onClosed);
     });
-    for (const std::string& problem : reader.errors) Log::Error(problem);
+    for (const std::string& problem : context.errors) Log::Error(problem);
     world.MakePersistent(object);
 }
 

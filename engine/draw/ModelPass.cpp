@@ -75,13 +75,13 @@ size_t ModelPass::AddUniformRow(const DrawCall& call) {
     return index;
 }
 
-/// Whether `part`, another part of the same model, can be added to the draw call.
-bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const {
+/// Whether part `partIndex` of the same model can be added to the draw call.
+bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t partIndex) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
            first.isTransparent == material.isTransparent && first.isTwoSided == material.isTwoSided &&
            !(hasPicture && call.picture) &&
-           part < size_t(uniformRows[call.uniformRowIndex].firstPartIndex) + kMaxMaterials;
+           partIndex < size_t(uniformRows[call.uniformRowIndex].firstPartIndex) + kMaxMaterials;
 }
 
 /// Adds the draw calls for a model's surfaces. Parts with compatible materials share a draw call.
@@ -158,9 +158,9 @@ const Shader& ModelPass::OutlineShader(const DrawCall& call) {
 
 /// Removes draw calls whose shader is still being compiled.
 void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
-                                         const Shader& (ModelPass::*shaderOf)(const DrawCall&)) {
+                                         const Shader& (ModelPass::*getShader)(const DrawCall&)) {
     const size_t late =
-        std::erase_if(calls, [&](const DrawCall& call) { return (this->*shaderOf)(call).IsCompiling(); });
+        std::erase_if(calls, [&](const DrawCall& call) { return (this->*getShader)(call).IsCompiling(); });
     gpuResources.hasDeferredUploads |= late > 0;
 }
 

@@ -54,12 +54,12 @@ private:
     size_t AddUniformRow(const DrawCall& call);
     void AddModel(Model& model, const RenderView& view, bool isVisible, bool castsShadow);
     void AddSurfaces(const DrawCall& whole);
-    bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t part) const;
+    bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t partIndex) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
     const Shader& SurfaceShader(const DrawCall& call);
     const Shader& ShadowShader(const DrawCall& call);
     const Shader& OutlineShader(const DrawCall& call);
-    void RemoveCallsWithoutShader(std::vector<DrawCall>& calls, const Shader& (ModelPass::*shaderOf)(const DrawCall&));
+    void RemoveCallsWithoutShader(std::vector<DrawCall>& calls, const Shader& (ModelPass::*getShader)(const DrawCall&));
     void Draw(const DrawCall& call);
     void DrawSurfaces(const std::vector<DrawCall>& calls);
     const Bounds& BoundsOf(const std::shared_ptr<const Mesh>& mesh);

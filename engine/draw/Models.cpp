@@ -32,11 +32,11 @@ std::span<const ShaderInput> InputsOf(Shading shading) {
     return {};
 }
 
-void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, JsonReader& reader) {
+void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, JsonReader& context) {
     double number = 0;
     if (JsonAccess::Get(json, number)) return void(value.value = Vec4(float(number)));
     Color color;
-    Codec<Color>::Read(json, color, reader);
+    Codec<Color>::Read(json, color, context);
     value.value = {color.r, color.g, color.b, color.a};
 }
 void Codec<ShaderValue>::Write(const ShaderValue& value, Json& json) {
@@ -44,12 +44,12 @@ void Codec<ShaderValue>::Write(const ShaderValue& value, Json& json) {
     Codec<Color>::Write({v.x, v.y, v.z, v.w}, json);
 }
 
-void Codec<Material>::Read(const Json& json, Material& material, JsonReader& reader) {
-    InfoOf<Material>().Read(&material, json, reader);
+void Codec<Material>::Read(const Json& json, Material& material, JsonReader& context) {
+    InfoOf<Material>().Read(&material, json, context);
     const auto inputs = InputsOf(material.shading);
     for (const auto& [name, value] : material.shaderInputs) {
         const bool isKnown = std::ranges::any_of(inputs, [&](const ShaderInput& input) { return name == input.name; });
-        if (!isKnown) reader.ReportError("the shader has no value \"" + name + "\"");
+        if (!isKnown) context.ReportError("the shader has no value \"" + name + "\"");
     }
 }
 void Codec<Material>::Write(const Material& material, Json& json) {

@@ -23,7 +23,7 @@ struct ShaderValue {
 };
 template <>
 struct Codec<ShaderValue> {
-    static void Read(const Json& json, ShaderValue& value, JsonReader& reader);
+    static void Read(const Json& json, ShaderValue& value, JsonReader& context);
     static void Write(const ShaderValue& value, Json& json);
 };
 /// An input of a shader and its default value.
@@ -52,7 +52,7 @@ struct Material {
 /// Reads a material from JSON. Reports a problem if it sets an input that its shader doesn't have.
 template <>
 struct Codec<Material> {
-    static void Read(const Json& json, Material& material, JsonReader& reader);
+    static void Read(const Json& json, Material& material, JsonReader& context);
     static void Write(const Material& material, Json& json);
     static void Copy(Material& to, const Material& from, const CopyMap&) { to = from; }
 };

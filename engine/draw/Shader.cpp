@@ -144,14 +144,14 @@ void ShaderQueue::StartNextVariant() {
     compilingShaders.push_back(&variants->GetShader(defineMask));
 }
 
-void ShaderQueue::CompileNext(bool isQuiet) {
+void ShaderQueue::CompileNext(bool canBlock) {
     if (CanQueryCompletion()) {
         if (!queuedVariants.empty()) return StartNextVariant();
         if (compilingShaders.empty()) return;
         const Shader* shader = compilingShaders.front();
         compilingShaders.pop_front();
         shader->IsCompiling() ? compilingShaders.push_back(shader) : shader->FinishCompiling();
-    } else if (isQuiet) {
+    } else if (canBlock) {
         if (compilingShaders.empty() && !queuedVariants.empty()) StartNextVariant();
         for (const Shader* shader : std::exchange(compilingShaders, {})) shader->FinishCompiling();
     }
@@ -162,12 +162,12 @@ bool ShaderQueue::WillBlock() const {
 }
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
-                               std::vector<std::string> defines, std::initializer_list<unsigned> immediateMasks,
+                               std::vector<std::string> defineNames, std::initializer_list<unsigned> immediateMasks,
                                std::initializer_list<unsigned> deferredMasks, ShaderQueue& queue)
     : content(content),
       vertexFile(std::move(vertexFile)),
       fragmentFile(std::move(fragmentFile)),
-      defineNames(std::move(defines)) {
+      defineNames(std::move(defineNames)) {
     for (const unsigned defineMask : immediateMasks) queue.Add(GetShader(defineMask));
     for (const unsigned defineMask : deferredMasks) queue.Add(*this, defineMask);
 }

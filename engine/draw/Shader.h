@@ -60,8 +60,8 @@ public:
     void Add(const Shader& shader) { compilingShaders.push_back(&shader); }
     void Add(ShaderVariants& variants, unsigned defineMask) { queuedVariants.emplace_back(&variants, defineMask); }
     /// Starts or finishes compiling one shader. If the driver blocks the game while it compiles (0.1 s or more on some
-    /// phones), this only happens if `isQuiet` is true. Set `isQuiet` while nothing on the screen is moving.
-    void CompileNext(bool isQuiet);
+    /// phones), this only happens if `canBlock` is true. Set `canBlock` while nothing on the screen is moving.
+    void CompileNext(bool canBlock);
     /// Whether there are shaders left that will block the game while they compile.
     bool WillBlock() const;
 
@@ -78,9 +78,9 @@ class ShaderVariants {
 public:
     /// The variants in `immediateMasks` are compiled immediately, those in `deferredMasks` soon afterwards, and all
     /// others on first use.
-    ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile, std::vector<std::string> defines,
-                   std::initializer_list<unsigned> immediateMasks, std::initializer_list<unsigned> deferredMasks,
-                   ShaderQueue& queue);
+    ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
+                   std::vector<std::string> defineNames, std::initializer_list<unsigned> immediateMasks,
+                   std::initializer_list<unsigned> deferredMasks, ShaderQueue& queue);
     const Shader& GetShader(unsigned defineMask);
     /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls FinishCompiling
     /// immediately, because a later call would wait for all GPU commands of the frame.

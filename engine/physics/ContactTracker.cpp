@@ -81,7 +81,7 @@ void ContactTracker::CollectEvents() {
     });
 }
 
-void ContactTracker::NotifyListeners(const ContactEvent& event, bool toFirstCollider) const {
+void ContactTracker::NotifyListeners(const ContactEvent& event, bool notifyFirstCollider) const {
     using Call = void (ContactListener::*)(const Contact&);
     static constexpr Call kTriggerCalls[] = {&ContactListener::OnTriggerExit, &ContactListener::OnTriggerStay,
                                              &ContactListener::OnTriggerEnter};
@@ -89,15 +89,16 @@ void ContactTracker::NotifyListeners(const ContactEvent& event, bool toFirstColl
                                                &ContactListener::OnCollisionEnter};
     const ContactPair& pair = event.pair;
     if (!pair.first) return;  // the contact was removed by an earlier listener
-    ColliderProxy& own = toFirstCollider ? *pair.first : *pair.second;
-    Collider& other = toFirstCollider ? pair.second->collider : pair.first->collider;
+    ColliderProxy& own = notifyFirstCollider ? *pair.first : *pair.second;
+    Collider& other = notifyFirstCollider ? pair.second->collider : pair.first->collider;
     const bool isTrigger = own.collider.IsTrigger() || other.IsTrigger();
     const Call call = (isTrigger ? kTriggerCalls : kCollisionCalls)[size_t(event.phase)];
 
-    const Contact contact{own.collider, other, pair.point, toFirstCollider ? pair.normal : -pair.normal, pair.impulse};
+    const Contact contact{own.collider, other, pair.point, notifyFirstCollider ? pair.normal : -pair.normal,
+                          pair.impulse};
     const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
-    for (const auto& listener : own.listenerCache.Get(owner)) {
-        if (pair.first && listener.component->IsActive()) (listener.listener->*call)(contact);
+    for (const auto& entry : own.listenerCache.Get(owner)) {
+        if (pair.first && entry.component->IsActive()) (entry.listener->*call)(contact);
     }
 }
 

@@ -33,7 +33,7 @@ private:
     bool WereTouching(uint64_t pairKey) const;
     void MergeDuplicatePairs();
     void CollectEvents();
-    void NotifyListeners(const ContactEvent& event, bool toFirstCollider) const;
+    void NotifyListeners(const ContactEvent& event, bool notifyFirstCollider) const;
 
     std::vector<ContactPair> pairs, previousPairs;  // sorted by Key
     std::vector<ContactEvent> pendingEvents;

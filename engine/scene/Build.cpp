@@ -88,18 +88,18 @@ std::vector<Versions> ChildrenOf(const Versions& versions) {
     return children;
 }
 
-void ReadComponent(Object& object, const ComponentType& type, const Json& values, JsonReader& reader) {
+void ReadComponent(Object& object, const ComponentType& type, const Json& values, JsonReader& context) {
     Component& component = object.Add(type);
-    if (!values.contains("enabled")) return type.info->Read(component.MostDerivedPointer(), values, reader);
+    if (!values.contains("enabled")) return type.info->Read(component.MostDerivedPointer(), values, context);
     Json fields = values;
     component.SetEnabled(fields["enabled"].is_boolean() && fields["enabled"].get<bool>());
     fields.erase("enabled");
-    type.info->Read(component.MostDerivedPointer(), fields, reader);
+    type.info->Read(component.MostDerivedPointer(), fields, context);
 }
 
-void ReadOwnField(Object& object, const std::string& key, const Json& value, JsonReader& reader) {
+void ReadOwnField(Object& object, const std::string& key, const Json& value, JsonReader& context) {
     const auto read = [&]<class V>(V initial) {
-        Codec<V>::Read(value, initial, reader);
+        Codec<V>::Read(value, initial, context);
         return initial;
     };
     if (key == "name" || key == "template" || key == "children") return;
@@ -109,19 +109,19 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Jso
     if (key == "at") return object.SetLocalPosition(read(kZero));
     if (key == "turn") return object.SetLocalRotation(FromEuler(read(kZero)));
     if (key == "scale") return object.SetLocalScale(value.is_number() ? Vec3(read(1.0f)) : read(kOne));
-    if (key == "rect") return object.AddRect().Read(value, reader);
-    reader.ReportError("objects have no such field");
+    if (key == "rect") return object.AddRect().Read(value, context);
+    context.ReportError("objects have no such field");
 }
 
 }  // namespace
 
-Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& reader) {
+Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& context) {
     std::vector<std::shared_ptr<const Json>> templates;
     for (const Json* base = Find(versions, "template"); base; base = Find({versions.back()}, "template")) {
         const std::string address = base->is_string() ? base->get<std::string>() : "";
         auto document = loadDocument ? loadDocument("templates/" + address) : nullptr;
         if (!document) {
-            reader.ReportError("there is no template \"" + address + "\"");
+            context.ReportError("there is no template \"" + address + "\"");
             break;
         }
         versions.push_back(document.get());
@@ -130,38 +130,38 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
 
     const Json* nameValue = Find(versions, "name");
     const std::string name = nameValue && nameValue->is_string() ? nameValue->get<std::string>() : "Object";
-    JsonReader::PathScope inside(reader, "[" + name + "]");
+    JsonReader::PathScope inside(context, "[" + name + "]");
     Object& object = NewObject(name, parent);
-    Object* outerObject = std::exchange(reader.currentObject, &object);
+    Object* outerObject = std::exchange(context.currentObject, &object);
     ForEachMember(versions, [&](const std::string& key, const Json& value) {
-        JsonReader::PathScope insideKey(reader, key);
+        JsonReader::PathScope insideKey(context, key);
         if (std::islower(uint8_t(key[0]))) {
-            ReadOwnField(object, key, value, reader);
+            ReadOwnField(object, key, value, context);
         } else if (const ComponentType* type = ComponentTypes::Find(key)) {
             if (value.is_array()) {  // several components of this type
-                for (const Json& item : value) ReadComponent(object, *type, item, reader);
+                for (const Json& item : value) ReadComponent(object, *type, item, context);
             } else {
-                ReadComponent(object, *type, value, reader);
+                ReadComponent(object, *type, value, context);
             }
         } else {
-            reader.ReportError("unknown component, or the name is ambiguous without a namespace");
+            context.ReportError("unknown component, or the name is ambiguous without a namespace");
         }
     });
     for (Versions& child : ChildrenOf(versions)) {
         co_await Yield();
-        auto building = BuildTree(std::move(child), &object, reader);
+        auto building = BuildTree(std::move(child), &object, context);
         co_await std::move(building);
     }
-    reader.currentObject = outerObject;
+    context.currentObject = outerObject;
     co_return &object;
 }
 
-Object& World::Build(const Json& description, Object* parent, JsonReader& reader,
+Object& World::Build(const Json& description, Object* parent, JsonReader& context,
                      const std::function<void(Object&)>& prepare) {
-    Object& object = *BuildTree({&description}, parent, reader).Finish();
-    Object* outerObject = std::exchange(reader.currentObject, &object);
-    reader.ResolveReferences();
-    reader.currentObject = outerObject;
+    Object& object = *BuildTree({&description}, parent, context).Finish();
+    Object* outerObject = std::exchange(context.currentObject, &object);
+    context.ResolveReferences();
+    context.currentObject = outerObject;
     if (prepare) prepare(object);
     StartLifecycle({{&object}});
     return object;
@@ -174,9 +174,9 @@ Object* World::Spawn(std::string_view address, Object* parent, const std::functi
         Log::Error("there is no " + path);
         return nullptr;
     }
-    JsonReader reader(path);
-    Object& object = Build(*document, parent, reader, prepare);
-    for (const std::string& problem : reader.errors) Log::Error(problem);
+    JsonReader context(path);
+    Object& object = Build(*document, parent, context, prepare);
+    for (const std::string& problem : context.errors) Log::Error(problem);
     return &object;
 }
 

@@ -91,12 +91,12 @@ void ActionCall::Invoke(Object& caller) const {
     if (!found || !found.member->invoke(found.object, *arguments)) Log::Error(text + ": there is no such action");
 }
 
-void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& reader) {
-    if (!json.is_string()) return reader.ReportError("expected an action");
+void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& context) {
+    if (!json.is_string()) return context.ReportError("expected an action");
     value = ActionCall(json.get<std::string>());
     // Check only the action itself. Its component can't be looked up yet, because a template is read before its parent
     // is known.
-    if (const std::string problem = value.Check(); !problem.empty()) reader.ReportError(problem);
+    if (const std::string problem = value.Check(); !problem.empty()) context.ReportError(problem);
 }
 
 }  // namespace Corvane::Engine

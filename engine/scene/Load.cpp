@@ -28,14 +28,14 @@ void LoadQueue::Prioritize(const LoadOperation& load) {
     }
 }
 
-bool LoadQueue::TryPrepareCompletion(RunningLoad& entry, FrameQuota& quota) {
-    if (!entry.job) return --entry.framesLeft <= 0;
+bool LoadQueue::TryPrepareCompletion(RunningLoad& load, FrameQuota& quota) {
+    if (!load.job) return --load.framesLeft <= 0;
     if (quota.isExhausted) return false;
-    if (quota.waitsForWorkers) threadPool.Finish(*entry.job);
-    if (entry.isLowPriority && !threadPool.IsDone(*entry.job)) return false;  // doesn't delay later loads
-    quota.isExhausted = !threadPool.IsDone(*entry.job) ||
-                        (quota.pixelCount > 0 && quota.pixelCount + *entry.pixelCount > kMaxPixelsPerFrame);
-    if (!quota.isExhausted) quota.pixelCount += *entry.pixelCount;
+    if (quota.waitsForWorkers) threadPool.Finish(*load.job);
+    if (load.isLowPriority && !threadPool.IsDone(*load.job)) return false;  // doesn't delay later loads
+    quota.isExhausted = !threadPool.IsDone(*load.job) ||
+                        (quota.pixelCount > 0 && quota.pixelCount + *load.pixelCount > kMaxPixelsPerFrame);
+    if (!quota.isExhausted) quota.pixelCount += *load.pixelCount;
     return !quota.isExhausted;
 }
 
@@ -50,11 +50,11 @@ void LoadQueue::Resume() {
 void LoadQueue::CompleteDueLoads(bool waitForWorkers) {
     dueLoads.swap(runningLoads);  // loads started from here on wait for the next frame
     FrameQuota quota{waitForWorkers};
-    std::erase_if(dueLoads, [&](RunningLoad& entry) {
-        if (!TryPrepareCompletion(entry, quota)) return false;
-        entry.operation->status = entry.onComplete() ? LoadStatus::Succeeded : LoadStatus::Failed;
-        entry.operation->progress = 1;
-        entry.operation->finished.Raise(*entry.operation);
+    std::erase_if(dueLoads, [&](RunningLoad& load) {
+        if (!TryPrepareCompletion(load, quota)) return false;
+        load.operation->status = load.onComplete() ? LoadStatus::Succeeded : LoadStatus::Failed;
+        load.operation->progress = 1;
+        load.operation->finished.Raise(*load.operation);
         return true;
     });
     runningLoads.insert(runningLoads.begin(), std::make_move_iterator(dueLoads.begin()),

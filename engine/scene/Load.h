@@ -77,7 +77,7 @@ private:
         size_t pixelCount = 0;
         bool isExhausted = false;
     };
-    bool TryPrepareCompletion(RunningLoad& entry, FrameQuota& quota);
+    bool TryPrepareCompletion(RunningLoad& load, FrameQuota& quota);
 
     ThreadPool& threadPool;
     std::vector<RunningLoad> runningLoads, suspendedLoads;

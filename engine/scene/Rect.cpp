@@ -66,8 +66,8 @@ void Rect::CopyFrom(const Rect& other) {
     SetAnchors(other.anchorMin, other.anchorMax);
 }
 
-void Rect::Read(const Json& json, JsonReader& reader) {
-    if (!json.is_object()) return reader.ReportError("expected a rectangle");
+void Rect::Read(const Json& json, JsonReader& context) {
+    if (!json.is_object()) return context.ReportError("expected a rectangle");
     struct AnchorWord {
         std::string_view name;
         int axis;
@@ -77,7 +77,7 @@ void Rect::Read(const Json& json, JsonReader& reader) {
                                             {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
                                             {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
     for (const auto& [key, value] : json.items()) {
-        JsonReader::PathScope inside(reader, key);
+        JsonReader::PathScope inside(context, key);
         if (key == "anchor" && value.is_string()) {
             for (const std::string_view word : Split(value.get_ref<const std::string&>(), ' ')) {
                 if (word == "fill") {
@@ -86,7 +86,7 @@ void Rect::Read(const Json& json, JsonReader& reader) {
                 }
                 const auto* match = std::ranges::find(kWords, word, &AnchorWord::name);
                 if (match == std::end(kWords)) {
-                    reader.ReportError("unknown anchor \"" + std::string(word) + "\"");
+                    context.ReportError("unknown anchor \"" + std::string(word) + "\"");
                     continue;
                 }
                 anchorMin[match->axis] = match->min;
@@ -96,28 +96,28 @@ void Rect::Read(const Json& json, JsonReader& reader) {
             pivot = (anchorMin + anchorMax) * 0.5f;
         } else if (key == "anchor") {
             Vec4 anchors(0);
-            Codec<Vec4>::Read(value, anchors, reader);
+            Codec<Vec4>::Read(value, anchors, context);
             anchorMin = {anchors.x, anchors.y};
             anchorMax = {anchors.z, anchors.w};
             pivot = (anchorMin + anchorMax) * 0.5f;
         }
     }
     for (const auto& [key, value] : json.items()) {
-        JsonReader::PathScope inside(reader, key);
+        JsonReader::PathScope inside(context, key);
         if (key == "pivot") {
-            Codec<Vec2>::Read(value, pivot, reader);
+            Codec<Vec2>::Read(value, pivot, context);
         } else if (key == "at") {
-            Codec<Vec2>::Read(value, position, reader);
+            Codec<Vec2>::Read(value, position, context);
         } else if (key == "size") {
-            Codec<Vec2>::Read(value, sizeDelta, reader);
+            Codec<Vec2>::Read(value, sizeDelta, context);
         } else if (key != "anchor" && key != "margin") {
-            reader.ReportError("a rectangle has no such field");
+            context.ReportError("a rectangle has no such field");
         }
     }
     if (json.contains("margin")) {  // read last, because the margin depends on the pivot
-        JsonReader::PathScope inside(reader, "margin");
+        JsonReader::PathScope inside(context, "margin");
         Vec4 margin(0);
-        Codec<Vec4>::Read(json["margin"], margin, reader);
+        Codec<Vec4>::Read(json["margin"], margin, context);
         for (const int axis : {0, 1}) {
             if (anchorMin[axis] == anchorMax[axis]) continue;  // a margin only applies where the rectangle stretches
             sizeDelta[axis] = -margin[axis] - margin[axis + 2];

@@ -55,7 +55,7 @@ public:
     /// The anchor combines "left", "center", "right" or "wide" with "top", "middle", "bottom" or "tall", or is "fill".
     /// Where the rectangle stretches, "margin" sets its distance from the parent's edges: [left, bottom, right, top].
     /// By default, the pivot is at the anchor.
-    void Read(const Json& json, JsonReader& reader);
+    void Read(const Json& json, JsonReader& context);
 
 private:
     friend class Object;

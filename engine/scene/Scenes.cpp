@@ -29,7 +29,7 @@ std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::
 struct Scenes::SceneBuild {
     std::vector<std::shared_ptr<const Json>> documents;
     std::unique_ptr<Scene> scene;  // nullptr once the scene has been added to `loadedScenes`
-    JsonReader reader;
+    JsonReader context;
     std::optional<Task<>> task = {};
     TaskStack taskStack = {};
 };
@@ -132,7 +132,7 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
         const auto objects = part->find("objects");
         if (objects == part->end()) continue;
         for (const Json& description : *objects) {
-            auto task = world.BuildTree({&description}, nullptr, build.reader);
+            auto task = world.BuildTree({&description}, nullptr, build.context);
             co_await std::move(task);
         }
     }
@@ -176,8 +176,8 @@ void Scenes::ActivateScene(size_t index) {
 
     ContinueBuilding(*build, nullptr);
     const std::vector<Object*> roots = scene.roots;
-    build->reader.ResolveReferences();
-    for (const std::string& problem : build->reader.errors) Log::Error(problem);
+    build->context.ResolveReferences();
+    for (const std::string& problem : build->context.errors) Log::Error(problem);
     if (queued.mode == SceneLoadMode::Additive) activeScene = previousActive;
     world.StartLifecycle(roots);
 }

@@ -12,10 +12,10 @@ namespace Corvane::Engine {
 JsonReader::JsonReader(std::string documentName) : documentName(std::move(documentName)) {}
 JsonReader::~JsonReader() = default;
 
-JsonReader::PathScope::PathScope(JsonReader& reader, std::string_view name) : reader(reader) {
-    reader.path.emplace_back(name);
+JsonReader::PathScope::PathScope(JsonReader& context, std::string_view name) : context(context) {
+    context.path.emplace_back(name);
 }
-JsonReader::PathScope::~PathScope() { reader.path.pop_back(); }
+JsonReader::PathScope::~PathScope() { context.path.pop_back(); }
 
 std::string JsonReader::Location() const {
     std::string location = documentName;
@@ -174,36 +174,36 @@ bool TypeInfo::IsA(const TypeInfo& other) const {
     return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->IsA(other); });
 }
 
-void TypeInfo::Read(void* object, const Json& values, JsonReader& reader) const {
-    if (!values.is_object()) return reader.ReportError("expected fields with values");
-    ReadPriorityFields(object, values, reader);
+void TypeInfo::Read(void* object, const Json& values, JsonReader& context) const {
+    if (!values.is_object()) return context.ReportError("expected fields with values");
+    ReadPriorityFields(object, values, context);
     for (const auto& [key, value] : values.items()) {
-        JsonReader::PathScope inside(reader, key);
+        JsonReader::PathScope inside(context, key);
         if (const auto found = FindField(object, key)) {
-            if (!found.member->isReadFirst) found.member->Read(found.object, value, reader);
-        } else if (!reader.ignoreUnknownFields) {
-            reader.ReportError(name + " has no such field");
+            if (!found.member->isReadFirst) found.member->Read(found.object, value, context);
+        } else if (!context.ignoreUnknownFields) {
+            context.ReportError(name + " has no such field");
         }
     }
-    CheckRequired(values, reader);
+    CheckRequired(values, context);
 }
 
-void TypeInfo::ReadPriorityFields(void* object, const Json& values, JsonReader& reader) const {
+void TypeInfo::ReadPriorityFields(void* object, const Json& values, JsonReader& context) const {
     for (const auto& field : fields) {
         if (!field->isReadFirst || !values.contains(field->name)) continue;
-        JsonReader::PathScope inside(reader, field->name);
-        field->Read(object, values[field->name], reader);
+        JsonReader::PathScope inside(context, field->name);
+        field->Read(object, values[field->name], context);
     }
-    for (const Base& base : bases) base.info->ReadPriorityFields(base.castToBase(object), values, reader);
+    for (const Base& base : bases) base.info->ReadPriorityFields(base.castToBase(object), values, context);
 }
 
-void TypeInfo::CheckRequired(const Json& values, JsonReader& reader) const {
+void TypeInfo::CheckRequired(const Json& values, JsonReader& context) const {
     for (const auto& field : fields) {
         if (field->isRequired && !values.contains(field->name)) {
-            reader.ReportError(name + " needs the reference \"" + field->name + "\"");
+            context.ReportError(name + " needs the reference \"" + field->name + "\"");
         }
     }
-    for (const Base& base : bases) base.info->CheckRequired(values, reader);
+    for (const Base& base : bases) base.info->CheckRequired(values, context);
 }
 
 void TypeInfo::Write(const void* object, Json& values) const {
@@ -284,9 +284,9 @@ std::optional<Color> ParseColor(std::string_view text) {
     return text.size() == 7 ? Color::FromHex(value) : Color::FromHex(value >> 8, float(value & 255) / 255);
 }
 
-void Codec<Color>::Read(const Json& json, Color& value, JsonReader& reader) {
+void Codec<Color>::Read(const Json& json, Color& value, JsonReader& context) {
     const auto color = json.is_string() ? ParseColor(json.get<std::string>()) : std::nullopt;
-    if (!color) return reader.ReportError("unknown colour " + json.dump());
+    if (!color) return context.ReportError("unknown colour " + json.dump());
     value = *color;
 }
 

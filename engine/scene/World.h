@@ -103,7 +103,7 @@ public:
     /// Creates an object and its children from a template. `prepare` can set up the object before OnCreate is called.
     /// Returns nullptr if the template doesn't exist.
     Object* Spawn(std::string_view address, Object* parent = nullptr, const std::function<void(Object&)>& prepare = {});
-    Object& Build(const Json& description, Object* parent, JsonReader& reader,
+    Object& Build(const Json& description, Object* parent, JsonReader& context,
                   const std::function<void(Object&)>& prepare = {});
     /// Copies an object and all its descendants. References between them point to the copies.
     Object& Clone(const Object& original, Object* parent = nullptr);
@@ -210,7 +210,7 @@ private:
 
     /// Builds an object and its children from several JSON descriptions, where earlier ones override later ones. May
     /// suspend between children, so that a scene can be created over several frames.
-    Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& reader);
+    Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& context);
     void CopyTree(const Object& from, Object& to, CopyMap& copies);
     void CopyFields(const Object& from, Object& to, const CopyMap& copies);
 

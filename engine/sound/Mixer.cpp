@@ -103,8 +103,8 @@ void Mixer::MixBlock() {
         }
         ApplyGain(nextBlock, wasPaused ? 0 : 1, isPauseApplied ? 0 : 1);
     }
-    const float currentGain = std::exchange(nextGain, kPeak / std::max(PeakOf(nextBlock), kPeak));
-    const float previousGain = std::exchange(gain, std::min({currentGain, nextGain, kRecovery * gain}));
+    const float currentGainLimit = std::exchange(nextGain, kPeak / std::max(PeakOf(nextBlock), kPeak));
+    const float previousGain = std::exchange(gain, std::min({currentGainLimit, nextGain, kRecovery * gain}));
     ApplyGain(currentBlock, previousGain, gain);
     blockPosition = 0;
 }

@@ -15,9 +15,9 @@ struct SoundClip {
     /// Decodes a WAV file, or opens an Ogg Vorbis file, which DecodeUpTo() decodes later. Returns nullptr for any other
     /// format.
     static Task<std::shared_ptr<const SoundClip>> Decode(std::string bytes);
-    /// Decodes a Vorbis file until at least `wanted` samples are available. Called repeatedly during playback, because
-    /// decoding a whole song at once would take too long.
-    void DecodeUpTo(size_t wanted) const;
+    /// Decodes a Vorbis file until at least `minSampleCount` samples are available. Called repeatedly during playback,
+    /// because decoding a whole song at once would take too long.
+    void DecodeUpTo(size_t minSampleCount) const;
 
 private:
     class VorbisDecoder;

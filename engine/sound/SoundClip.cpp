@@ -134,8 +134,8 @@ Task<std::shared_ptr<const SoundClip>> SoundClip::Decode(std::string bytes) {
     co_return clip;
 }
 
-void SoundClip::DecodeUpTo(size_t wanted) const {
-    while (decoder && samples.size() < wanted) {
+void SoundClip::DecodeUpTo(size_t minSampleCount) const {
+    while (decoder && samples.size() < minSampleCount) {
         if (decoder->DecodeMore(samples, sampleCount)) continue;
         decoder = nullptr;
         samples.resize(sampleCount);  // adds silence if the file is shorter than its header says

@@ -136,9 +136,9 @@ bool IsSeenBy(const Canvas& root, const Camera* camera) {
 }
 }  // namespace
 
-void CanvasSystem::FitCanvases(const Camera* onlyCamera) {
-    world.ForEach<Canvas>([onlyCamera](Canvas& canvas) {
-        if (canvas.space != CanvasSpace::World && IsSeenBy(canvas, onlyCamera)) canvas.FitToView();
+void CanvasSystem::FitCanvases(const Camera* cameraFilter) {
+    world.ForEach<Canvas>([cameraFilter](Canvas& canvas) {
+        if (canvas.space != CanvasSpace::World && IsSeenBy(canvas, cameraFilter)) canvas.FitToView();
     });
 }
 
@@ -213,12 +213,12 @@ void CanvasSystem::CollectGraphicsInTree(const Object& object, InheritedState in
     for (const Object* child : object.Children()) CollectGraphicsInTree(*child, inherited);
 }
 
-void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
-    FitCanvases(onlyCamera);
+void CanvasSystem::CollectGraphics(const Camera* cameraFilter) {
+    FitCanvases(cameraFilter);
     canvasCount = clipCount = 0;
     collectedGraphics.clear();
     world.ForEach<Canvas>([&](const Canvas& canvas) {
-        if (!canvas.IsActive() || canvas.IsNested() || !IsSeenBy(canvas, onlyCamera)) return;
+        if (!canvas.IsActive() || canvas.IsNested() || !IsSeenBy(canvas, cameraFilter)) return;
         InheritedState inherited{.canvasIndex = AddCanvas(canvas)};
         const Camera* camera = CameraOf(canvas);
         const float narrowing = camera && !camera->isOrthographic ? canvas.ScaleFactor() / canvas.cameraDistance : 0;
@@ -226,7 +226,7 @@ void CanvasSystem::CollectGraphics(const Camera* onlyCamera) {
             inherited.screenClip = &AddClipRegion(canvas.GetObject(), nullptr, narrowing);
         CollectGraphicsInTree(canvas.GetObject(), inherited);
     });
-    if (!onlyCamera) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
+    if (!cameraFilter) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
     drawOrder.resize(canvasCount);
     std::iota(drawOrder.begin(), drawOrder.end(), size_t(0));
     // Draw world-space canvases first, then camera-space canvases, then screen-space canvases.
@@ -254,8 +254,8 @@ bool CanvasSystem::IsHidden(const CollectedGraphic& item) {
     return isOutside(item.clip) || isOutside(item.screenClip);
 }
 
-const std::vector<PaintedCanvas>& CanvasSystem::PaintCanvases(const Camera* onlyCamera) {
-    CollectGraphics(onlyCamera);
+const std::vector<PaintedCanvas>& CanvasSystem::PaintCanvases(const Camera* cameraFilter) {
+    CollectGraphics(cameraFilter);
     for (const CollectedGraphic& item : collectedGraphics) {
         if (item.alpha <= 0 || IsHidden(item)) continue;
         DrawList& list = paintedCanvases[item.canvasIndex].drawList;

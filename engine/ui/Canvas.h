@@ -64,9 +64,10 @@ class CanvasSystem {
 public:
     explicit CanvasSystem(World& world);
 
-    /// Updates the layout of all canvases and returns their quads. If `onlyCamera` is set, only includes canvases that
-    /// this camera sees. The result is valid until the next call of PaintCanvases(), VisibleGraphics() or HitTest().
-    const std::vector<PaintedCanvas>& PaintCanvases(const Camera* onlyCamera = nullptr);
+    /// Updates the layout of all canvases and returns their quads. If `cameraFilter` is set, only includes canvases
+    /// that this camera sees. The result is valid until the next call of PaintCanvases(), VisibleGraphics() or
+    /// HitTest().
+    const std::vector<PaintedCanvas>& PaintCanvases(const Camera* cameraFilter = nullptr);
     /// The drawing order of the canvases, as indices into the result of PaintCanvases().
     const std::vector<size_t>& DrawOrder() const { return drawOrder; }
     /// All visible graphics, from back to front.
@@ -92,8 +93,8 @@ private:
     struct CollectedGraphic : InheritedState {
         const Graphic* graphic;
     };
-    void FitCanvases(const Camera* onlyCamera);
-    void CollectGraphics(const Camera* onlyCamera);
+    void FitCanvases(const Camera* cameraFilter);
+    void CollectGraphics(const Camera* cameraFilter);
     void CollectGraphicsInTree(const Object& object, InheritedState inherited);
     static bool IsHidden(const CollectedGraphic& item);
     size_t AddCanvas(const Canvas& canvas);

@@ -220,9 +220,9 @@ void PointerInput::BeginDrag(FingerState& finger) {
     Notify(event.dragTarget, &DragHandler::OnBeginDrag, event);
 }
 
-void PointerInput::Release(const FingerState& released, bool isCancelled) {
-    const FingerState finger = released;
-    fingers.erase(fingers.begin() + (&released - fingers.data()));
+void PointerInput::Release(const FingerState& releasedFinger, bool isCancelled) {
+    const FingerState finger = releasedFinger;
+    fingers.erase(fingers.begin() + (&releasedFinger - fingers.data()));
     PointerEvent event = finger.event;
     event.isCancelled = isCancelled;
     // Use the position where a tap began, because the thumb may have rolled off the edge of the button.

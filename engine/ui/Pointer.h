@@ -91,7 +91,7 @@ private:
     void UpdateHover(FingerState& finger, Object* object);
     void Move(FingerState& finger, Vec2 position);
     void BeginDrag(FingerState& finger);
-    void Release(const FingerState& released, bool isCancelled);
+    void Release(const FingerState& releasedFinger, bool isCancelled);
     bool IsAccidentalDoubleTap(Vec2 position) const;
     void EndFrame();
 

@@ -10,9 +10,9 @@ namespace Corvane::Engine {
 void ApplyStyle(std::string_view document, const std::string& name, const TypeInfo& type, void* object) {
     const auto styles = World::Get().GetService<Content>().GetDocument(document);
     if (!styles || !styles->contains(name)) return Log::Error(std::string(document) + " has no \"" + name + "\"");
-    JsonReader reader(std::string(document) + "." + name);
-    type.Read(object, (*styles)[name], reader);
-    for (const std::string& problem : reader.errors) Log::Error(problem);
+    JsonReader context(std::string(document) + "." + name);
+    type.Read(object, (*styles)[name], context);
+    for (const std::string& problem : context.errors) Log::Error(problem);
 }
 
 }  // namespace Corvane::Engine

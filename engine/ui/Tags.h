@@ -10,6 +10,6 @@ namespace Corvane::Engine {
 /// Escapes markup in user input, so that it is displayed literally:
 ///
 ///     Format("<color=gold>{0}</color> wins", EscapeTags(name))
-std::string EscapeTags(std::string_view typed);
+std::string EscapeTags(std::string_view userInput);
 
 }  // namespace Corvane::Engine

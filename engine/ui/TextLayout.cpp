@@ -234,9 +234,9 @@ Typesetter& Typeset(std::string_view text, const TextSettings& settings) {
 
 }  // namespace
 
-std::string EscapeTags(std::string_view typed) {
+std::string EscapeTags(std::string_view userInput) {
     std::string escaped;
-    for (const char c : typed) escaped.append(c == '<' ? 2 : 1, c);
+    for (const char c : userInput) escaped.append(c == '<' ? 2 : 1, c);
     return escaped;
 }
 

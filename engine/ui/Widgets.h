@@ -91,7 +91,7 @@ public:
     const std::string& Content() const { return content; }
     void SetContent(std::string_view value);
     int maxLength = 0;  ///< maximum number of characters; 0: no limit
-    std::function<char32_t(const std::string& content, size_t position, char32_t typed)> filterCharacter;
+    std::function<char32_t(const std::string& content, size_t position, char32_t typedCharacter)> filterCharacter;
     Event<const std::string&> changed;
     /// Raised whenever editing ends, even if a press elsewhere or a closing dialog ends it.
     Event<const std::string&> editingEnded;

@@ -94,7 +94,7 @@ public:
     float LerpValByFieldX(float x) const;
 
     using SoccerPlayer::GiveBall;
-    void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback) override;
+    void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch) override;
     const Region& RegionByPosition(Vec3 position) const override;
     Vec3 GetPositionByLerp(float teamLerp) const override;
     void ResetPosition(std::optional<float> teamLerp) override;

@@ -12,8 +12,8 @@
 
 namespace Corvane::KeldarFootball::AI::v2 {
 
-void AiTestPlayer::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback) {
-    SoccerPlayer::GiveBall(newBall, toHands, changeParent, callback);
+void AiTestPlayer::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch) {
+    SoccerPlayer::GiveBall(newBall, toHands, changeParent, shouldNotifyMatch);
     if (!newBall || !game || !game->IsPlaying()) return;
     constexpr float kFirstDecisionDelay = 0.1f;
     ballHandling = 0;

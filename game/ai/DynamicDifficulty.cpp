@@ -20,13 +20,13 @@ bool DynamicDifficulty::IsCarrierProtected() const {
     return IsDifficultyReduced() && possessionTime < kProtectionTime && !isSprinting && !hasCarrierDoneTrick;
 }
 
-void DynamicDifficulty::OnBallOwnerChanged(const BallOwner& owner, bool hadBall) {
+void DynamicDifficulty::OnBallOwnerChanged(const BallOwner& owner, bool teamHadBall) {
     const bool hasBall = team.HasBall();
     const BallOwner* passer = BallController::Instance()->PreviousOwner();
-    if (hasBall != hadBall) possessionTime = 0;
+    if (hasBall != teamHadBall) possessionTime = 0;
     hasCarrierDoneTrick = false;
-    opponentBallWinCount += hadBall && !hasBall;
-    opponentPassCount += !hadBall && !hasBall && passer && passer != &owner;
+    opponentBallWinCount += teamHadBall && !hasBall;
+    opponentPassCount += !teamHadBall && !hasBall && passer && passer != &owner;
 }
 
 void DynamicDifficulty::Update(float dt) {

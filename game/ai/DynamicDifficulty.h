@@ -32,9 +32,9 @@ public:
 
     // ---- Called by the team ----
 
-    /// Called when a footballer gets the ball. Counts how often the player's team wins and passes the ball. `hadBall`
-    /// is true if this AI team had the ball before.
-    void OnBallOwnerChanged(const BallOwner& owner, bool hadBall);
+    /// Called when a footballer gets the ball. Counts how often the player's team wins and passes the ball.
+    /// `teamHadBall` is true if this AI team had the ball before.
+    void OnBallOwnerChanged(const BallOwner& owner, bool teamHadBall);
     void Update(float dt);
 
 private:

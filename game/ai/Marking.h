@@ -58,7 +58,7 @@ private:
                                      Vec3 markingPosition) const;
     Task ChooseTaskIfMarkingAnotherOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
                                             Vec3 markingPosition) const;
-    static Task TackleOrGuard(bool isNear) { return isNear ? Task::Tackle : Task::Guard; }
+    static Task TackleOrGuard(bool shouldTackle) { return shouldTackle ? Task::Tackle : Task::Guard; }
     float MarkingCost(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
     float DistanceFromFormation(const AiTestPlayer& marker) const;
     void AssignTask(AiTestPlayer& marker, AiTestPlayer& opponent, Task task);

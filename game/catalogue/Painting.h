@@ -14,9 +14,9 @@ namespace Corvane::KeldarFootball {
 inline constexpr Color kOutlineColor = Color::FromHex(0x0b1a32);
 
 /// Blends `paint` over `color` in proportion to how much of the pixel the shape covers. `distance` is the signed
-/// distance from the pixel to the shape's edge, and `pixel` is the size of a pixel.
-inline void BlendShape(Color& color, const Color& paint, float distance, float pixel) {
-    const float coverage = distance / pixel + 0.5f;
+/// distance from the pixel to the shape's edge, and `pixelSize` is the size of a pixel.
+inline void BlendShape(Color& color, const Color& paint, float distance, float pixelSize) {
+    const float coverage = distance / pixelSize + 0.5f;
     if (coverage <= 0) return;
     const Color painted{paint.r, paint.g, paint.b, std::max(color.a, paint.a)};
     color = coverage >= 1 ? painted : Lerp(color, painted, coverage);

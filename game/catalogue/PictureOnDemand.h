@@ -33,8 +33,8 @@ private:
 template <>
 struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     using Value = Corvane::KeldarFootball::PictureOnDemand;
-    static void Read(const Json& json, Value& value, JsonReader& reader) {
-        Codec<Asset<Picture>>::Read(json, value.asset, reader);
+    static void Read(const Json& json, Value& value, JsonReader& context) {
+        Codec<Asset<Picture>>::Read(json, value.asset, context);
     }
     static void Write(const Value& value, Json& json) { JsonAccess::Put(json, value.Address()); }
 };

@@ -93,8 +93,8 @@ struct MatchReport {
 };
 
 enum class MatchOutcome { None, Won, Drawn, Lost };
-constexpr MatchOutcome OutcomeOf(int mine, int theirs) {
-    return mine > theirs ? MatchOutcome::Won : mine < theirs ? MatchOutcome::Lost : MatchOutcome::Drawn;
+constexpr MatchOutcome OutcomeOf(int scored, int conceded) {
+    return scored > conceded ? MatchOutcome::Won : scored < conceded ? MatchOutcome::Lost : MatchOutcome::Drawn;
 }
 /// Updates the achievements and quests that aren't limited to a single game mode, such as the number of matches won.
 void UpdateCommonAchievements(const MatchReport& report);

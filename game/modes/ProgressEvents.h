@@ -9,9 +9,9 @@ namespace Corvane::KeldarFootball {
 class ProgressTracker {
 public:
     virtual ~ProgressTracker() = default;
-    virtual void UpdateAchiev(int /*id*/, float /*value*/) {}
-    virtual void ResetAchiev(int /*id*/) {}
-    virtual void UpdateQuest(int /*id*/, int /*detail1*/, int /*detail2*/, float /*value*/) {}
+    virtual void UpdateAchiev(int /*achievementId*/, float /*amount*/) {}
+    virtual void ResetAchiev(int /*achievementId*/) {}
+    virtual void UpdateQuest(int /*questId*/, int /*firstCondition*/, int /*secondCondition*/, float /*distance*/) {}
     /// The index that identifies a cup in quests, or -1 if the game mode isn't a cup.
     virtual int QuestCupIndex(GameType) { return -1; }
 };
@@ -20,18 +20,18 @@ public:
 /// achievements and quests.
 class ProgressEvents {
 public:
-    static void UpdateAchiev(int id, float value = 1) {
-        for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->UpdateAchiev(id, value);
+    static void UpdateAchiev(int achievementId, float amount = 1) {
+        for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->UpdateAchiev(achievementId, amount);
     }
     /// Resets an achievement's streak of consecutive successes.
-    static void ResetAchiev(int id) {
-        for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(id);
+    static void ResetAchiev(int achievementId) {
+        for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(achievementId);
     }
-    /// Reports an event to all quests with this id. `detail1` and `detail2` describe conditions that some quests
-    /// require, such as the weather and the stadium. `value` is the distance in metres, for distance quests.
-    static void UpdateQuest(int id, int detail1 = 0, int detail2 = 0, float value = 0) {
+    /// Reports an event to all quests with this id. Some quests require certain conditions, such as the weather
+    /// (`firstCondition`) and the stadium (`secondCondition`). `distance` is in metres, for distance quests.
+    static void UpdateQuest(int questId, int firstCondition = 0, int secondCondition = 0, float distance = 0) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
-            tracker->UpdateQuest(id, detail1, detail2, value);
+            tracker->UpdateQuest(questId, firstCondition, secondCondition, distance);
     }
     static int QuestCupIndex(GameType type) {
         int index = -1;

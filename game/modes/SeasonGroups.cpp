@@ -9,12 +9,12 @@ namespace Corvane::KeldarFootball {
 SeasonProgressGroup::SeasonProgressGroup(int number, int teamCount, int legCount)
     : number(number), isOddNumberOfTeams(teamCount % 2 != 0), scheduler(teamCount + teamCount % 2, legCount) {}
 
-void SeasonProgressGroup::AddTeam(int id) {
+void SeasonProgressGroup::AddTeam(int teamId) {
     if (IsFull()) return;
     SeasonProgressTeam& row = teams.emplace_back();
-    row.clubId = id;
+    row.clubId = teamId;
     row.groupNum = number;
-    scheduler.AddTeam(id);
+    scheduler.AddTeam(teamId);
 }
 
 void SeasonProgressGroup::UpdateGroup(int myTeam) {
@@ -51,10 +51,10 @@ SeasonProgressGroups::SeasonProgressGroups(int groupCount, int teamsPerGroup, in
     for (int number = 1; number <= groupCount; ++number) groups.emplace_back(number, teamsPerGroup);
 }
 
-bool SeasonProgressGroups::AddTeam(int id) {
+bool SeasonProgressGroups::AddTeam(int teamId) {
     SeasonProgressGroup& group = groups[nextGroup];
     if (group.IsFull()) return false;
-    group.AddTeam(id);
+    group.AddTeam(teamId);
     nextGroup = (nextGroup + 1) % groups.size();
     return true;
 }

@@ -11,7 +11,7 @@ public:
     SeasonProgressGroup(int number, int teamCount, int legCount = 2);
 
     /// Adds a team, unless the group is full.
-    void AddTeam(int id);
+    void AddTeam(int teamId);
     /// Creates the fixtures of the player's team. Call this after adding all teams. In rounds in which the team has a
     /// bye, the opponent's id is 0.
     void UpdateGroup(int myTeam);
@@ -20,7 +20,7 @@ public:
     const SeasonTable& Teams() const { return teams; }
     const SeasonScheduler& Scheduler() const { return scheduler; }
     bool IsFull() const { return int(teams.size()) == scheduler.NumTeams(); }
-    bool IsMyGroup(int id) const { return id > 0 && FindRow(teams, id); }
+    bool IsMyGroup(int teamId) const { return teamId > 0 && FindRow(teams, teamId); }
     bool AllMatchesFinished() const;
 
     /// The fixtures of the player's team, one per round. Empty if the team is not in this group.
@@ -50,7 +50,7 @@ public:
     SeasonProgressGroups(int groupCount, int teamsPerGroup, int myTeam);
 
     /// Adds a team to the next group in turn. Returns false if that group is full.
-    bool AddTeam(int id);
+    bool AddTeam(int teamId);
     /// Updates the fixtures of all groups. Call this after adding all teams.
     void Update();
 

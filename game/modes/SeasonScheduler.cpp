@@ -33,17 +33,17 @@ void SeasonScheduler::Describe(Type<SeasonScheduler>& type) {
 
 // ---- Slots ----
 
-void SeasonScheduler::AddTeam(int id) {
+void SeasonScheduler::AddTeam(int teamId) {
     const int slot = int(slotToId.Size());
     if (slot >= numTeams) return;
-    slotToId[slot] = id;
-    idToSlot[id] = slot;
+    slotToId[slot] = teamId;
+    idToSlot[teamId] = slot;
 }
 
-void SeasonScheduler::SetTeams(std::span<const int> ids) {
+void SeasonScheduler::SetTeams(std::span<const int> teamIds) {
     slotToId.Clear();
     idToSlot.Clear();
-    for (const int id : ids) AddTeam(id);
+    for (const int teamId : teamIds) AddTeam(teamId);
 }
 
 bool SeasonScheduler::IsValid() const {

@@ -20,7 +20,7 @@ public:
 struct SeasonScheduleGame : IScheduledGame {
     static void Describe(Type<SeasonScheduleGame>& type);
     SeasonScheduleGame() = default;
-    SeasonScheduleGame(int round, int home, int away) : round(round), homeTeamId(home), awayTeamId(away) {}
+    SeasonScheduleGame(int round, int homeId, int awayId) : round(round), homeTeamId(homeId), awayTeamId(awayId) {}
 
     int round = 0;  ///< starts at 1; 0 if the game doesn't belong to a schedule
     int homeTeamId = 0, awayTeamId = 0;
@@ -53,14 +53,14 @@ public:
     SeasonScheduler(int teamCount, int legCount) : numTeams(teamCount), numMutualMatches(legCount) {}
 
     /// Assigns the next free slot to a team. Does nothing if all slots are taken.
-    void AddTeam(int id);
+    void AddTeam(int teamId);
     /// Replaces all teams. Ignores teams beyond the number of slots.
-    void SetTeams(std::span<const int> ids);
+    void SetTeams(std::span<const int> teamIds);
 
     int NumTeams() const { return numTeams; }
     int NumRounds() const { return numMutualMatches * (numTeams - 1); }
     bool IsEmpty() const { return slotToId.IsEmpty(); }
-    bool HasTeam(int id) const { return idToSlot.Find(id); }
+    bool HasTeam(int teamId) const { return idToSlot.Find(teamId); }
     /// True if every slot has a team and no team has two slots.
     bool IsValid() const;
 

@@ -17,9 +17,9 @@ int timerId = 0;  // id of the interval that calls RunJobs; 0 if it isn't runnin
 bool IsTimeOver() { return emscripten_get_now() >= currentSliceEnd; }
 }  // namespace
 
-std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> work, bool isLowPriority) {
+std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> createTask, bool isLowPriority) {
     auto job = std::make_shared<Job>();
-    job->work = std::move(work);
+    job->work = std::move(createTask);
     if (isShuttingDown) return job;
     (isLowPriority ? lowPriorityJobs : waitingJobs).push_back(job);
     if (timerId == 0) {

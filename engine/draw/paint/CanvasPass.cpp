@@ -132,7 +132,7 @@ void CanvasPass::AddQuads(const QuadBatch& quads, bool isAloneInBatch) {
     AddGlyphs(quads, Vec2(0), 0, nullptr);
 }
 
-void CanvasPass::CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* area) {
+void CanvasPass::CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* visibleArea) {
     vertices.clear();
     indices.clear();
     drawCalls.clear();
@@ -140,7 +140,7 @@ void CanvasPass::CollectDrawCalls(std::span<const PaintedCanvas* const> canvases
     panelUniforms.Clear();
     drawOrder = 0;
     for (const PaintedCanvas* canvas : canvases) {
-        BatchQuads(*canvas, batchedQuads, area);
+        BatchQuads(*canvas, batchedQuads, visibleArea);
         CollectCanvasDrawCalls();
     }
     AddPanelMiddles(opaqueDrawCalls, plainOpaqueMiddles, {&kPlainPanel, 0, kPlain});
@@ -262,10 +262,10 @@ void CanvasPass::SetUpScreenView(Vec2 size) const {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void CanvasPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* area) {
+void CanvasPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* visibleArea) {
     areCanvasesCoplanar = areCoplanar;
-    CollectDrawCalls(canvases, area);
-    if (glyphAtlas.ConsumeClearedFlag()) CollectDrawCalls(canvases, area);
+    CollectDrawCalls(canvases, visibleArea);
+    if (glyphAtlas.ConsumeClearedFlag()) CollectDrawCalls(canvases, visibleArea);
     if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);

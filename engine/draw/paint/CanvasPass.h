@@ -19,9 +19,9 @@ public:
     /// which can differ from the size of the screen.
     void SetUpScreenView(Vec2 size) const;
     /// Draws canvases in order. Set `areCoplanar` to true if they all lie in one plane and nothing else is drawn, so
-    /// that a depth test can skip covered pixels. If `area` is set, only quads that touch this part of the screen are
-    /// drawn.
-    void Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* area = nullptr);
+    /// that a depth test can skip covered pixels. If `visibleArea` is set, only quads that touch this part of the
+    /// screen are drawn.
+    void Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* visibleArea = nullptr);
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
@@ -40,7 +40,7 @@ private:
         Color lineColor, lipColor, shadowColor;
         Vec4 shadowParameters, bandOpacity;
     };
-    void CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* area);
+    void CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* visibleArea);
     void CollectCanvasDrawCalls();
     void AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall);
     void AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& middles, const DrawCall& drawCall);

@@ -19,25 +19,25 @@ bool AreAlike(const QuadBatch& a, const QuadBatch& b) {
 
 }  // namespace
 
-void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& placed, const Area* area) {
-    placed.clear();
+void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& batchedQuads, const Area* visibleArea) {
+    batchedQuads.clear();
     size_t batches = 0;
     for (const QuadBatch& quads : canvas.drawList) {
-        if (area && !Intersects(QuadScreenBounds(quads, canvas.worldToCanvas), *area)) continue;
+        if (visibleArea && !Intersects(QuadScreenBounds(quads, canvas.worldToCanvas), *visibleArea)) continue;
         size_t firstBatch = 0;
-        for (const BatchedQuads& other : placed) {
+        for (const BatchedQuads& other : batchedQuads) {
             if (other.batchIndex > firstBatch && Intersects(other.quads->coveredArea, quads.coveredArea))
                 firstBatch = other.batchIndex;
         }
         size_t batch = batches;
-        for (const BatchedQuads& other : placed) {
+        for (const BatchedQuads& other : batchedQuads) {
             if (other.batchIndex >= firstBatch && other.batchIndex < batch && AreAlike(*other.quads, quads))
                 batch = other.batchIndex;
         }
         if (batch == batches) ++batches;
-        placed.push_back({batch, &quads});
+        batchedQuads.push_back({batch, &quads});
     }
-    std::ranges::sort(placed);  // by batch, then by address, which is the drawing order within a batch
+    std::ranges::sort(batchedQuads);  // by batch, then by address, which is the drawing order within a batch
 }
 
 }  // namespace Corvane::Engine

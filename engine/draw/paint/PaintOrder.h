@@ -11,8 +11,9 @@ struct BatchedQuads {
     auto operator<=>(const BatchedQuads&) const = default;
 };
 
-/// Groups similar quads into as few batches as possible, without changing the order of overlapping quads. If `area` is
-/// set, quads outside this part of the screen are skipped.
-void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& placed, const Area* area = nullptr);
+/// Groups similar quads into as few batches as possible, without changing the order of overlapping quads. If
+/// `visibleArea` is set, quads outside this part of the screen are skipped.
+void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& batchedQuads,
+                const Area* visibleArea = nullptr);
 
 }  // namespace Corvane::Engine

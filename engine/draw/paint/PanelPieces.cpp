@@ -6,20 +6,20 @@ namespace {
 
 /// Half the size of a panel's middle, i.e. the part without edge effects. Negative if the panel is too small to have
 /// one.
-Vec2 MiddleOf(const PanelStyle& style, Vec2 half) {
+Vec2 MiddleOf(const PanelStyle& style, Vec2 halfSize) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
     constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
     const float width = std::max(style.borderWidth, kLight) + kPixels + kCorner * style.radius;
-    return half - Vec2(width + std::abs(style.slant) / 2, width + style.lipHeight);
+    return halfSize - Vec2(width + std::abs(style.slant) / 2, width + style.lipHeight);
 }
 
-/// Clips the one-dimensional segment between `from` and `to` to the range from -half to half. Returns the start and end
-/// of the remaining part as fractions of the segment, from 0 to 1.
-Vec2 ShareWithin(float half, float from, float to) {
-    if (half <= 0) return Vec2(0);
-    if (from == to) return std::abs(from) < half ? Vec2(0, 1) : Vec2(0);
-    const float low = (-half - from) / (to - from), high = (half - from) / (to - from);
+/// Clips the one-dimensional segment between `from` and `to` to the range from -halfSize to halfSize. Returns the start
+/// and end of the remaining part as fractions of the segment, from 0 to 1.
+Vec2 ShareWithin(float halfSize, float from, float to) {
+    if (halfSize <= 0) return Vec2(0);
+    if (from == to) return std::abs(from) < halfSize ? Vec2(0, 1) : Vec2(0);
+    const float low = (-halfSize - from) / (to - from), high = (halfSize - from) / (to - from);
     return glm::clamp(Vec2(std::min(low, high), std::max(low, high)), Vec2(0), Vec2(1));
 }
 
@@ -58,17 +58,17 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
 
 }  // namespace
 
-Vec2 GradientDirection(const PanelStyle& style, Vec2 half) {
+Vec2 GradientDirection(const PanelStyle& style, Vec2 halfSize) {
     if (style.hasRadialGradient) return Vec2(0);
     const Vec2 direction{std::sin(Radians(style.gradientAngle)), -std::cos(Radians(style.gradientAngle))};
-    return direction / (2 * glm::dot(glm::abs(direction), half - Vec2(0, style.lipHeight / 2)));
+    return direction / (2 * glm::dot(glm::abs(direction), halfSize - Vec2(0, style.lipHeight / 2)));
 }
 
-float GlossEnd(const PanelStyle& style, Vec2 half) {
+float GlossEnd(const PanelStyle& style, Vec2 halfSize) {
     // Where the gloss (a slanted highlight) ends, as a fraction of the distance from the panel's middle to its upper
     // left corner. With this value, the gloss covers the left third.
     constexpr float kEnd = 0.344f;
-    const Vec2 face = half - Vec2(0, style.lipHeight / 2);
+    const Vec2 face = halfSize - Vec2(0, style.lipHeight / 2);
     return kGlossDirection.y * style.lipHeight / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
 }
 
@@ -80,10 +80,10 @@ void PanelPieces::SetWhole(const QuadBatch& panel) {
 void PanelPieces::Divide(const QuadBatch& panel) {
     edges.clear();
     middle.clear();
-    const Vec2 half = MiddleOf(panel.panelStyle, panel.panelSize / 2.0f);
+    const Vec2 halfSize = MiddleOf(panel.panelStyle, panel.panelSize / 2.0f);
     for (size_t i = 0; i < panel.vertices.size(); i += 4) {
         const size_t oldSize = middle.size();
-        CutOutMiddle(std::span(panel.vertices).subspan(i, 4), half);
+        CutOutMiddle(std::span(panel.vertices).subspan(i, 4), halfSize);
         if (!IsPlain(panel.panelStyle) || middle.size() == oldSize) continue;
         const std::array quad{middle[oldSize], middle[oldSize + 1], middle[oldSize + 2], middle[oldSize + 3]};
         middle.resize(oldSize);
@@ -91,11 +91,11 @@ void PanelPieces::Divide(const QuadBatch& panel) {
     }
 }
 
-void PanelPieces::CutOutMiddle(std::span<const QuadVertex> quad, Vec2 half) {
+void PanelPieces::CutOutMiddle(std::span<const QuadVertex> quad, Vec2 halfSize) {
     // Indices of the panel's axes (0 = x, 1 = y) that point up and to the right in this quad.
     const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;
-    const Vec2 columns = ShareWithin(half[right], quad[0].uv[right], quad[3].uv[right]);
-    const Vec2 rows = ShareWithin(half[up], quad[0].uv[up], quad[1].uv[up]);
+    const Vec2 columns = ShareWithin(halfSize[right], quad[0].uv[right], quad[3].uv[right]);
+    const Vec2 rows = ShareWithin(halfSize[up], quad[0].uv[up], quad[1].uv[up]);
     if (columns.x >= columns.y || rows.x >= rows.y) return void(edges.insert(edges.end(), quad.begin(), quad.end()));
     const float x[] = {0, columns.x, columns.y, 1}, y[] = {0, rows.x, rows.y, 1};
     const auto at = [&](int column, int row) {
@@ -115,11 +115,11 @@ void PanelPieces::CutOutMiddle(std::span<const QuadVertex> quad, Vec2 half) {
 /// colours: halfway along the gradient, and on both sides of the gloss's edge.
 void PanelPieces::AddColoredQuads(std::span<const QuadVertex> quad, const QuadBatch& panel) {
     const PanelStyle& style = panel.panelStyle;
-    const Vec2 half = panel.panelSize / 2.0f, gradient = GradientDirection(style, half);
+    const Vec2 halfSize = panel.panelSize / 2.0f, gradient = GradientDirection(style, halfSize);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
     // The position along the gradient, from -0.5 to 0.5.
     const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lipHeight / 2), gradient); };
-    const auto gloss = [&, end = GlossEnd(style, half)](Vec2 at) {
+    const auto gloss = [&, end = GlossEnd(style, halfSize)](Vec2 at) {
         return (end - glm::dot(at, kGlossDirection)) / pixel;
     };
 

@@ -21,7 +21,7 @@ public:
     static bool IsPlain(const PanelStyle& style) { return !style.hasRadialGradient && style.bandStrength == 0; }
 
 private:
-    void CutOutMiddle(std::span<const QuadVertex> quad, Vec2 half);
+    void CutOutMiddle(std::span<const QuadVertex> quad, Vec2 halfSize);
     void AddColoredQuads(std::span<const QuadVertex> quad, const QuadBatch& panel);
 
     std::vector<QuadVertex> edges, middle;
@@ -29,9 +29,9 @@ private:
 
 /// The direction of a panel's linear gradient, scaled so that its dot product with a position increases by 1 over the
 /// length of the gradient.
-Vec2 GradientDirection(const PanelStyle& style, Vec2 half);
+Vec2 GradientDirection(const PanelStyle& style, Vec2 halfSize);
 /// Where a panel's gloss (a slanted highlight) ends, as a position along `kGlossDirection`.
-float GlossEnd(const PanelStyle& style, Vec2 half);
+float GlossEnd(const PanelStyle& style, Vec2 halfSize);
 /// The direction of bands and gloss, with the same slant as the letters of titles. Must match panel.frag.
 constexpr Vec2 kGlossDirection(0.906f, -0.423f);
 

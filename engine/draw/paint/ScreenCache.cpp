@@ -7,8 +7,8 @@
 
 namespace Corvane::Engine {
 
-ScreenCache::ScreenCache(CanvasPass& paintPass, const Shader& stretchShader)
-    : canvasPass(paintPass), stretchShader(stretchShader) {}
+ScreenCache::ScreenCache(CanvasPass& canvasPass, const Shader& stretchShader)
+    : canvasPass(canvasPass), stretchShader(stretchShader) {}
 ScreenCache::~ScreenCache() = default;
 
 void ScreenCache::Invalidate() {

@@ -13,7 +13,7 @@ class Shader;
 /// Keeps a copy of the screen while only canvases are visible, so that a small change only redraws the affected areas.
 class ScreenCache {
 public:
-    ScreenCache(CanvasPass& paintPass, const Shader& stretchShader);
+    ScreenCache(CanvasPass& canvasPass, const Shader& stretchShader);
     ~ScreenCache();
 
     enum class DrawResult { Unchanged, Drawn, TooManyChanges };

@@ -117,16 +117,17 @@ void FootPlacement::Foot::ReduceOffset(float fraction) {
 
 /// Updates the foot from the pose of the current frame. `isSoleRaised` is true if the sole isn't flat on the ground in
 /// this pose.
-void FootPlacement::Foot::UpdateFromPose(const Foot& current, bool isSoleRaised, float seconds) {
+void FootPlacement::Foot::UpdateFromPose(const Foot& posedFoot, bool isSoleRaised, float seconds) {
     // Feet that are faster than kSlideSpeed slide on purpose. If the velocity changes by more than kJumpSpeed, the pose
     // has jumped, e.g. to another clip. Both are in units per second.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
-    const Vec3 movement = current.animatedPosition - animatedPosition,
+    const Vec3 movement = posedFoot.animatedPosition - animatedPosition,
                previousPace = std::exchange(animatedVelocity, movement / seconds);
-    const float turned = DeltaAngle(animatedHeading, current.animatedHeading), speed = glm::length(movement) / seconds;
-    animatedPosition = current.animatedPosition;
-    animatedHeading = current.animatedHeading;
-    isInAir = current.isInAir;
+    const float turned = DeltaAngle(animatedHeading, posedFoot.animatedHeading),
+                speed = glm::length(movement) / seconds;
+    animatedPosition = posedFoot.animatedPosition;
+    animatedHeading = posedFoot.animatedHeading;
+    isInAir = posedFoot.isInAir;
     // If the velocity stays the same for two frames, it is a real movement, not a jump to another pose.
     const bool hasJumped = std::min(glm::distance(animatedVelocity, steadyVelocity),
                                     glm::distance(animatedVelocity, previousPace)) > kJumpSpeed;

@@ -29,7 +29,7 @@ private:
         float stepProgress = 1;  // progress of a step; 1: standing
         bool isInAir = false;    // whether the pose has the foot in the air
 
-        void UpdateFromPose(const Foot& current, bool isSoleRaised, float seconds);
+        void UpdateFromPose(const Foot& posedFoot, bool isSoleRaised, float seconds);
         bool NeedsStep() const;
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float fraction);

@@ -44,8 +44,8 @@ class DistanceField {
 public:
     /// `blendDistance` is the distance over which shapes merge. Vertices closer than `jointDistance` to a joint follow
     /// both of its bones.
-    explicit DistanceField(float blendDistance, float jointDistance = 0.13f)
-        : blendDistance(blendDistance), jointDistance(jointDistance) {}
+    explicit DistanceField(float blendDistance, float jointBlendDistance = 0.13f)
+        : blendDistance(blendDistance), jointDistance(jointBlendDistance) {}
 
     /// Adds a rounded cone: two spheres and everything between them.
     void AddRoundedCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);

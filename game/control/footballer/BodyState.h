@@ -75,7 +75,7 @@ private:
     };
     struct StateFlags;
     static uint32_t FlagsFor(NameHash name);
-    bool HasAnyFlag(uint32_t any) const { return flags & any; }
+    bool HasAnyFlag(uint32_t mask) const { return flags & mask; }
 
     uint32_t flags = 0;
 };

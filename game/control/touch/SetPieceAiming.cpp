@@ -7,7 +7,7 @@
 namespace Corvane::KeldarFootball {
 
 const AimRange& AimRange::DefaultFor(SetPiece::Kind kind) {
-    static const AimRange kRanges[] = {
+    static const AimRange kDefaultSettings[] = {
         {},
         {.minAngles = {-45, 10}, .maxAngles = {45, 25}, .initialElevation = 25},
         {.minAngles = {-40, 5},
@@ -19,18 +19,18 @@ const AimRange& AimRange::DefaultFor(SetPiece::Kind kind) {
         {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15},
         {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .swipeClamp = SwipeClampType::DownUp},
     };
-    return kRanges[kind];
+    return kDefaultSettings[kind];
 }
 
-void PlaceArrow(Vec3 from, float heading, const AimRange& range) {
+void PlaceArrow(Vec3 from, float heading, const AimRange& settings) {
     GameBase& game = *GameBase::Instance();
     PenaltyArrow& arrow = *game.penaltyArrow;
     arrow.Setup(from, heading - 90);
-    arrow.SetConstraintsX(range.minAngles.x, range.maxAngles.x);
-    arrow.SetConstraintsY(range.minAngles.y, range.maxAngles.y);
-    arrow.SetScale(range.arrowSize);
-    arrow.SetLength(range.arrowSize * range.arrowLength);
-    game.SetShootingArrow(0, range.initialElevation);
+    arrow.SetConstraintsX(settings.minAngles.x, settings.maxAngles.x);
+    arrow.SetConstraintsY(settings.minAngles.y, settings.maxAngles.y);
+    arrow.SetScale(settings.arrowSize);
+    arrow.SetLength(settings.arrowSize * settings.arrowLength);
+    game.SetShootingArrow(0, settings.initialElevation);
 }
 
 void TurnArrow(Vec3 to, float elevation) {
@@ -40,15 +40,15 @@ void TurnArrow(Vec3 to, float elevation) {
     game->SetShootingArrow(Degrees(std::atan2(-localTarget.z, localTarget.x)), elevation);
 }
 
-void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& range) {
+void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& settings) {
     GameBase& game = *GameBase::Instance();
     PlayerInputManager& controls = *PlayerInputManager::Instance();
     game.SwitchControlledPlayer(game.setPiece.taker);
     controls.SwitchByState();
-    controls.SetSwipeClampType(range.swipeClamp);
-    PlaceArrow(from, heading, range);
+    controls.SetSwipeClampType(settings.swipeClamp);
+    PlaceArrow(from, heading, settings);
     const bool isAimed = !controls.IsSwipe();
-    game.penaltyArrow->Show(isAimed, isAimed && range.hasAimLine);
+    game.penaltyArrow->Show(isAimed, isAimed && settings.hasAimLine);
     if (game.playerSelector) game.playerSelector->SetAnchor(nullptr);  // because it would hide the arrow
 }
 

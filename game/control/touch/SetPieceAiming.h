@@ -17,8 +17,8 @@ struct AimRange {
 };
 
 /// Places the aiming arrow at `from`, the position of the ball. `heading` is its initial direction in degrees. The
-/// player can then turn the arrow within `range`.
-void PlaceArrow(Vec3 from, float heading, const AimRange& range);
+/// player can then turn the arrow within `settings`.
+void PlaceArrow(Vec3 from, float heading, const AimRange& settings);
 
 /// Turns the aiming arrow towards a point, with an elevation in degrees. Stays within the range set by PlaceArrow.
 void TurnArrow(Vec3 to, float elevation);
@@ -28,7 +28,7 @@ void TurnArrow(Vec3 to, float elevation);
 ///
 /// Before calling this, set the game's `setPiece`, and place the ball and the footballers. The caller also moves the
 /// camera.
-void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& range);
+void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& settings);
 inline void BeginSetPieceAiming(Vec3 from, float heading) {
     BeginSetPieceAiming(from, heading, AimRange::DefaultFor(SetPiece::Current().kind));
 }

@@ -40,9 +40,9 @@ void PlayerSelector::SetAnchor(const Object* newAnchor) {
     if (image) image->SetEnabled(newAnchor);
 }
 
-void PlayerSelector::SetOffsets(float near, float far) {
-    minOffsetByCamera = near;
-    maxOffsetByCamera = far;
+void PlayerSelector::SetOffsets(float nearOffset, float farOffset) {
+    minOffsetByCamera = nearOffset;
+    maxOffsetByCamera = farOffset;
 }
 
 float PlayerSelector::HeightAboveAnchor(Vec3 cameraPosition) const {

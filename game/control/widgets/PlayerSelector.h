@@ -18,9 +18,9 @@ public:
     bool ForceHidden() const { return forceHidden; }
     /// Makes the marker follow an object. Pass nullptr to hide it.
     void SetAnchor(const Object* newAnchor);
-    /// Sets the height of the marker above its anchor, in layout units: `near` if the anchor is close to the camera,
-    /// `far` if it is far away, and interpolated in between.
-    void SetOffsets(float near, float far);
+    /// Sets the height of the marker above its anchor, in layout units: `nearOffset` close to the camera,
+    /// `farOffset` far away from it, and interpolated in between.
+    void SetOffsets(float nearOffset, float farOffset);
 
     void OnCreate() override;
     void LateUpdate() override;

@@ -36,9 +36,9 @@ public:
     void SetTarget(BallOwner* player);
     void SetTarget(Vec3 point);
     bool HasTarget() const { return hasTarget; }
-    /// Adjusts the bar's size and position to a set piece. `isSwipe` is true if the player takes it with a swipe, not
-    /// with a button.
-    void SetMode(const SetPiece& piece, bool isSwipe);
+    /// Adjusts the bar's size and position to a set piece. `usesSwipes` is true if the player takes it with a swipe,
+    /// not with a button.
+    void SetMode(const SetPiece& setPiece, bool usesSwipes);
 
     void Hide() override;
     void OnCreate() override;

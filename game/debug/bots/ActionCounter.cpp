@@ -5,12 +5,12 @@
 
 namespace Corvane::KeldarFootball {
 
-void ActionCounter::UpdateQuest(int id, int, int, float value) {
-    passes += id == Core::QuestPasses;
-    tackles += id == Core::QuestTackles;
-    slides += id == Core::QuestSlides;
-    tricks += id == Core::QuestTricks;
-    if (id == Core::QuestDistance) metres += value;
+void ActionCounter::UpdateQuest(int questId, int, int, float distance) {
+    passes += questId == Core::QuestPasses;
+    tackles += questId == Core::QuestTackles;
+    slides += questId == Core::QuestSlides;
+    tricks += questId == Core::QuestTricks;
+    if (questId == Core::QuestDistance) metres += distance;
 }
 
 std::string ActionCounter::Summary() const {

@@ -69,8 +69,8 @@ void MatchBot::OnDisable() {
     if (savedSwipeSetting) StoredSettings::ToggleSwipe(*savedSwipeSetting);
 }
 
-void MatchBot::OnPeriodEnded(const MatchBreak& matchBreak) {
-    if (matchBreak.nextPhase != MatchBreak::NextPhase::Leave) return;
+void MatchBot::OnPeriodEnded(const MatchBreak& summary) {
+    if (summary.nextPhase != MatchBreak::NextPhase::Leave) return;
     Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5} {6}", profile.name,
                   usesSwipes ? "swipes" : "buttons", tackleCounter.ownTeam.attempted, tackleCounter.ownTeam.won,
                   tackleCounter.opponents.attempted, tackleCounter.opponents.won, stats.Summary()));

@@ -38,7 +38,7 @@ public:
 private:
     /// The centre of the goal that the bot attacks.
     Vec3 OpponentGoal() const;
-    void OnPeriodEnded(const MatchBreak& matchBreak);
+    void OnPeriodEnded(const MatchBreak& summary);
     bool UpdateCatchReaction();
     void ChooseAction();
     /// True if the goal is far enough away to be worth a sprint.

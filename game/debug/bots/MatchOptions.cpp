@@ -62,7 +62,7 @@ void MatchOptions::ParseOptions(std::string_view sceneOptions) {
 void MatchOptions::ParseOption(const std::string& option) {
     GameInfo& info = GameInfo::Instance();
     options.push_back(option);
-    const auto customRules = [&]() -> CustomRules& {
+    const auto customMode = [&]() -> CustomRules& {
         if (!customRulesRegistration)
             customRulesRegistration = std::make_unique<Registration<MatchMode, CustomRules>>();
         info.gameType = GameType::Unknown;
@@ -70,10 +70,10 @@ void MatchOptions::ParseOption(const std::string& option) {
     };
     int a = 0, b = 0, c = 0;
     if (std::sscanf(option.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
-        customRules().startMinute = a;
-        customRules().startScore = {b, c};
+        customMode().startMinute = a;
+        customMode().startScore = {b, c};
     } else if (std::sscanf(option.c_str(), "leg-%d-%d", &a, &b) == 2) {
-        customRules().firstLegScore = {a, b};
+        customMode().firstLegScore = {a, b};
     } else if (std::sscanf(option.c_str(), "length-%d", &a) == 1) {
         info.matchLength = a;
     } else if (std::sscanf(option.c_str(), "%d-%d", &a, &b) == 2) {
@@ -82,13 +82,13 @@ void MatchOptions::ParseOption(const std::string& option) {
     } else if (option == "away") {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
     } else if (option == "league") {
-        customRules().drawRule = CustomRules::DrawRule::AllowDraw;
+        customMode().drawRule = CustomRules::DrawRule::AllowDraw;
     } else if (option == "career") {
-        customRules().awardsCoins = true;
+        customMode().awardsCoins = true;
     } else if (option == "names") {
         GetWorld().GetService<ShirtNames>().isOn = true;
     } else if (option == "knockout") {
-        customRules().drawRule = CustomRules::DrawRule::Penalties;
+        customMode().drawRule = CustomRules::DrawRule::Penalties;
     } else if (const auto special =
                    std::ranges::find(kSpecialModes, option, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {

@@ -178,12 +178,12 @@ void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
 
 void MatchReporter::OnMatchFinished(const MatchReport& finished) { report = finished; }
 
-void MatchReporter::OnPeriodEnded(const MatchBreak& matchBreak) {
-    PrintLine(Format("period end={0} score={1} clock={2}", NameOf(matchBreak.kind), ScoreOf(match->score.goals),
-                     FormatClock()));
-    if (matchBreak.nextPhase != MatchBreak::NextPhase::Leave) return;
+void MatchReporter::OnPeriodEnded(const MatchBreak& summary) {
+    PrintLine(
+        Format("period end={0} score={1} clock={2}", NameOf(summary.kind), ScoreOf(match->score.goals), FormatClock()));
+    if (summary.nextPhase != MatchBreak::NextPhase::Leave) return;
     stats.isOver = true;
-    if (!isSilent && report) PrintResult(*report, matchBreak);
+    if (!isSilent && report) PrintResult(*report, summary);
 }
 
 void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& finalBreak) {

@@ -37,7 +37,7 @@ private:
     void OnPlayResumed();
     void OnGoalScored(const GoalReport& goalReport);
     void OnPenaltyTaken(SoccerPlayer& taker, bool isScored);
-    void OnPeriodEnded(const MatchBreak& matchBreak);
+    void OnPeriodEnded(const MatchBreak& summary);
     void OnMatchFinished(const MatchReport& report);
     void OnBallOwnerChanged(BallOwner* owner);
 

@@ -42,8 +42,8 @@ public:
             model.size = Vec3(0.86f);
             ball->SetActive(true);
         }
-        JsonReader reader("the gallery");
-        Codec<ProceduralSet>::Read("databases/keeper_saves", saves, reader);
+        JsonReader context("the gallery");
+        Codec<ProceduralSet>::Read("databases/keeper_saves", saves, context);
         for (const ProceduralAnimation& save : saves->items) {
             if (save.jumpEventType != ProceduralEventType::Left) rightSaves.push_back(&save);
         }

@@ -105,9 +105,9 @@ void KickTestPitch::OnAimDragged(const PointerEvent& event) {
     kick.elevation = std::clamp(kick.elevation + fraction.y * kUpwards, 0.0f, kMaxElevation);
 }
 
-bool KickTestPitch::IsKickButtonHeld(size_t kindIndex) const {
-    return GetWorld().GetService<Input>().IsButtonDown(kKickKinds[kindIndex].buttonName) ||
-           buttons[kindIndex]->IsPressed();
+bool KickTestPitch::IsKickButtonHeld(size_t presetIndex) const {
+    return GetWorld().GetService<Input>().IsButtonDown(kKickKinds[presetIndex].buttonName) ||
+           buttons[presetIndex]->IsPressed();
 }
 
 /// Increases the power of a kick while its button is held, and kicks the ball when the button is released.
@@ -183,9 +183,9 @@ void KickTestPitch::DrawSampledPath() {
         TrajectorySamples(*ball, kick.elevation, kick.power).Path(ball->Position(), kick.Direction());
 }
 
-void KickTestPitch::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
+void KickTestPitch::UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) {
     if (!isBallFlying || !outcome.exitEvent.empty()) return;
-    outcome.exitEvent = goal ? "goal" : behindGoal ? "behind" : aut ? "out" : "";
+    outcome.exitEvent = isGoal ? "goal" : isBehindGoal ? "behind" : isOut ? "out" : "";
 }
 
 void KickTestPitch::FixedUpdate() {

@@ -49,7 +49,7 @@ public:
 
     void MoveToNextSpot();
 
-    void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override;
+    void UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) override;
     void OnStart() override;
     void OnDisable() override;
     void FixedUpdate() override;
@@ -66,7 +66,7 @@ private:
     void UpdateAim();
     void OnAimDragged(const PointerEvent& event);
     void UpdatePower();
-    bool IsKickButtonHeld(size_t kindIndex) const;
+    bool IsKickButtonHeld(size_t presetIndex) const;
     void PlaceBall();
     void KickBall();
     void DrawPrediction();

@@ -197,21 +197,22 @@ SetPiecePositions SetPiecePositions::Penalty(FieldSide goal) {
     return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
 }
 
-void PracticePitch::SetUpSetPiece(SetPiece piece, const SetPiecePositions& positions, const AimRange& aimRange) {
-    SoccerPlayer& taker = *piece.taker;
+void PracticePitch::SetUpSetPiece(SetPiece newSetPiece, const SetPiecePositions& positions,
+                                  const AimRange& aimSettings) {
+    SoccerPlayer& taker = *newSetPiece.taker;
     PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);
     PlaceFootballer(taker, positions.takerPosition, positions.heading);
-    piece.canBeTaken = true;
-    GameBase::Instance()->setPiece = piece;
-    if (piece.isForHumanTeam) {
-        BeginSetPieceAiming(positions.ballPosition, positions.heading, aimRange);
+    newSetPiece.canBeTaken = true;
+    GameBase::Instance()->setPiece = newSetPiece;
+    if (newSetPiece.isForHumanTeam) {
+        BeginSetPieceAiming(positions.ballPosition, positions.heading, aimSettings);
     } else {
         SwitchControlledPlayer(homePlayers.front());
         if (controls) controls->SwitchByState();
     }
-    cameraTarget->SwitchToKickView(CameraFor(piece), positions.ballPosition, positions.heading);
-    if (piece.kind != SetPiece::ThrowIn) return;
+    cameraTarget->SwitchToKickView(CameraFor(newSetPiece), positions.ballPosition, positions.heading);
+    if (newSetPiece.kind != SetPiece::ThrowIn) return;
     taker.GiveBall(BallController::Instance(), true);
     taker.Controller()->ThrowAnim(taker.Position() + taker.Forward(), true);
 }

@@ -84,13 +84,13 @@ void ShootingGallery::ReturnBallToShooter() {
     }
 }
 
-void ShootingGallery::OnTouch(Vec2 point) {
-    if (IsPenalty()) return point.x < GetWorld().GetService<Screen>().size.x / 2 ? DiveLeft() : DiveRight();
+void ShootingGallery::OnTouch(Vec2 screenPoint) {
+    if (IsPenalty()) return screenPoint.x < GetWorld().GetService<Screen>().size.x / 2 ? DiveLeft() : DiveRight();
     static const Curve kPowerForHeight = Curve::Linear({{0.5f, 0.3f}, {1, 0.45f}, {2, 0.6f}, {3.6f, 0.75f}, {5, 0.9f}});
     constexpr Vec3 kNearest{92, 0, 45}, kFurthest{40, 0, -45};
     const Camera* camera = Camera::Main(GetWorld());
     if (!camera || IsShooting()) return;
-    const Ray ray = camera->ScreenToRay(point);
+    const Ray ray = camera->ScreenToRay(screenPoint);
     const float line = TargetGoal().GetObject().Position().x;
     const Vec3 inMouth = ray.origin + ray.direction * ((line - ray.origin.x) / ray.direction.x);
     if (TargetGoal().IsGoal(inMouth)) return Shoot(inMouth.z, kPowerForHeight.Evaluate(inMouth.y));

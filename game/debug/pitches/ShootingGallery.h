@@ -53,7 +53,7 @@ private:
     void SetGoalkeeperGeneration();
     bool WouldShooterBeTackled() const;
     void ReturnBallToShooter();
-    void OnTouch(Vec2 point);
+    void OnTouch(Vec2 screenPoint);
     Routine TakePenalties();
     void BeginShot(float power);
     Routine ObserveShot();

@@ -32,10 +32,10 @@ public:
         pitch.SwitchControlledPlayer(player);
         controlledPlayer = pitch.controlledPlayer;
     }
-    void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override {
+    void UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) override {
         if (pitch.IsBallOut()) return;
-        pitch.goalCount += goal;
-        pitch.outOfPlayCount += !goal && (behindGoal || aut);
+        pitch.goalCount += isGoal;
+        pitch.outOfPlayCount += !isGoal && (isBehindGoal || isOut);
     }
     void NextStage() override {
         canShoot = false;
@@ -131,9 +131,9 @@ void TouchPracticePitch::SetUpOpenPlay() {
 }
 
 void TouchPracticePitch::SetUpOwnSetPiece(SetPiece::Kind kind, const SetPiecePositions& positions) {
-    AimRange range = AimRange::DefaultFor(kind);
-    range.initialElevation = (range.minAngles.y + range.maxAngles.y) / 2;
-    SetUpSetPiece({.kind = kind, .taker = homePlayers[1]}, positions, range);
+    AimRange aimSettings = AimRange::DefaultFor(kind);
+    aimSettings.initialElevation = (aimSettings.minAngles.y + aimSettings.maxAngles.y) / 2;
+    SetUpSetPiece({.kind = kind, .taker = homePlayers[1]}, positions, aimSettings);
 }
 
 void TouchPracticePitch::SetUpFreeKick() {

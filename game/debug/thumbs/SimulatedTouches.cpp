@@ -303,8 +303,8 @@ SimulatedTouches::TouchTarget SimulatedTouches::PinToScreen(const TouchTarget& t
     return (*screenPoint - screen.size * 0.5f) / PixelsPerUnit(screen);
 }
 
-bool SimulatedTouches::IsOnScreen(Vec3 point) const {
-    const auto screenPoint = ScreenPositionOf(point);
+bool SimulatedTouches::IsOnScreen(Vec3 worldPoint) const {
+    const auto screenPoint = ScreenPositionOf(worldPoint);
     return screenPoint && owner.GetWorld().GetService<Screen>().SafeArea().Contains(*screenPoint);
 }
 

@@ -46,9 +46,9 @@ public:
         TouchTarget(std::string_view path) : value(path) {}
         TouchTarget(const char* path) : value(std::string_view(path)) {}
         /// A point in the world, such as the ground below a teammate, as seen by the main camera.
-        TouchTarget(Vec3 position) : value(position) {}
+        TouchTarget(Vec3 worldPoint) : value(worldPoint) {}
         /// A point on the screen, in layout units from the centre.
-        TouchTarget(Vec2 point) : value(point) {}
+        TouchTarget(Vec2 screenPoint) : value(screenPoint) {}
 
     private:
         friend class SimulatedTouches;
@@ -64,7 +64,7 @@ public:
     TouchPrecision precision;
     bool HasReactionDelay() const { return precision.reactionDelay > 0; }
     /// True if a point in the world is on screen, even if something covers it.
-    bool IsOnScreen(Vec3 point) const;
+    bool IsOnScreen(Vec3 worldPoint) const;
 
     // ---- Queries ----
 

@@ -19,18 +19,18 @@ Routine LeagueWalkthrough::TapAndWait(SimulatedTouches::TouchTarget target) {
     co_await navigator->WaitUntilReady();
 }
 
-Routine LeagueWalkthrough::ChooseClub(std::string_view screen, int clubId, int tapsToList) {
+Routine LeagueWalkthrough::ChooseClub(std::string_view screenName, int clubId, int tapCountToList) {
     co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
-    co_await navigator->GoTo(screen);
+    co_await navigator->GoTo(screenName);
     co_await navigator->ChooseTeam(clubId);
-    tapCount = tapsToList + 2;
+    tapCount = tapCountToList + 2;
     league.PrintMatchResult({});
 }
 
-Routine LeagueWalkthrough::PlayMatch(const char* playButton) {
+Routine LeagueWalkthrough::PlayMatch(const char* playButtonPath) {
     const Clock& clock = World::Get().clock;
     const int round = NextUnplayedGame(league.PlayerMatches())->round;
-    co_await TapAndWait(playButton);
+    co_await TapAndWait(playButtonPath);
     ++tapCount;
     co_await navigator->Touches().Tap("QuickMatch/Play");
     const Ref<MainMenu> previousMenu(MainMenu::Instance());

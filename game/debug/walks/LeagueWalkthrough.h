@@ -13,11 +13,11 @@ protected:
     static void ClearPendingEndScreens();
 
     Routine TapAndWait(SimulatedTouches::TouchTarget target);
-    /// Opens `screen` from the home screen, and chooses a club. `tapsToList` is the number of taps needed to reach the
-    /// list of clubs.
-    Routine ChooseClub(std::string_view screen, int clubId, int tapsToList);
-    /// Taps `playButton`, plays or simulates the next match, and returns once the menu accepts taps again.
-    Routine PlayMatch(const char* playButton);
+    /// Opens `screenName` from the home screen, and chooses a club. `tapCountToList` is the number of taps needed to
+    /// reach the list of clubs.
+    Routine ChooseClub(std::string_view screenName, int clubId, int tapCountToList);
+    /// Taps `playButtonPath`, plays or simulates the next match, and returns once the menu accepts taps again.
+    Routine PlayMatch(const char* playButtonPath);
     bool WasMatchSaved() const { return wasMatchSaved; }
 
     const SimulatedLeague& league;

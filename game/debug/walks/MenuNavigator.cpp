@@ -38,31 +38,31 @@ Routine MenuNavigator::WaitUntilReady() {
 
 // ---- Opening screens ----
 
-/// The button on the home screen or the events screen that opens `screen`, or nullptr.
-const Object* MenuNavigator::FindButton(std::string_view screen) const {
+/// The button on the home screen or the events screen that opens `screenName`, or nullptr.
+const Object* MenuNavigator::FindButton(std::string_view screenName) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();
     world.ForEach<CareerMode>([&](const CareerMode& tile) {
-        if (tile.GetObject().Name() == screen) found = &tile.GetObject();
+        if (tile.GetObject().Name() == screenName) found = &tile.GetObject();
     });
     world.ForEach<MainMenuButton>([&](const MainMenuButton& button) {
-        if (button.ScreenName() == screen) found = &button.GetObject();
+        if (button.ScreenName() == screenName) found = &button.GetObject();
     });
     return found;
 }
 
-Routine MenuNavigator::GoTo(std::string_view screen) {
-    const Object* button = FindButton(screen);
+Routine MenuNavigator::GoTo(std::string_view screenName) {
+    const Object* button = FindButton(screenName);
     const bool isAtHome = button && button->Get<MainMenuButton>();
     // The events screen may fail to load, so tap again until it is open.
     for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kTries; ++taps)
         co_await TapScreenButton("events");
-    co_await TapScreenButton(screen);
+    co_await TapScreenButton(screenName);
 }
 
-Routine MenuNavigator::TapScreenButton(std::string_view screen) {
+Routine MenuNavigator::TapScreenButton(std::string_view screenName) {
     lastVisit = {};
-    const Ref<const Object> button(FindButton(screen));
+    const Ref<const Object> button(FindButton(screenName));
     if (!button) co_return;
     const std::string from(Menu().CurrentScreenName());
     co_await touches.ScrollIntoView(button);

@@ -34,7 +34,7 @@ public:
     /// Loads the menu, as the game does after a match, and waits until it accepts taps.
     Routine LoadMenu();
     /// Opens a screen by tapping its button on the home screen or the events screen, and waits until it accepts taps.
-    Routine GoTo(std::string_view screen);
+    Routine GoTo(std::string_view screenName);
     Routine GoHome(BackMethod backMethod);
     /// Selects a team in the list of teams, and confirms the selection.
     Routine ChooseTeam(int teamId);
@@ -70,8 +70,8 @@ protected:
     MainMenu& Menu() const;
 
 private:
-    const Object* FindButton(std::string_view screen) const;
-    Routine TapScreenButton(std::string_view screen);
+    const Object* FindButton(std::string_view screenName) const;
+    Routine TapScreenButton(std::string_view screenName);
 
     Component& owner;
     SimulatedTouches touches;

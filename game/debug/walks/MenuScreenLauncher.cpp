@@ -94,13 +94,13 @@ Routine MenuScreenLauncher::RunScenario(MenuScenario& scenario, std::string path
     GetObject().Destroy();
 }
 
-Routine MenuScreenLauncher::ShowScreen(std::string screen) {
+Routine MenuScreenLauncher::ShowScreen(std::string screenName) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
-    ShowHiddenScreen(screen);
-    const bool isHome = screen.empty() || screen == "home";
-    const bool isKnown = isHome || FindEntry(screen) || std::ranges::count(HiddenScreenNames(), screen);
-    if (!isKnown) Log::Warning("there is no menu screen or scenario \"" + screen + "\"");
-    MainMenu::Instance()->GoTo(screen);
+    ShowHiddenScreen(screenName);
+    const bool isHome = screenName.empty() || screenName == "home";
+    const bool isKnown = isHome || FindEntry(screenName) || std::ranges::count(HiddenScreenNames(), screenName);
+    if (!isKnown) Log::Warning("there is no menu screen or scenario \"" + screenName + "\"");
+    MainMenu::Instance()->GoTo(screenName);
     GetObject().Destroy();
 }
 

@@ -25,7 +25,7 @@ public:
     void OnStart() override;
 
 private:
-    Routine ShowScreen(std::string screen);
+    Routine ShowScreen(std::string screenName);
     Routine RunScenario(MenuScenario& scenario, std::string path);
     MenuNavigator navigator{*this};
 };

@@ -52,12 +52,12 @@ Routine MenuWalkthrough::EnterMenu() {
 
 // ---- Every screen ----
 
-Routine MenuWalkthrough::VisitAllScreens(bool shouldFailLoads) {
+Routine MenuWalkthrough::VisitAllScreens(bool shouldSimulateFailures) {
     co_await EnterMenu();
     Report(Format("menu shows={0} after={1:0.00} took={2:0.00}", MainMenu::Instance()->CurrentScreenName(),
                   simulatedLoadTime, realLoadTime));
     World& world = GetWorld();
-    if (shouldFailLoads)
+    if (shouldSimulateFailures)
         world.loadQueue.failureSimulator = [&world](const std::string&) {
             return world.random.NextFloat() < kFailureRate;
         };
@@ -71,18 +71,18 @@ Routine MenuWalkthrough::VisitAllScreens(bool shouldFailLoads) {
     world.Quit();
 }
 
-Routine MenuWalkthrough::VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod) {
-    co_await navigator.GoTo(screen);
+Routine MenuWalkthrough::VisitScreen(std::string_view screenName, MenuNavigator::BackMethod backMethod) {
+    co_await navigator.GoTo(screenName);
     const MenuNavigator::ScreenVisit visit = navigator.LastVisit();
     co_await navigator.GoHome(backMethod);
     ++(visit.isShown ? shownScreenCount : failedScreenCount);
-    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screen, YesNo(visit.isShown),
+    Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screenName, YesNo(visit.isShown),
                   visit.loadTime, backMethod == MenuNavigator::BackMethod::HeaderButton ? "header" : "key",
                   navigator.BackPressCount()));
     const std::string_view problem = navigator.HomeScreenProblem();
     if (problem.empty()) co_return;
     ++stuckScreenCount;
-    Report(Format("stuck name={0} why={1}", screen, problem));
+    Report(Format("stuck name={0} why={1}", screenName, problem));
     co_await navigator.LoadMenu();
 }
 
@@ -129,10 +129,10 @@ Routine MenuWalkthrough::TestEntryState(const MenuEntryState& state) {
                   preferences.GetInt("finished") + preferences.GetInt("reward"), simulatedLoadTime, realLoadTime));
 }
 
-Routine MenuWalkthrough::DismissScreen(std::string_view screen) {
-    const char* control = screen == "finished" ? "Finished/Continue" : "Reward/Shade";
+Routine MenuWalkthrough::DismissScreen(std::string_view screenName) {
+    const char* control = screenName == "finished" ? "Finished/Continue" : "Reward/Shade";
     co_await navigator.Touches().Tap(control);
-    co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
+    co_await Until([screenName] { return MainMenu::Instance()->CurrentScreenName() != screenName; });
     co_await navigator.WaitUntilReady();
 }
 

@@ -21,12 +21,12 @@ public:
 private:
     struct MenuEntryState;
 
-    Routine VisitAllScreens(bool shouldFailLoads);
-    Routine VisitScreen(std::string_view screen, MenuNavigator::BackMethod backMethod);
+    Routine VisitAllScreens(bool shouldSimulateFailures);
+    Routine VisitScreen(std::string_view screenName, MenuNavigator::BackMethod backMethod);
     Routine TestAllEntryStates();
     Routine TestEntryState(const MenuEntryState& state);
     Routine EnterMenu();
-    Routine DismissScreen(std::string_view screen);
+    Routine DismissScreen(std::string_view screenName);
 
     MenuNavigator navigator{*this};
     float simulatedLoadTime = 0, realLoadTime = 0;  ///< how long it took until the menu accepted taps

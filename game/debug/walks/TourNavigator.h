@@ -26,8 +26,8 @@ public:
     bool playsEveryMatch = false;
 
     /// Plays or simulates the match or level that was started in the menu, and returns when the menu is open again.
-    /// Ignores `simulate`, because this class has its own simulation.
-    Routine PlayRequestedMatch(std::function<void()> simulate = {}) override;
+    /// Ignores `simulateMatch`, because this class has its own simulation.
+    Routine PlayRequestedMatch(std::function<void()> simulateMatch = {}) override;
     /// Dismisses all reward and congratulations screens.
     Routine DismissRewardScreens();
     /// Opens a menu screen, and dismisses any rewards that appear. A different screen may be open afterwards, for

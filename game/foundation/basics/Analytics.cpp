@@ -43,14 +43,14 @@ AnalyticsGameMode AnalyticsController::ConvertGameType(GameType type) {
 }
 
 void AnalyticsController::LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state,
-                                   int attemptCount, int objectives) {
+                                   int attemptCount, int completedObjectives) {
     if (!enabledGroups.gameplay) return;
     LogEvent("level", {{"swipe", usesSwipe},
                        {"id_param", levelId},
                        {"game_mode", ConvertGameType(gameMode)},
                        {"game_state", state},
                        {"attempts", attemptCount},
-                       {"objectives", objectives}});
+                       {"objectives", completedObjectives}});
 }
 
 void AnalyticsController::LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,
@@ -81,9 +81,9 @@ void AnalyticsController::LogCosmeticPurchased(int coins, int energy, AnalyticsC
              {{"coins", coins}, {"energy", energy}, {"context", context}, {"type", type}, {"id_param", cosmeticId}});
 }
 
-void AnalyticsController::LogDailyChallenge(int cycle, int division, bool doubleRewards) {
+void AnalyticsController::LogDailyChallenge(int cycle, int division, bool hasDoubleRewards) {
     if (!enabledGroups.dailyChallenges) return;
-    LogEvent("daily_challenge", {{"cycle", cycle}, {"division", division}, {"double_rewards", doubleRewards}});
+    LogEvent("daily_challenge", {{"cycle", cycle}, {"division", division}, {"double_rewards", hasDoubleRewards}});
 }
 
 void AnalyticsController::LogDailyQuest(int questId, int difficulty, bool isCompleted) {

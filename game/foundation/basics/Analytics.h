@@ -36,14 +36,14 @@ public:
     static AnalyticsGameMode ConvertGameType(GameType type);
 
     static void LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state, int attemptCount = 0,
-                         int objectives = 0);
+                         int completedObjectives = 0);
     static void LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,
                          int opponentScore, int gameTime, int league, int leagueRound, int challengeId);
     static void LogRateDialog(AnalyticsRateDialogState type, int stars);
     static void LogAdComplete(bool isRewarded, AnalyticsAdCompleteContext context);
     static void LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
                                      AnalyticsCosmeticType type, int cosmeticId);
-    static void LogDailyChallenge(int cycle, int division, bool doubleRewards);
+    static void LogDailyChallenge(int cycle, int division, bool hasDoubleRewards);
     static void LogDailyQuest(int questId, int difficulty, bool isCompleted);
     static void LogFiles(AnalyticsFiles type, std::string_view response, bool wasRecovered);
 

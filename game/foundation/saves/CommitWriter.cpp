@@ -69,11 +69,11 @@ bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
     return isWritten;
 }
 
-void CommitWriter::OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) {
+void CommitWriter::OnSaveEnded(bool hasSucceeded, const std::optional<AtomicFileWriter::Failure>& failure) {
     for (CommittedStore* store : writtenStores) {
-        if (store && !isOnDisk) store->_isDirty = true;
+        if (store && !hasSucceeded) store->_isDirty = true;
     }
-    if (isOnDisk && !writtenStores.empty()) CommitSaved.Raise();
+    if (hasSucceeded && !writtenStores.empty()) CommitSaved.Raise();
     if (!failure) return;
     const Core::SaveResponse response = Core::ConvertSystemError(failure->errorCode);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);

@@ -43,7 +43,7 @@ public:
 private:
     bool IsDirty() override;
     bool AddFiles(AtomicFileWriter& writer) override;
-    void OnSaveEnded(bool isOnDisk, const std::optional<AtomicFileWriter::Failure>& failure) override;
+    void OnSaveEnded(bool hasSucceeded, const std::optional<AtomicFileWriter::Failure>& failure) override;
 
     Preferences& preferences;
     std::vector<Ref<CommittedStore>> stores, writtenStores;

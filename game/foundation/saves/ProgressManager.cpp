@@ -104,10 +104,10 @@ bool IGameModeProgressNoKit::LoadConsistentPair(IGameModeProgressNoKit& firstSto
     return isLoaded;
 }
 
-void IGameModeProgressNoKit::LogProblems(const JsonReader& reader) {
-    if (reader.errors.empty()) return;
+void IGameModeProgressNoKit::LogProblems(const JsonReader& context) {
+    if (context.errors.empty()) return;
     Log::Warning(
-        Format("{0} (number of problems in this save: {1})", reader.errors.front(), int(reader.errors.size())));
+        Format("{0} (number of problems in this save: {1})", context.errors.front(), int(context.errors.size())));
 }
 
 // ---- ProgressManager ----

@@ -59,11 +59,11 @@ protected:
     template <Described T>
     bool ReadProgress(T& save, bool force, bool isOldFormat = false) {
         const auto parse = [&](const Json& document) {
-            JsonReader reader{std::string(SaveFileName())};
-            reader.ignoreUnknownFields = true;
+            JsonReader context{std::string(SaveFileName())};
+            context.ignoreUnknownFields = true;
             T loaded;
-            Codec<T>::Read(document, loaded, reader);
-            LogProblems(reader);
+            Codec<T>::Read(document, loaded, context);
+            LogProblems(context);
             std::swap(save, loaded);
             if (IsSaveValid()) return true;
             std::swap(save, loaded);
@@ -86,7 +86,7 @@ private:
     bool WriteContent() final;
     bool AddToCommit(Json& document);
     bool Read(const std::function<bool(const Json&)>& parse, bool force, bool isOldFormat);
-    static void LogProblems(const JsonReader& reader);
+    static void LogProblems(const JsonReader& context);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
     int loadedCommit = 0;                  // commit that wrote the loaded file
     int newestAllowedCommit = kAnyCommit;  // newest commit that may be loaded

@@ -43,16 +43,16 @@ namespace Corvane::Engine {
 
 template <class V>
 struct Codec<KeldarFootball::SavedMap<V>> {
-    static void Read(const Json& json, KeldarFootball::SavedMap<V>& map, JsonReader& reader) {
-        if (!JsonAccess::IsObject(json)) return reader.ReportError("expected numbers with values");
+    static void Read(const Json& json, KeldarFootball::SavedMap<V>& map, JsonReader& context) {
+        if (!JsonAccess::IsObject(json)) return context.ReportError("expected numbers with values");
         map.Clear();
         JsonAccess::ForEachMember(json, [&](const std::string& keyText, const Json& valueJson) {
-            JsonReader::PathScope pathScope(reader, keyText);
+            JsonReader::PathScope pathScope(context, keyText);
             int key = 0;
             if (ParseInteger(keyText, key)) {
-                Codec<V>::Read(valueJson, map[key], reader);
+                Codec<V>::Read(valueJson, map[key], context);
             } else {
-                reader.ReportError("expected a number");
+                context.ReportError("expected a number");
             }
         });
     }

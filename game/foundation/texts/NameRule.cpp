@@ -18,27 +18,29 @@ std::u32string CodePointsOf(std::string_view text) {
     return codePoints;
 }
 
-char32_t CheckPerson(const std::string& content, size_t index, char32_t typed) {
+char32_t CheckPerson(const std::string& content, size_t index, char32_t typedCharacter) {
     constexpr char32_t kCurlyApostrophe = U'\u2019';
-    if (typed == kCurlyApostrophe) typed = U'\'';
-    if (IsLetter(typed) || (typed == U'.' && index > 0)) return typed;
+    if (typedCharacter == kCurlyApostrophe) typedCharacter = U'\'';
+    if (IsLetter(typedCharacter) || (typedCharacter == U'.' && index > 0)) return typedCharacter;
     const std::u32string text = CodePointsOf(content);
     const bool isBetweenLetters =
         index > 0 && !IsSeparator(text[index - 1]) && (index == text.size() || !IsSeparator(text[index]));
-    return IsSeparator(typed) && isBetweenLetters ? typed : kRejected;
+    return IsSeparator(typedCharacter) && isBetweenLetters ? typedCharacter : kRejected;
 }
 
-char32_t CheckShirtNumber(const std::string&, size_t index, char32_t typed) {
-    return IsDigit(typed) && (index > 0 || typed != U'0') ? typed : kRejected;
+char32_t CheckShirtNumber(const std::string&, size_t index, char32_t typedCharacter) {
+    return IsDigit(typedCharacter) && (index > 0 || typedCharacter != U'0') ? typedCharacter : kRejected;
 }
 
-char32_t CheckClub(const std::string& content, size_t index, char32_t typed) {
-    return IsDigit(typed) || typed == U'&' || typed == U'/' ? typed : CheckPerson(content, index, typed);
+char32_t CheckClub(const std::string& content, size_t index, char32_t typedCharacter) {
+    return IsDigit(typedCharacter) || typedCharacter == U'&' || typedCharacter == U'/'
+               ? typedCharacter
+               : CheckPerson(content, index, typedCharacter);
 }
 
-char32_t CheckAbbreviation(const std::string&, size_t, char32_t typed) {
-    if (typed >= U'a' && typed <= U'z') typed -= U'a' - U'A';
-    return typed >= U'A' && typed <= U'Z' ? typed : kRejected;
+char32_t CheckAbbreviation(const std::string&, size_t, char32_t typedCharacter) {
+    if (typedCharacter >= U'a' && typedCharacter <= U'z') typedCharacter -= U'a' - U'A';
+    return typedCharacter >= U'A' && typedCharacter <= U'Z' ? typedCharacter : kRejected;
 }
 
 }  // namespace

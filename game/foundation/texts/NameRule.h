@@ -8,8 +8,9 @@ namespace Corvane::KeldarFootball {
 /// Limits the length of a name that the player types, and the characters that it may contain.
 struct NameRule {
     int maxLength = 0;  ///< maximum length in characters
-    /// The character to insert when the player types `typed`, or 0 to reject it. See TextField::filterCharacter.
-    char32_t (*filterCharacter)(const std::string& content, size_t index, char32_t typed) = nullptr;
+    /// The character to insert when the player types `typedCharacter`, or 0 to reject it. See
+    /// TextField::filterCharacter.
+    char32_t (*filterCharacter)(const std::string& content, size_t index, char32_t typedCharacter) = nullptr;
 
     /// Removes the characters that the rule doesn't allow, and shortens the text to the maximum length. Also removes
     /// spaces, hyphens and apostrophes at the end.

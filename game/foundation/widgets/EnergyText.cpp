@@ -74,17 +74,17 @@ void EnergyText::UpdateRefill() {
     UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
 }
 
-void EnergyText::UpdateRefillText(bool isCapped, int secondsToNextUnit, bool shouldMoveText) {
+void EnergyText::UpdateRefillText(bool isCapped, int secondsToNextRefill, bool shouldMoveEnergyText) {
     if (isCapped == isRefillShown) {
         isRefillShown = !isCapped;
         energyRefillText->SetEnabled(isRefillShown);
         energyRefillParent->SetActive(isRefillShown);
         Rect& rect = *energyText->GetObject().GetRect();
-        if (shouldMoveText)
+        if (shouldMoveEnergyText)
             rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRefillTextSpace : Vec2(0)));
     }
     if (!isCapped)
-        energyRefillText->SetContent(Format("{0:D2}:{1:D2}", secondsToNextUnit / 60 % 60, secondsToNextUnit % 60));
+        energyRefillText->SetContent(Format("{0:D2}:{1:D2}", secondsToNextRefill / 60 % 60, secondsToNextRefill % 60));
 }
 
 }  // namespace Corvane::KeldarFootball

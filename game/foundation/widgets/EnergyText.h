@@ -16,7 +16,7 @@ public:
     void UpdateEnergy();
     /// Animates the display after the player's energy has changed by `change`.
     void UpdateEnergyAnim(int change);
-    void UpdateRefillText(bool isCapped, int secondsToNextUnit, bool shouldMoveText);
+    void UpdateRefillText(bool isCapped, int secondsToNextRefill, bool shouldMoveEnergyText);
     /// Adds the energy that has refilled since the last call, and updates the countdown to the next unit. Call every
     /// frame while the counter is visible.
     void UpdateRefill();

@@ -112,8 +112,8 @@ void RenderedImages::Describe(Type<RenderedImages>& type) {
     type.Fields<&RenderedImages::stage, &RenderedImages::images, &RenderedImages::cornerRadius>();
 }
 
-void RenderedImages::AddImage(Image& image, std::string_view name) {
-    image.GetObject().SetName(std::string(name));
+void RenderedImages::AddImage(Image& image, std::string_view cameraName) {
+    image.GetObject().SetName(std::string(cameraName));
     image.color.a = 0;
     images.push_back(&image);
 }
@@ -210,17 +210,17 @@ Routine RenderedImages::RenderImages() {
 }
 
 /// Destroys a stage over several frames, with one footballer per frame, to avoid long frames.
-Routine RenderedImages::DestroyStage(Ref<Object> root) {
-    root->SetActive(false);
-    while (root && !root->Children().empty()) {
-        for (size_t remaining = root->Children().size(); remaining > 0;) {
-            Object& child = *root->Children()[--remaining];
+Routine RenderedImages::DestroyStage(Ref<Object> stageRoot) {
+    stageRoot->SetActive(false);
+    while (stageRoot && !stageRoot->Children().empty()) {
+        for (size_t remaining = stageRoot->Children().size(); remaining > 0;) {
+            Object& child = *stageRoot->Children()[--remaining];
             child.Destroy();
             if (child.Get<Animator>()) break;
         }
         co_await NextFrame();
     }
-    if (root) root->Destroy();
+    if (stageRoot) stageRoot->Destroy();
 }
 
 }  // namespace Corvane::KeldarFootball

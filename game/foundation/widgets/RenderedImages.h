@@ -14,8 +14,8 @@ class RenderedImages : public Component {
 public:
     static void Describe(Type<RenderedImages>& type);
     void Update() override;
-    /// Adds an image to render. `name` is the name of the stage camera that renders it.
-    void AddImage(Image& image, std::string_view name);
+    /// Adds an image to render. `cameraName` is the name of the stage camera that renders it.
+    void AddImage(Image& image, std::string_view cameraName);
     /// Prepares a stage for the next scene, so that its images are ready when the scene appears. The routine ends when
     /// all footballers have been created. Worker threads then build their meshes.
     static Routine PrepareForNextScene(World& world, Asset<Template> stage);
@@ -38,7 +38,7 @@ private:
     const PictureList* FindCachedPictures() const;
     void DisplayPictures(const PictureList& pictures);
     Routine RenderImages();
-    static Routine DestroyStage(Ref<Object> root);
+    static Routine DestroyStage(Ref<Object> stageRoot);
 
     Asset<Template> stage;
     std::vector<Ref<Image>> images;

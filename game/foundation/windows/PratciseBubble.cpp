@@ -186,12 +186,12 @@ Vec2 PratciseBubble::AnchorOffset() const {
     return (bgRect->GetRect()->AnchorMin() - 0.5f) * bgRect->Parent()->GetRect()->Size();
 }
 
-Vec2 PratciseBubble::PositionPointingAt(const Object& object) const {
+Vec2 PratciseBubble::PositionPointingAt(const Object& target) const {
     const Camera* camera = Camera::Main(GetWorld());
-    const Rect* rect = object.GetInParents<Canvas>() ? object.GetRect() : nullptr;
+    const Rect* rect = target.GetInParents<Canvas>() ? target.GetRect() : nullptr;
     if (!rect && !camera) return Vec2(0);
     const Vec2 screenPoint =
-        rect ? RectToScreen(object, rect->LocalArea().Center()) : Vec2(camera->WorldToScreen(object.Position()));
+        rect ? RectToScreen(target, rect->LocalArea().Center()) : Vec2(camera->WorldToScreen(target.Position()));
     const Object& parent = *bgRect->Parent();
     return ScreenToRect(parent, screenPoint) - parent.GetRect()->LocalArea().Center() - AnchorOffset();
 }

@@ -58,9 +58,9 @@ public:
     void AnimationEventHide();
     void AnimationEventEnd() { isAnimating = false; }
 
-    /// The position at which the bubble's tail points at `object`. For UI objects, the tail points at the centre of the
+    /// The position at which the bubble's tail points at `target`. For UI objects, the tail points at the centre of the
     /// rectangle.
-    Vec2 PositionPointingAt(const Object& object) const;
+    Vec2 PositionPointingAt(const Object& target) const;
     /// Whether the bubble covers this world position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);

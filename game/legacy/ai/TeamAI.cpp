@@ -126,13 +126,13 @@ void TeamAI::ClaimRegions() {
     }
 }
 
-bool TeamAI::ResolveClaims(const AIController& claimant) {
+bool TeamAI::ResolveClaims(const AIController& controller) {
     unmarked.clear();
     for (const int index : regionMarks.OvermarkedRegions()) {
         RegionMark<AIController>& mark = regionMarks.At(index);
         mark.LockFor(*mark.GetMarkee(0), unmarked);
     }
-    return std::ranges::find(unmarked, &claimant) != unmarked.end();
+    return std::ranges::find(unmarked, &controller) != unmarked.end();
 }
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -36,9 +36,9 @@ private:
     Routine RecalculateWeights();
     bool IsUpdateDue(const AIController& controller) const;
     void ClaimRegions();
-    /// Assigns each contested cell to the first footballer who claimed it. Returns whether `claimant` has lost his
+    /// Assigns each contested cell to the first footballer who claimed it. Returns whether `controller` has lost his
     /// cell.
-    bool ResolveClaims(const AIController& claimant);
+    bool ResolveClaims(const AIController& controller);
 
     Ref<Team> parentTeam;
     Ref<GameBase> game;

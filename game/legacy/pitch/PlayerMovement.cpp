@@ -30,9 +30,9 @@ float PlayerMovement::MaxSpeed() const {
 
 // ---- Movement commands ----
 
-void PlayerMovement::MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onReached) {
+void PlayerMovement::MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onFinished) {
     constexpr float kFar = 50;
-    MoveTo(GetObject().Position() - direction * kFar, lookTarget, std::move(onReached));
+    MoveTo(GetObject().Position() - direction * kFar, lookTarget, std::move(onFinished));
 }
 
 void PlayerMovement::MoveTo(Vec3 target, const BallOwner* lookTarget, Callback onReached) {

@@ -36,9 +36,9 @@ public:
 
     void Init(IMovementParent& newParent) { parent = &newParent; }
 
-    /// Makes the footballer run up to 50 units in the direction opposite to `direction`, and then calls `onReached`. If
+    /// Makes the footballer run up to 50 units in the direction opposite to `direction` and then calls `onFinished`. If
     /// `lookTarget` is set, he keeps facing it.
-    void MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onReached);
+    void MoveByDirection(Vec3 direction, const BallOwner* lookTarget, Callback onFinished);
     /// Makes the footballer run to `target`, and then calls `onReached`. If `lookTarget` is set, he keeps facing it.
     void MoveTo(Vec3 target, const BallOwner* lookTarget, Callback onReached);
     /// Starts a movement as if the footballer were already running. `progress` is how far he has accelerated, from 0

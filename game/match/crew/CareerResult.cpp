@@ -29,9 +29,9 @@ void CareerResult::Describe(Type<CareerResult>& type) {
     type.Fields<&CareerResult::mugShot>();
 }
 
-void CareerResult::Show(const MatchBreak& matchBreak, const Game& match) {
-    ShowCoins(*matchBreak.coins, matchBreak.outcome);
-    ShowManOfTheMatch(match.GetPlayerByID(matchBreak.manOfTheMatchId));
+void CareerResult::Show(const MatchBreak& summary, const Game& match) {
+    ShowCoins(*summary.coins, summary.outcome);
+    ShowManOfTheMatch(match.GetPlayerByID(summary.manOfTheMatchId));
 }
 
 void CareerResult::ShowCoins(const MatchCoins& coins, MatchOutcome outcome) {

@@ -29,17 +29,17 @@ std::string_view NameOf(MatchBreak::Kind kind) {
 
 /// The localization key of the title. If extra time or a shoot-out follows, the title isn't "full time", because in
 /// some languages this means that the match is over.
-std::string TitleOf(const MatchBreak& matchBreak) {
+std::string TitleOf(const MatchBreak& summary) {
     const bool continues =
-        matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.nextPhase != MatchBreak::NextPhase::Leave;
-    return continues ? "game_after90" : Format("game_{0}", NameOf(matchBreak.kind));
+        summary.kind == MatchBreak::Kind::FullTime && summary.nextPhase != MatchBreak::NextPhase::Leave;
+    return continues ? "game_after90" : Format("game_{0}", NameOf(summary.kind));
 }
 
 /// The localization key of the continue button's label. If extra time or a shoot-out follows, the label names it.
-std::string_view ContinueKeyOf(const MatchBreak& matchBreak) {
-    if (matchBreak.nextPhase == MatchBreak::NextPhase::Shootout) return "game_shootout";
+std::string_view ContinueKeyOf(const MatchBreak& summary) {
+    if (summary.nextPhase == MatchBreak::NextPhase::Shootout) return "game_shootout";
     const bool startsExtraTime =
-        matchBreak.kind == MatchBreak::Kind::FullTime && matchBreak.nextPhase == MatchBreak::NextPhase::Period;
+        summary.kind == MatchBreak::Kind::FullTime && summary.nextPhase == MatchBreak::NextPhase::Period;
     return startsExtraTime ? "game_extratime" : "label_continue";
 }
 
@@ -77,8 +77,8 @@ void GameResultWindow::SetTitle(std::string_view titleKey, std::string_view icon
     windowIcon->SetSprite(iconName);
 }
 
-void GameResultWindow::SetScore(Score goals, const std::optional<Score>& secondaryScore, std::string_view suffix) {
-    scoreValue->SetContent(Format(kScoreFormat, goals.home, goals.away, suffix));
+void GameResultWindow::SetScore(Score mainScore, const std::optional<Score>& secondaryScore, std::string_view suffix) {
+    scoreValue->SetContent(Format(kScoreFormat, mainScore.home, mainScore.away, suffix));
     penaltyScoreValue->SetEnabled(secondaryScore.has_value());
     if (secondaryScore)
         penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, secondaryScore->home, secondaryScore->away));
@@ -156,24 +156,24 @@ void GameResultWindow::SetUp(Game& game) {
     Hide();
 }
 
-bool GameResultWindow::ShowBreakWindow(const MatchBreak& matchBreak) {
-    const std::string_view name = NameOf(matchBreak.kind);
+bool GameResultWindow::ShowBreakWindow(const MatchBreak& summary) {
+    const std::string_view name = NameOf(summary.kind);
     isPauseWindow = isContinueClicked = false;
-    SetTitle(TitleOf(matchBreak), "icons/whistle");
-    continueLabel->SetContent(Loc::Get(ContinueKeyOf(matchBreak)));
-    SetScore(matchBreak.score, matchBreak.secondaryScore,
-             matchBreak.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
-    SetConsequenceText(matchBreak.consequenceText);
+    SetTitle(TitleOf(summary), "icons/whistle");
+    continueLabel->SetContent(Loc::Get(ContinueKeyOf(summary)));
+    SetScore(summary.score, summary.secondaryScore,
+             summary.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
+    SetConsequenceText(summary.consequenceText);
     SetValues();
-    careerResult->GetObject().SetActive(matchBreak.coins.has_value());
-    confetti->SetActive(matchBreak.outcome == MatchOutcome::Won);
-    std::string newDetails = Format("kind={0} home={1} away={2}", name, matchBreak.score.home, matchBreak.score.away);
-    if (matchBreak.coins) {
-        careerResult->Show(matchBreak, *match);
-        newDetails += Format(" coins={0}", matchBreak.coins->Total() + matchBreak.coins->Bonus());
+    careerResult->GetObject().SetActive(summary.coins.has_value());
+    confetti->SetActive(summary.outcome == MatchOutcome::Won);
+    std::string newDetails = Format("kind={0} home={1} away={2}", name, summary.score.home, summary.score.away);
+    if (summary.coins) {
+        careerResult->Show(summary, *match);
+        newDetails += Format(" coins={0}", summary.coins->Total() + summary.coins->Bonus());
     }
     SetCountUpProgress(0);
-    Open(matchBreak.coins ? "showCareer" : "show", newDetails);
+    Open(summary.coins ? "showCareer" : "show", newDetails);
     return true;
 }
 

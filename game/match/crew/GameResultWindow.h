@@ -23,7 +23,7 @@ public:
     void HideEvent();
 
     void SetUp(Game& game) override;
-    bool ShowBreakWindow(const MatchBreak& matchBreak) override;
+    bool ShowBreakWindow(const MatchBreak& summary) override;
     bool OnPauseChanged(bool isPaused) override;
     void OnMatchExited() override;
     bool IsShowing() override;
@@ -32,7 +32,7 @@ public:
 
 private:
     void SetTitle(std::string_view titleKey, std::string_view iconName);
-    void SetScore(Score goals, const std::optional<Score>& secondaryScore, std::string_view suffix = {});
+    void SetScore(Score mainScore, const std::optional<Score>& secondaryScore, std::string_view suffix = {});
     void SetConsequenceText(const std::string& text);
     void SetValues();
     void SetCountUpProgress(float progress);

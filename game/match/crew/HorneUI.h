@@ -10,7 +10,7 @@ class HorneUI : public Component, public MatchCrew {
 public:
     static void Describe(Type<HorneUI>& type);
 
-    void SetKeeperTimerVisible(bool holds) override { brankarTimerCanvas->SetEnabled(holds); }
+    void SetKeeperTimerVisible(bool isVisible) override { brankarTimerCanvas->SetEnabled(isVisible); }
     void UpdateKeeperTimer(int seconds) override { brankarTimerText->SetContent(std::to_string(seconds)); }
 
 private:

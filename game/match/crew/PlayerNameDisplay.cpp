@@ -48,42 +48,42 @@ bool PlayerNameDisplay::IsOpenPlayCameraActive() const {
 }
 
 void PlayerNameDisplay::LateUpdate() {
-    const BallOwner *teammate = nullptr, *opponent = nullptr;
+    const BallOwner *player = nullptr, *opponent = nullptr;
     if (match && isOpenPlayUiVisible && IsOpenPlayCameraActive()) {
         const BallOwner* owner = BallController::Instance()->Owner();
         if (owner && owner->isDummy) owner = nullptr;  // dummies are invisible
         const bool isInPlayersTeam = owner && Team::IsSameTeam(owner->ParentTeam(), &match->TeamA());
-        teammate = isInPlayersTeam ? owner : match->controlledPlayer.Get();
+        player = isInPlayersTeam ? owner : match->controlledPlayer.Get();
         opponent = isInPlayersTeam ? nullptr : owner;
     }
-    ShowName(playerLabelState, teammate, *playerName);
+    ShowName(playerLabelState, player, *playerName);
     ShowName(opponentLabelState, opponent, *enemyPlayerName);
-    if (teammate) MoveLabel(playerLabelState, LabelPositionBelow(*teammate), *playerName);
+    if (player) MoveLabel(playerLabelState, LabelPositionBelow(*player), *playerName);
     const bool wasAbove =
-        std::exchange(isOpponentNameAbove, teammate && opponent && WouldLabelsOverlap(*teammate, *opponent));
+        std::exchange(isOpponentNameAbove, player && opponent && WouldLabelsOverlap(*player, *opponent));
     opponentLabelState.shouldSnap |= isOpponentNameAbove != wasAbove;
     if (opponent)
         MoveLabel(opponentLabelState,
-                  isOpponentNameAbove ? LabelPositionAbove(*opponent, *teammate) : LabelPositionBelow(*opponent),
+                  isOpponentNameAbove ? LabelPositionAbove(*opponent, *player) : LabelPositionBelow(*opponent),
                   *enemyPlayerName);
-    if (teammate) FadeLabelOverBall(*playerName);
+    if (player) FadeLabelOverBall(*playerName);
     if (opponent) FadeLabelOverBall(*enemyPlayerName);
 }
 
 Vec2 PlayerNameDisplay::LabelPositionBelow(const BallOwner& player) const {
     return WorldToScreen(player.Position()) - Vec2(0, positionOffset);
 }
-Vec2 PlayerNameDisplay::LabelPositionAbove(const BallOwner& opponent, const BallOwner& teammate) const {
+Vec2 PlayerNameDisplay::LabelPositionAbove(const BallOwner& opponent, const BallOwner& player) const {
     constexpr float kGap = 64;  // room for the markers in between
     const Vec2 markerPosition = WorldToScreen(opponent.Controller()->selectorTransform->Position());
     return {markerPosition.x,
-            std::max(markerPosition.y, WorldToScreen(teammate.Controller()->selectorTransform->Position()).y) + kGap};
+            std::max(markerPosition.y, WorldToScreen(player.Controller()->selectorTransform->Position()).y) + kGap};
 }
 
-bool PlayerNameDisplay::WouldLabelsOverlap(const BallOwner& teammate, const BallOwner& opponent) const {
+bool PlayerNameDisplay::WouldLabelsOverlap(const BallOwner& player, const BallOwner& opponent) const {
     constexpr float kHysteresis = 1.3f;  // keeps the name from jittering between both positions
     const Vec2 minDistance = (playerName->PreferredSize() + enemyPlayerName->PreferredSize()) / 2.0f;
-    const Vec2 distance = glm::abs(LabelPositionBelow(teammate) - LabelPositionBelow(opponent)) /
+    const Vec2 distance = glm::abs(LabelPositionBelow(player) - LabelPositionBelow(opponent)) /
                           (isOpponentNameAbove ? kHysteresis : 1.0f);
     return distance.x < minDistance.x && distance.y < minDistance.y;
 }

@@ -35,9 +35,9 @@ private:
     Vec2 LabelPositionBelow(const BallOwner& player) const;
     /// The position for the opponent's name if the two names would overlap. It is above the markers of both
     /// footballers.
-    Vec2 LabelPositionAbove(const BallOwner& opponent, const BallOwner& teammate) const;
+    Vec2 LabelPositionAbove(const BallOwner& opponent, const BallOwner& player) const;
     /// Whether the two names would overlap below their footballers.
-    bool WouldLabelsOverlap(const BallOwner& teammate, const BallOwner& opponent) const;
+    bool WouldLabelsOverlap(const BallOwner& player, const BallOwner& opponent) const;
     void FadeLabelOverBall(const Text& label) const;
     /// Shows the name of `player`, or hides the label if `player` is nullptr.
     void ShowName(LabelState& state, const BallOwner* player, Text& label) const;

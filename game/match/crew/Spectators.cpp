@@ -62,7 +62,7 @@ void Spectators::OnPlayStopped(RestartType restart, Team&) {
     if (isBehindGoal && std::abs(BallController::Instance()->Position().z) < kNearMissDistance) Gasp();
 }
 
-bool Spectators::ShowRefereeSignal(const KeldarFootball::RefereeSignal& signal) {
+bool Spectators::ShowRefereeSignal(const RefereeSignal& signal) {
     if (signal.isLongWhistle) Gasp();
     return false;
 }

@@ -117,10 +117,10 @@ void CameraFollowTarget::SetPositionAndRotation(Vec3 position, float yaw) {
                                        FromEuler({mode.rotationOffset.x, yaw, mode.rotationOffset.z}));
 }
 
-void CameraFollowTarget::SwitchToKickView(int modeIndex, Vec3 ballPosition, float heading) {
+void CameraFollowTarget::SwitchToKickView(int modeIndex, Vec3 ballPosition, float kickHeading) {
     SwitchCameraMode(modeIndex);
     if (modes.empty()) return;
-    const KickView view = KickView::BehindBall(ballPosition, heading, CurrentMode().distanceOffset);
+    const KickView view = KickView::BehindBall(ballPosition, kickHeading, CurrentMode().distanceOffset);
     SetPositionAndRotation(view.position, view.yaw);
 }
 

@@ -67,7 +67,7 @@ public:
     void SetPositionAndRotation(Vec3 position, float yaw);
     /// Switches to the mode at `modeIndex`, whose type must be Relative. Places the camera behind the ball, looking in
     /// the direction of the kick.
-    void SwitchToKickView(int modeIndex, Vec3 ballPosition, float heading);
+    void SwitchToKickView(int modeIndex, Vec3 ballPosition, float kickHeading);
 
     /// Moves the camera to its target position immediately, without smoothing.
     void ForceUpdate() { UpdatePosition(true); }

@@ -243,11 +243,11 @@ Routine Director::PlayShootout() {
 /// some players close the app at the final whistle.
 Routine Director::RunBreak(bool hasCloseUp) {
     phase = Phase::Finishing;
-    MatchBreak matchBreak = periodEnd.DescribeBreak();
+    MatchBreak summary = periodEnd.DescribeBreak();
     std::optional<MatchReport> result;
-    if (matchBreak.nextPhase == MatchBreak::NextPhase::Leave) result = ReportResult(matchBreak);
-    co_await periodEnd.Show(matchBreak, result ? &*result : nullptr, hasCloseUp);
-    switch (matchBreak.nextPhase) {
+    if (summary.nextPhase == MatchBreak::NextPhase::Leave) result = ReportResult(summary);
+    co_await periodEnd.Show(summary, result ? &*result : nullptr, hasCloseUp);
+    switch (summary.nextPhase) {
         case MatchBreak::NextPhase::Period:
             co_return NextHalf();
         case MatchBreak::NextPhase::Shootout:

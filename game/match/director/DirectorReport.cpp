@@ -76,16 +76,16 @@ MatchReport Director::CreateReport() const {
 
 /// Reports the result to the game mode. Everything that is saved with it, such as achievements and quests, is written
 /// in a single transaction.
-MatchReport Director::ReportResult(MatchBreak& matchBreak) {
+MatchReport Director::ReportResult(MatchBreak& summary) {
     const MatchReport report = CreateReport();
     const Score aggregate = report.AggregateScore();
-    matchBreak.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
+    summary.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));
     {
         SaveTransaction transaction;
-        matchMode->RecordResult(report, matchBreak);
+        matchMode->RecordResult(report, summary);
         UpdateCommonAchievements(report);
     }
-    SendAnalytics(matchMode->IsSuccess(matchBreak.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
+    SendAnalytics(matchMode->IsSuccess(summary.outcome) ? AnalyticsGameState::Complete : AnalyticsGameState::Fail,
                   report.FinalScore());
     return report;
 }

@@ -41,8 +41,8 @@ void GameTime::ResetGameTime() {
 
 // ---- The clock ----
 
-void GameTime::Setup(int lengthIndex) {
-    const float realMinutes = float((lengthIndex + 1) * baseTimeLength);
+void GameTime::Setup(int matchLengthIndex) {
+    const float realMinutes = float((matchLengthIndex + 1) * baseTimeLength);
     scaledSecondLengthInv = float(kMatchMinutes) / realMinutes;
 }
 

@@ -11,8 +11,8 @@ class GameTime : public Component {
 public:
     static void Describe(Type<GameTime>& type);
 
-    /// Sets the length of a match. A `lengthIndex` of 0 to 4 stands for 2, 4, 6, 8 or 10 real minutes.
-    void Setup(int lengthIndex);
+    /// Sets the length of a match. A `matchLengthIndex` of 0 to 4 stands for 2, 4, 6, 8 or 10 real minutes.
+    void Setup(int matchLengthIndex);
     /// Sets the match time, which also determines the current period.
     void SetGameTime(int minutes, int seconds);
     void StartPlaying();

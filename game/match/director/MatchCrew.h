@@ -50,13 +50,13 @@ public:
     /// Called on each tap during the line-ups. Returns true if this tap ends them.
     virtual bool OnLineUpsTapped() { return false; }
     /// Called when the state of the match changes.
-    virtual void OnStateChanged(GameState) {}
+    virtual void OnStateChanged(GameState /*newState*/) {}
     /// Called when the officials should signal a decision. Returns true if one of them does, so that the match waits
     /// for him.
-    virtual bool ShowRefereeSignal(const KeldarFootball::RefereeSignal&) { return false; }
+    virtual bool ShowRefereeSignal(const RefereeSignal&) { return false; }
     /// Called when both teams have been placed for a restart. If there is a screen transition, it still covers the
     /// screen.
-    virtual void OnPlayersPlaced(GameState) {}
+    virtual void OnPlayersPlaced(GameState /*restartState*/) {}
     /// Switches to one of the Core::VirtualCamera… cameras. Returns false if this object doesn't have that camera.
     virtual bool SwitchCamera(int /*cameraId*/) { return false; }
     /// Called when a goal is scored, including during a shoot-out.
@@ -65,9 +65,9 @@ public:
     /// The positions of the cameras that film a goal, so that footballers can be moved out of their view.
     virtual std::vector<Vec3> GoalCameraPositions() { return {}; }
     /// Called when a team has won the match, while both teams react to the result.
-    virtual void OnMatchWon(TeamSide) {}
-    /// Films a footballer's reaction after the final whistle, from `distance` units in front of him.
-    virtual void FilmReaction(SoccerPlayer& /*footballer*/, float /*distance*/) {}
+    virtual void OnMatchWon(TeamSide /*winner*/) {}
+    /// Films a footballer's reaction after the final whistle, from `cameraDistance` units in front of him.
+    virtual void FilmReaction(SoccerPlayer& /*footballer*/, float /*cameraDistance*/) {}
     virtual void ShowGoalBanner(const GoalReport&) {}
     virtual void OnGoalCelebrationEnded() {}
     virtual void OnScoreChanged() {}

@@ -85,8 +85,8 @@ public:
     void BeginTransition(float delay) { transitionScreen->PlayDelayed(delay); }
     /// Makes the next screen transition begin with a goal announcement.
     void PrepareGoalAnnouncement(const Team& scoringTeam);
-    auto UntilTransitionReaches(TransitionStage moment) const {
-        return Until{[this, moment] { return transitionScreen->CurrentStage() >= moment; }};
+    auto UntilTransitionReaches(TransitionStage stage) const {
+        return Until{[this, stage] { return transitionScreen->CurrentStage() >= stage; }};
     }
 
     // ---- Cameras ----

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Counts the goals and assists of each footballer in a match.
 class ScorerStats {
 public:
-    explicit ScorerStats(MatchStage& match) : stage(match) {}
+    explicit ScorerStats(MatchStage& stage) : stage(stage) {}
 
     /// Records a goal and, if there was one, the assist. No assist is credited for a goal that completes a hat-trick.
     GoalReport CreditGoal(Team& scoringTeam, SoccerPlayer* scorer, bool ownGoal);

@@ -28,8 +28,8 @@ void TransitionScreen::SetColors(Color home, Color away) {
     for (Graphic* band : awayBands) band->color = away;
 }
 
-void TransitionScreen::PrepareGoalAnnouncement(const Asset<Picture>& scorerCrest, Color shirtColor) {
-    crest->SetSprite(scorerCrest);
+void TransitionScreen::PrepareGoalAnnouncement(const Asset<Picture>& teamCrest, Color shirtColor) {
+    crest->SetSprite(teamCrest);
     for (Graphic* band : goalTextBands) band->color = shirtColor;
     willAnnounceGoal = true;
 }

@@ -29,7 +29,7 @@ public:
     /// Sets the colours of the outer bands of the wipe.
     void SetColors(Color home, Color away);
     /// Makes the next transition begin with a goal announcement. Later transitions aren't affected.
-    void PrepareGoalAnnouncement(const Asset<Picture>& scorerCrest, Color shirtColor);
+    void PrepareGoalAnnouncement(const Asset<Picture>& teamCrest, Color shirtColor);
 
     // ---- Animation events ----
 

@@ -122,7 +122,7 @@ public:
     /// Starts loading the images that are visible when the mode's window opens.
     virtual void PreloadImages() {}
     /// Passes the saved progress to the mode's window. Called when the window has loaded.
-    virtual void OnWindowLoaded(GameMode& /*window*/) {}
+    virtual void OnWindowLoaded(GameMode& /*screen*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// False if the saved progress exists but can't be read. In that case, the mode can't be opened, so that the save
     /// isn't overwritten.

@@ -166,9 +166,9 @@ void CupUI::UpdateNodes() {
     kitButton->SetActive(progress->PlayerTeamId() > 0);
 }
 
-/// Plays the unlock animation of all newly unlocked nodes. `from` is the node that the player has just completed, or
-/// nullptr.
-void CupUI::AnimateNewNodes(CupNode* from) {
+/// Plays the unlock animation of all newly unlocked nodes. `completedNode` is the node that the player has just
+/// completed, or nullptr.
+void CupUI::AnimateNewNodes(CupNode* completedNode) {
     UpdateNodes();
     std::vector<Ref<MapNode>> unlocked;
     ForEachNode([&](CupNode& node) {
@@ -176,8 +176,8 @@ void CupUI::AnimateNewNodes(CupNode* from) {
         if (record.open && !record.seen) unlocked.push_back(&node);
     });
     progress->MarkNodesSeen();
-    const Ref<MapNode> next = unlocked.empty() ? from : unlocked.back();
-    if (next) UnlockNodes(from, unlocked, next);
+    const Ref<MapNode> next = unlocked.empty() ? completedNode : unlocked.back();
+    if (next) UnlockNodes(completedNode, unlocked, next);
 }
 
 void CupUI::ShowLastResult() {

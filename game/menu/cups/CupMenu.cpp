@@ -42,7 +42,7 @@ public:
             if (match.open) MainMenu::Instance()->PreloadTeamLogo(match.enemyTeamId);
         }
     }
-    void OnWindowLoaded(GameMode& window) override { static_cast<CupUI&>(window).Setup(Store()); }
+    void OnWindowLoaded(GameMode& screen) override { static_cast<CupUI&>(screen).Setup(Store()); }
     IGameModeProgress* Progress() override { return &Store(); }
     bool IsSaveReadable() override { return Store().Prepare(); }
     bool IsComplete() override { return Store().TrophyIsClaimed(); }

@@ -48,7 +48,7 @@ private:
     /// Updates all nodes. Newly unlocked nodes look locked until their unlock animation plays.
     void UpdateNodes();
     void UpdateTiePanels();
-    void AnimateNewNodes(CupNode* from);
+    void AnimateNewNodes(CupNode* completedNode);
     void ShowLastResult();
     void ShowDefeat(const CupNode& match);
     CupNode* FindNextNode() const;

@@ -31,13 +31,13 @@ void MainMenuButtonsAnimation::Init() {
 }
 
 void MainMenuButtonsAnimation::DefaultPositions() {
-    for (const Shine& streak : shines) ResetShine(streak);
+    for (const Shine& shine : shines) ResetShine(shine);
 }
 
 /// Moves a light streak back to its start position, and deactivates it until the next animation.
-void MainMenuButtonsAnimation::ResetShine(const Shine& streak) {
-    streak.object->GetRect()->SetPosition({streak.defaultX, 0});
-    streak.object->SetActive(false);
+void MainMenuButtonsAnimation::ResetShine(const Shine& shine) {
+    shine.object->GetRect()->SetPosition({shine.defaultX, 0});
+    shine.object->SetActive(false);
 }
 
 const MainMenuButtonsAnimation::Shine* MainMenuButtonsAnimation::PickRandomShine() {
@@ -50,20 +50,20 @@ const MainMenuButtonsAnimation::Shine* MainMenuButtonsAnimation::PickRandomShine
 
 Routine MainMenuButtonsAnimation::RepeatShine() {
     co_await Seconds(kFirstDelay);
-    while (const Shine* streak = PickRandomShine()) {
-        co_await AnimateShine(*streak);
+    while (const Shine* shine = PickRandomShine()) {
+        co_await AnimateShine(*shine);
         co_await Seconds(GetWorld().visualRandom.Range(kMinPause, kMaxPause));
     }
 }
 
-Routine MainMenuButtonsAnimation::AnimateShine(Shine streak) {
-    Rect& rect = *streak.object->GetRect();
-    streak.object->SetActive(true);
+Routine MainMenuButtonsAnimation::AnimateShine(Shine shine) {
+    Rect& rect = *shine.object->GetRect();
+    shine.object->SetActive(true);
     for (float time = 0; time < kSweepTime; time += World::Get().clock.DeltaTime()) {
-        rect.SetPosition({std::lerp(streak.defaultX, -streak.defaultX, time / kSweepTime), 0});
+        rect.SetPosition({std::lerp(shine.defaultX, -shine.defaultX, time / kSweepTime), 0});
         co_await NextFrame();
     }
-    ResetShine(streak);
+    ResetShine(shine);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -19,9 +19,9 @@ private:
     };
     void Init();
     void DefaultPositions();
-    static void ResetShine(const Shine& streak);
+    static void ResetShine(const Shine& shine);
     Routine RepeatShine();
-    static Routine AnimateShine(Shine streak);
+    static Routine AnimateShine(Shine shine);
     /// A random streak, but not the same one twice in a row. Returns nullptr if there are none.
     const Shine* PickRandomShine();
 

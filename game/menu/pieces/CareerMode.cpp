@@ -32,8 +32,8 @@ void CareerMode::OnEnable() {
 }
 void CareerMode::OnDisable() { Loc::LanguageChanged.Unsubscribe<&CareerMode::OnLanguageChanged>(this); }
 
-void CareerMode::SetMode(CareerModeHost& owner, MenuMode& menuMode) {
-    host = &owner;
+void CareerMode::SetMode(CareerModeHost& newHost, MenuMode& menuMode) {
+    host = &newHost;
     mode = &menuMode;
 }
 

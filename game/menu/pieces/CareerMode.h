@@ -24,7 +24,7 @@ public:
 
     MenuMode* Mode() const { return mode; }
     /// Sets the mode that the tile shows. Call this before any other function.
-    void SetMode(CareerModeHost& owner, MenuMode& menuMode);
+    void SetMode(CareerModeHost& newHost, MenuMode& menuMode);
     /// Whether the mode has been unlocked, but its unlock animation hasn't been shown yet.
     static bool IsNew(const MenuMode& menuMode);
     bool IsNew() const { return IsNew(*mode); }

@@ -25,7 +25,7 @@ public:
     void OnPointerClick(const PointerEvent&) override;
 
 protected:
-    void SetId(int value) { id = value; }
+    void SetId(int newId) { id = newId; }
 
 private:
     Ref<NodeMap> map;

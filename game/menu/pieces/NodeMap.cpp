@@ -81,12 +81,12 @@ MapNode* NodeMap::GetNodeById(int id) const {
 
 void NodeMap::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
-    auto& ribbon = *line.Get<Polyline>();
-    ribbon.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
-    ribbon.completedFraction = isCompleted ? 1 : 0;
+    auto& polyline = *line.Get<Polyline>();
+    polyline.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
+    polyline.completedFraction = isCompleted ? 1 : 0;
     line.SetSiblingIndex(linePrefab->SiblingIndex());
     line.SetActive(true);
-    to.incomingLines.push_back(&ribbon);
+    to.incomingLines.push_back(&polyline);
 }
 
 // ---- Window ----
@@ -249,17 +249,17 @@ void NodeMapScroll::OnPointerClick(const PointerEvent& event) {
 
 // ---- Unlocking nodes ----
 
-void NodeMap::UnlockNodes(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
-    StartRoutine(AnimateUnlock(from, std::move(unlocked), next));
+void NodeMap::UnlockNodes(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
+    StartRoutine(AnimateUnlock(completedNode, std::move(unlocked), next));
 }
 
-Routine NodeMap::AnimateUnlock(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
+Routine NodeMap::AnimateUnlock(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
     isUnlocking = true;
     while (!IsMapVisible() || MenuScreen::IsAnimating()) co_await NextFrame();  // the player may be on another screen
     {
         const MenuGuard guard(Menu(), LoadingType::None);
-        if (from) UpdateNode(*from);
-        if (from) co_await PlayRewardAnimation(*from);
+        if (completedNode) UpdateNode(*completedNode);
+        if (completedNode) co_await PlayRewardAnimation(*completedNode);
         for (float share = 0; share < 1 && !unlocked.empty();) {
             co_await NextFrame();
             share = std::min(share + DeltaTime() * motion.lineSpeed, 1.0f);

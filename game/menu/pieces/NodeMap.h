@@ -80,16 +80,16 @@ protected:
     /// Scrolls to a node immediately. To animate the scrolling, use SetScrolling.
     void SetScroll(const MapNode& target);
     void SetScrolling(const MapNode& target);
-    /// Unlocks nodes with an animation once the map is visible, and then selects `next`. `from` is the node whose
-    /// completion unlocked them, or nullptr.
-    void UnlockNodes(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
+    /// Unlocks nodes with an animation once the map is visible, and then selects `next`. `completedNode` is the node
+    /// whose completion unlocked them, or nullptr.
+    void UnlockNodes(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
 
     NodeMapMotion motion;
     Ref<ScrollView> scrollMain;
     Ref<Polyline> road;
 
 private:
-    Routine AnimateUnlock(Ref<MapNode> from, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
+    Routine AnimateUnlock(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
     bool IsMapVisible() const { return !IsHidden() && !blockAnimation; }
     /// The scroll position (0 to 1) at which the node is in the free space beside the panel.
     float ScrollPositionFor(const MapNode& target) const;

@@ -67,9 +67,9 @@ const PratciseDefinition* Career::DrillOf(const CareerNode& node) const {
 }
 
 const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
-    const PratciseDefinition* drill = DrillOf(node);
-    if (!drill || drill->matchId <= 0) return nullptr;
-    const auto* match = Database::Get<PratciseDatabase>().GetPratciseMatchById(drill->matchId);
+    const PratciseDefinition* level = DrillOf(node);
+    if (!level || level->matchId <= 0) return nullptr;
+    const auto* match = Database::Get<PratciseDatabase>().GetPratciseMatchById(level->matchId);
     return match && match->awayTeam > 0 && match->awayTeamAlt > 0 && match->awayTeam != match->awayTeamAlt ? match
                                                                                                            : nullptr;
 }
@@ -97,8 +97,8 @@ bool Career::SetDetails(MapNode& mapNode) {
                      isClub            ? std::string()
                      : isLockedSpecial ? nodeDefinition.LocalizedDescriptionLocked()
                                        : nodeDefinition.LocalizedDescription());
-    const PratciseDefinition* drill = DrillOf(node);
-    details->SetLevelPicture(drill && drill->data.Exists() ? drill->data.Address() : std::string());
+    const PratciseDefinition* level = DrillOf(node);
+    details->SetLevelPicture(level && level->data.Exists() ? level->data.Address() : std::string());
     if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
     if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id())) {
         details->SetTrophyPicture(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);

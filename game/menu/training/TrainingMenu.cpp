@@ -51,8 +51,8 @@ public:
         return true;
     }
 
-    void OnWindowLoaded(GameMode& window) override {
-        if (auto* map = dynamic_cast<Career*>(&window)) map->Setup(CareerProgress::Instance());
+    void OnWindowLoaded(GameMode& screen) override {
+        if (auto* map = dynamic_cast<Career*>(&screen)) map->Setup(CareerProgress::Instance());
     }
 
     void OnTeamChosen(int id, KitType kit, int kitId) override {

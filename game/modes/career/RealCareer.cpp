@@ -154,7 +154,7 @@ bool RealCareer::ContinueProgress(const MatchReport& report) {
     return true;
 }
 
-bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& matchBreak) {
+bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& summary) {
     if (!ContinueProgress(report)) return false;
     const SaveTransaction transaction;
     ManOfTheMatch best;
@@ -168,9 +168,9 @@ bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& matchBreak)
             teamStats->AddRatedMatch(report, side, best);
         }
     }
-    matchBreak.manOfTheMatchId = best.playerId;
-    matchBreak.coins = CoinsFor(report, best.playerId);
-    const int earned = matchBreak.coins->Total() + matchBreak.coins->Bonus();
+    summary.manOfTheMatchId = best.playerId;
+    summary.coins = CoinsFor(report, best.playerId);
+    const int earned = summary.coins->Total() + summary.coins->Bonus();
     Currency::Instance().UpdateByValue(earned);
     GameInfo::Instance().coinsToAdd = earned;
     EvaluateObjectives();

@@ -68,12 +68,12 @@ std::vector<int> RealCareerProgressLeague::ClubIds() const {
     return ids;
 }
 
-void RealCareerProgressLeague::RandomizePositions(int myClub) {
+void RealCareerProgressLeague::RandomizePositions(int myClubId) {
     constexpr int kFirst = 3, kLast = 6;
     Random& random = World::Get().random;
     random.Shuffle(std::span(teams));
-    if (myClub == 0) return;
-    const int newIndex = random.Range(kFirst, kLast + 1), currentIndex = GetPosition(myClub) - 1;
+    if (myClubId == 0) return;
+    const int newIndex = random.Range(kFirst, kLast + 1), currentIndex = GetPosition(myClubId) - 1;
     if (currentIndex < kFirst || currentIndex > kLast) std::swap(teams[size_t(currentIndex)], teams[size_t(newIndex)]);
 }
 

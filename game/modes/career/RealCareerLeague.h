@@ -44,9 +44,9 @@ struct RealCareerProgressLeague {
     int GetPosition(int clubId) const;
     std::vector<int> ClubIds() const;
     void Sort() { std::ranges::sort(teams, RealCareerProgressComparer()); }
-    /// Shuffles the clubs for a new season, with the player's club near the middle of the table. `myClub` is 0 if the
+    /// Shuffles the clubs for a new season, with the player's club near the middle of the table. `myClubId` is 0 if the
     /// player is in another league.
-    void RandomizePositions(int myClub);
+    void RandomizePositions(int myClubId);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -15,8 +15,8 @@ public:
         if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophyTemplate = TrophyTemplate();
         return true;
     }
-    void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
-        RealCareer::RecordResult(report, matchBreak);
+    void RecordResult(const MatchReport& report, MatchBreak& summary) override {
+        RealCareer::RecordResult(report, summary);
     }
     bool IsSuccess(MatchOutcome outcome) const override { return outcome != MatchOutcome::Lost; }
     int PlayerLeagueId() const override { return RealCareer::Load() ? RealCareerProgress::Instance().MyLeagueId() : 0; }

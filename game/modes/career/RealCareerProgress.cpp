@@ -99,9 +99,9 @@ void RealCareerProgress::Create(std::span<const int> clubs) {
     _loaded = true;
 }
 
-void RealCareerProgress::NewSeasonReset(int myLeague, int myClub) {
+void RealCareerProgress::NewSeasonReset(int myLeagueId, int myClubId) {
     constexpr size_t kPromotedClubs = 3;
-    save.myLeagueId = myLeague;
+    save.myLeagueId = myLeagueId;
     for (RealCareerProgressLeague& league : save.leagues) {
         for (RealCareerProgressTeam& team : league.teams) team.ResetStats();
     }
@@ -110,7 +110,7 @@ void RealCareerProgress::NewSeasonReset(int myLeague, int myClub) {
         for (size_t i = 0; i < kPromotedClubs; ++i) std::swap(above[above.size() - kPromotedClubs + i], below[i]);
     }
     for (RealCareerProgressLeague& league : save.leagues) {
-        league.RandomizePositions(league.leagueId == myLeague ? myClub : 0);
+        league.RandomizePositions(league.leagueId == myLeagueId ? myClubId : 0);
     }
     SetupTeamStats();
 }

@@ -116,9 +116,9 @@ private:
 
     /// Creates the leagues. `clubs` contains the ids of their clubs, lowest league first.
     void Create(std::span<const int> clubs);
-    /// Promotes and relegates three clubs between each pair of neighbouring leagues, and resets all tables. `myClub` is
-    /// the player's club, and `myLeague` its league in the new season.
-    void NewSeasonReset(int myLeague, int myClub);
+    /// Promotes and relegates three clubs between neighbouring leagues, and resets all tables. `myClubId` is
+    /// the player's club, and `myLeagueId` its league in the new season.
+    void NewSeasonReset(int myLeagueId, int myClubId);
     void SetupTeamStats();
     /// Adds a result to the rows of both clubs, without sorting the tables. Returns false if one of the clubs isn't in
     /// any league.

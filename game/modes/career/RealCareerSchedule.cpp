@@ -54,12 +54,12 @@ bool RealCareerSchedule::IsSaveValid() const {
            });
 }
 
-void RealCareerSchedule::Create(std::span<const RealCareerProgressLeague> leagues, int myLeagueId, int myClub) {
+void RealCareerSchedule::Create(std::span<const RealCareerProgressLeague> leagues, int myLeagueId, int myClubId) {
     save = {};
     for (const RealCareerProgressLeague& league : leagues) save.schedulers.emplace_back(league);
     const RealCareerScheduler& ownLeague = GetSchedulerById(myLeagueId);
     for (int round = 1; round <= ownLeague.NumRounds(); ++round) {
-        save.myGames.push_back(*ownLeague.GetGameForRound(myClub, round));
+        save.myGames.push_back(*ownLeague.GetGameForRound(myClubId, round));
     }
     _loaded = true;
 }

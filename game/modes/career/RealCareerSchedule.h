@@ -50,7 +50,7 @@ public:
     std::vector<RealCareerScheduler>& Schedulers() { return save.schedulers; }
     /// `leagueId` must exist.
     RealCareerScheduler& GetSchedulerById(int leagueId) { return save.schedulers[size_t(leagueId) - 1]; }
-    void Create(std::span<const RealCareerProgressLeague> leagues, int myLeagueId, int myClub);
+    void Create(std::span<const RealCareerProgressLeague> leagues, int myLeagueId, int myClubId);
 
     std::string_view SaveFileName() const override { return Core::RealCareerScheduleSaveFileName; }
     std::string_view ProgressIndexKey() const override { return Core::RealCareerScheduleProgressIndexKey; }

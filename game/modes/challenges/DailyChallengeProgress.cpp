@@ -105,13 +105,13 @@ bool DailyChallengeProgress::EnterName(std::string_view newName) {
 }
 
 bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon,
-                                           int& starsBefore) {
+                                           int& oldStars) {
     DailyChallengeCycleItem* item = FindItem(level.id);
     if (!item || !item->open) return false;
     const SaveTransaction transaction;
     const bool wasCompleted = item->completed;
     const int previousScore = item->maxScore, newScore = save.doubleRewards ? points * 2 : points;
-    starsBefore = wasCompleted ? StarsOf(*item) : 0;
+    oldStars = wasCompleted ? StarsOf(*item) : 0;
     if (wasCompleted && isWon) {
         ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeReplayLevelId);
         ProgressEvents::UpdateAchiev(Core::AchievementGeneralDailyChallengeReplayId);
@@ -205,11 +205,11 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
     AnalyticsController::LogDailyChallenge(save.cycleNum, Division(), doubleRewards);
 }
 
-std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetCycleOutcome(bool isPaid) {
-    if (!HasName() || (isPaid ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
+std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetCycleOutcome(bool endEarly) {
+    if (!HasName() || (endEarly ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
     CycleOutcome outcome;
-    outcome.isPaid = isPaid;
-    outcome.doubleRewards = isPaid || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
+    outcome.isPaid = endEarly;
+    outcome.doubleRewards = endEarly || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
     outcome.trophy = HasWonTrophy() && !TrophyIsClaimed() ? Trophy() : nullptr;
     outcome.isDivisionUp = HasWonTrophy() && Division() < DailyChallengeProgressLadder::kMaxDivision;
     return outcome;

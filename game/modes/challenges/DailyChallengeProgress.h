@@ -83,9 +83,9 @@ public:
     /// or if `newName` is invalid.
     bool EnterName(std::string_view newName);
 
-    /// Records the result of a level, and pays the coins for it. Sets `starsBefore` to the stars of an earlier win, or
+    /// Records the result of a level, and pays the coins for it. Sets `oldStars` to the stars of an earlier win, or
     /// 0. Returns true if the level had not been won before.
-    bool CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon, int& starsBefore);
+    bool CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon, int& oldStars);
 
     /// Claims the trophy of the current division. Returns false if the player hasn't won it, or has already claimed it.
     bool ClaimTrophy();
@@ -102,9 +102,9 @@ public:
         const TrophyDefinition* trophy = nullptr;  ///< won but not claimed yet
         bool isDivisionUp = false;
     };
-    /// The effects of ending the current cycle now, or nullopt if it can't end yet. `isPaid` is true if the player pays
+    /// The effects of ending the cycle now, or nullopt if it can't end yet. `endEarly` is true if the player pays
     /// coins to end a completed cycle early.
-    std::optional<CycleOutcome> GetCycleOutcome(bool isPaid = false);
+    std::optional<CycleOutcome> GetCycleOutcome(bool endEarly = false);
     /// Ends the current cycle with the given outcome, and starts the next one. Returns false if the player can't afford
     /// to end the cycle early.
     bool EndCycle(const CycleOutcome& outcome);

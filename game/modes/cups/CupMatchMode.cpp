@@ -39,7 +39,7 @@ public:
         return cup.hasExtraTime ? NextTieBreak(score) : TieBreak::Penalties;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
+    void RecordResult(const MatchReport& report, MatchBreak& summary) override {
         const Score result = report.FinalScore();
         CupMatchResult matchResult{.playerGoals = report.PlayerGoals(result),
                                    .opponentGoals = report.OpponentGoals(result),
@@ -49,7 +49,7 @@ public:
                 report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
         if (!Progress().Prepare() || !Progress().CompleteMatch(report.mapNodeId, matchResult)) return;
-        matchBreak.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.mapNodeId));
+        summary.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.mapNodeId));
     }
 
 private:

@@ -12,8 +12,10 @@ const AchievementDatabase& Achievements() { return Database::Get<AchievementData
 
 class AchievementTracker final : public ProgressTracker {
 public:
-    void UpdateAchiev(int id, float value) override { AchievementProgress::Instance().AddProgress(id, value); }
-    void ResetAchiev(int id) override { AchievementProgress::Instance().ResetStage(id); }
+    void UpdateAchiev(int achievementId, float amount) override {
+        AchievementProgress::Instance().AddProgress(achievementId, amount);
+    }
+    void ResetAchiev(int achievementId) override { AchievementProgress::Instance().ResetStage(achievementId); }
 };
 
 const Registration<ProgressTracker, AchievementTracker> kAchievementTracker;
@@ -56,8 +58,8 @@ const AchievementProgressItem& AchievementProgress::ProgressOf(const Achievement
     return item ? *item : noProgress;
 }
 
-int AchievementProgress::CurrentCount(int id) const {
-    const AchievementProgressItem* item = save.progress.Find(id);
+int AchievementProgress::CurrentCount(int achievementId) const {
+    const AchievementProgressItem* item = save.progress.Find(achievementId);
     return item ? item->currentProgress : 0;
 }
 
@@ -83,11 +85,11 @@ int AchievementProgress::ClaimableCount() const {
 // ---- Counting ----
 
 /// Increments the count in steps of 1, so that listeners are notified of every stage reached.
-void AchievementProgress::AddProgress(int id, float value) {
-    const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
-    if (!achievement || value <= 0 || ProgressOf(*achievement).currentProgress >= achievement->Total()) return;
-    AchievementProgressItem& item = save.progress[id];
-    item.fraction += value;
+void AchievementProgress::AddProgress(int achievementId, float amount) {
+    const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(achievementId);
+    if (!achievement || amount <= 0 || ProgressOf(*achievement).currentProgress >= achievement->Total()) return;
+    AchievementProgressItem& item = save.progress[achievementId];
+    item.fraction += amount;
     _isDirty = true;
     while (item.fraction >= 1 && item.currentProgress < achievement->Total()) {
         item.fraction -= 1;
@@ -99,9 +101,9 @@ void AchievementProgress::AddProgress(int id, float value) {
     if (item.currentProgress == achievement->Total()) item.fraction = 0;
 }
 
-void AchievementProgress::ResetStage(int id) {
-    const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(id);
-    AchievementProgressItem* item = achievement ? save.progress.Find(id) : nullptr;
+void AchievementProgress::ResetStage(int achievementId) {
+    const AchievementDefinition* achievement = Achievements().GetAchievementDefinition(achievementId);
+    AchievementProgressItem* item = achievement ? save.progress.Find(achievementId) : nullptr;
     const int reachedStages = item ? achievement->StagesReached(item->currentProgress) : 0;
     const int stageStart = item ? achievement->Threshold(reachedStages - 1) : 0;
     if (!item || item->currentProgress == stageStart) return;

@@ -39,7 +39,7 @@ public:
 
     const AchievementProgressItem& ProgressOf(const AchievementDefinition& achievement) const;
     /// The current count of an achievement, or 0 if the id is unknown.
-    int CurrentCount(int id) const;
+    int CurrentCount(int achievementId) const;
     /// Whether the player can claim a reward for this achievement.
     bool IsClaimable(const AchievementDefinition& achievement) const;
     /// True if all stages have been claimed.
@@ -49,9 +49,9 @@ public:
     /// The index of the first stage whose reward hasn't been claimed.
     int NextUnclaimedStage(const AchievementDefinition& achievement) const;
 
-    void AddProgress(int id, float value);
+    void AddProgress(int achievementId, float amount);
     /// Resets the count of a streak, such as consecutive wins, to the threshold of the last stage reached.
-    void ResetStage(int id);
+    void ResetStage(int achievementId);
     /// Pays the reward for the next unclaimed stage. Returns the coins, or 0 if there is nothing to claim.
     int ClaimReward(const AchievementDefinition& achievement);
 

@@ -18,8 +18,8 @@ const DailyQuestsDatabase& QuestCatalogue() { return Database::Get<DailyQuestsDa
 
 class QuestTracker final : public ProgressTracker {
 public:
-    void UpdateQuest(int id, int detail1, int detail2, float value) override {
-        DailyQuestsProgress::Instance().AddProgress(id, detail1, detail2, value);
+    void UpdateQuest(int questId, int firstCondition, int secondCondition, float distance) override {
+        DailyQuestsProgress::Instance().AddProgress(questId, firstCondition, secondCondition, distance);
     }
     int QuestCupIndex(GameType type) override {
         const Cup* cup = Cup::Find(type);
@@ -53,15 +53,16 @@ std::vector<int> QualifiedCups() {
     return indices;
 }
 
-bool MeetsConditions(const DailyQuestProgressItem& quest, int detail1, int detail2) {
+bool MeetsConditions(const DailyQuestProgressItem& quest, int firstCondition, int secondCondition) {
     switch (quest.id) {
         case Core::QuestMaxNode:
         case Core::QuestEditPlayers:
-            return detail1 == quest.variableOne;
+            return firstCondition == quest.variableOne;
         case Core::QuestQuickMatchGame:
-            return QuestWeather(WeatherType(detail1)) == quest.variableOne && detail2 == quest.variableTwo;
+            return QuestWeather(WeatherType(firstCondition)) == quest.variableOne &&
+                   secondCondition == quest.variableTwo;
         case Core::QuestSingleMatchGoals:
-            return detail1 >= quest.variableOne && detail2 == quest.variableTwo;
+            return firstCondition >= quest.variableOne && secondCondition == quest.variableTwo;
         default:
             return true;
     }
@@ -199,11 +200,12 @@ int DailyQuestsProgress::CoinsFor(const DailyQuestProgressItem& quest) {
     return 2 * Core::DailyQuestPrices[size_t(quest.difficulty)];
 }
 
-void DailyQuestsProgress::AddProgress(int questId, int detail1, int detail2, float value) {
+void DailyQuestsProgress::AddProgress(int questId, int firstCondition, int secondCondition, float distance) {
     for (auto& [difficulty, quest] : save.progress) {
-        if (quest.id != questId || quest.IsComplete() || !MeetsConditions(quest, detail1, detail2)) continue;
+        if (quest.id != questId || quest.IsComplete() || !MeetsConditions(quest, firstCondition, secondCondition))
+            continue;
         if (questId == Core::QuestDistance) {
-            quest.currentProgressF += value;
+            quest.currentProgressF += distance;
             quest.currentProgress = std::min(int(quest.currentProgressF), quest.maxProgress);
         } else {
             ++quest.currentProgress;

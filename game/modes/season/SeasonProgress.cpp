@@ -26,11 +26,11 @@ bool SeasonProgress::IsSaveValid() const {
     return save.teams.size() == size_t(Season::kClubCount) && std::ranges::all_of(save.teams, isValidRow);
 }
 
-void SeasonProgress::Create(std::span<const int> clubs, int myClub) {
+void SeasonProgress::Create(std::span<const int> clubIds, int myClubId) {
     save = {};
-    for (const int id : clubs) save.teams.emplace_back().clubId = id;
-    TeamStats& teamStats = save.stats.emplace_back(myClub, GameType::Season);
-    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(myClub)) {
+    for (const int id : clubIds) save.teams.emplace_back().clubId = id;
+    TeamStats& teamStats = save.stats.emplace_back(myClubId, GameType::Season);
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(myClubId)) {
         teamStats.AddPlayer(player->playerId);
     }
     _loaded = true;
@@ -77,12 +77,12 @@ bool SeasonSchedule::IsSaveValid() const {
     return areFixturesOf(games[0].homeTeamId) || areFixturesOf(games[0].awayTeamId);
 }
 
-void SeasonSchedule::Create(std::span<const int> clubs, int myClub) {
+void SeasonSchedule::Create(std::span<const int> clubIds, int myClubId) {
     save = {};
-    save.scheduler = SeasonScheduler(int(clubs.size()), 1);
-    save.scheduler.SetTeams(clubs);
+    save.scheduler = SeasonScheduler(int(clubIds.size()), 1);
+    save.scheduler.SetTeams(clubIds);
     for (int round = 1; round <= save.scheduler.NumRounds(); ++round) {
-        save.games.push_back(*save.scheduler.GetGameForRound(myClub, round));
+        save.games.push_back(*save.scheduler.GetGameForRound(myClubId, round));
     }
     _loaded = true;
 }

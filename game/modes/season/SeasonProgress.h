@@ -31,7 +31,7 @@ public:
     int LastPlayerClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// The stats of the player's club, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
-    void Create(std::span<const int> clubs, int myClub);
+    void Create(std::span<const int> clubIds, int myClubId);
 
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
     void GetCurrentKit(KitType& type, int& kitId) const override;
@@ -63,7 +63,7 @@ public:
     /// The player's next game, or nullptr if the season is over.
     const SeasonScheduleGame* NextGame() const { return NextUnplayedGame(save.games); }
     bool SeasonEnded() const { return !save.games.empty() && !NextGame(); }
-    void Create(std::span<const int> clubs, int myClub);
+    void Create(std::span<const int> clubIds, int myClubId);
 
     std::string_view SaveFileName() const override { return Core::SeasonScheduleSaveFileName; }
     std::string_view ProgressIndexKey() const override { return Core::SeasonScheduleProgressIndexKey; }

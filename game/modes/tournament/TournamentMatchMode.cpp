@@ -27,7 +27,7 @@ public:
         return isLastGame && score.Aggregate().IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak& matchBreak) override {
+    void RecordResult(const MatchReport& report, MatchBreak& summary) override {
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
         const Score result = report.FinalScore();
@@ -37,7 +37,7 @@ public:
             wonShootout = report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
-        matchBreak.consequenceText = progress.NextStepText();
+        summary.consequenceText = progress.NextStepText();
         if (TeamStats* teamStats = progress.GetStatsForTeam(progress.PlayerTeamId()))
             teamStats->AddMatch(report, report.playerSide);
         if (mine <= theirs) World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 1);

@@ -27,10 +27,10 @@ void TournamentProgressMatch::Describe(Type<TournamentProgressMatch>& type) {
                 &TournamentProgressMatch::secondGame, &TournamentProgressMatch::hasTwoMatches>();
 }
 
-TournamentProgressMatch::TournamentProgressMatch(int stage, int firstTeam, int secondTeam)
+TournamentProgressMatch::TournamentProgressMatch(int stage, int firstId, int secondId)
     : stage(stage),
-      firstTeamID(firstTeam),
-      secondTeamID(secondTeam),
+      firstTeamID(firstId),
+      secondTeamID(secondId),
       hasTwoMatches(stage < TournamentProgress::kFinalStage) {}
 
 void TournamentProgressMatch::AddResult(const TournamentProgressMatchResult& result) {

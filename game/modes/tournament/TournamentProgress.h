@@ -19,7 +19,7 @@ struct TournamentProgressMatchResult {
 struct TournamentProgressMatch : IScheduledGame {
     static void Describe(Type<TournamentProgressMatch>& type);
     TournamentProgressMatch() = default;
-    TournamentProgressMatch(int stage, int firstTeam, int secondTeam);
+    TournamentProgressMatch(int stage, int firstId, int secondId);
 
     int stage = 0;
     int firstTeamID = 0, secondTeamID = 0;

@@ -72,7 +72,7 @@ public:
     void PassTo(Vec3 target, float passPower, PassOptions options);
     void PassTo(Vec3 target, float passPower) { PassTo(target, passPower, PassOptions()); }
     void ShootTo(Vec3 target, float shotPower, float elevationFactor = 1);
-    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper = false);
+    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick = false);
     void SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime);
     void AngleShoot(Vec3 target, float shotPower) { ShootTo(target, shotPower); }
     void AngleShoot(float elevation, float shotPower, Vec3 direction);

@@ -67,9 +67,9 @@ void BallController::ShootTo(Vec3 target, float shotPower, float elevationFactor
     EndKickAtTarget();
 }
 
-void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper) {
+void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick) {
     BeginKick(shotPower);
-    movement->SwipeShootByDir(target, shotPower, swipeTime, isGoalkeeper);
+    movement->SwipeShootByDir(target, shotPower, swipeTime, isGoalkeeperKick);
     CountShot(PreviousSide());
     EndKickAtTarget();
 }

@@ -88,11 +88,11 @@ Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     return kickPhysics.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
 }
 
-void BallMovement::PassTo(Vec3 target, float passPower, bool isGoalkeeper) {
+void BallMovement::PassTo(Vec3 target, float passPower, bool isGoalkeeperKick) {
     const Vec3 from = LaunchPosition();
     target = ClampToGround(target);
     const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::Pass)
-                                          : kickPhysics.DeterminePassPower(from, target, passPower, isGoalkeeper);
+                                          : kickPhysics.DeterminePassPower(from, target, passPower, isGoalkeeperKick);
     Kick({.velocity = launch, .power = passPower, .target = target});
 }
 
@@ -111,13 +111,14 @@ void BallMovement::ShootTo(Vec3 target, float shotPower, float elevationFactor) 
     Kick({.velocity = launch, .power = shotPower, .isShot = true, .kickType = KickType::Shot});
 }
 
-void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper) {
+void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick) {
     const float power = shotPower * kickPhysics.shotAnglePowerMod;
-    const Vec3 launch = kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeper);
+    const Vec3 launch =
+        kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeperKick);
     Kick({.velocity = launch * Lerp(1, kickPhysics.forceDecBySwipeTime, swipeTime),
           .power = power,
           .isShot = true,
-          .kickType = isGoalkeeper ? KickType::Pass : KickType::Shot});
+          .kickType = isGoalkeeperKick ? KickType::Pass : KickType::Shot});
 }
 
 void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {

@@ -28,12 +28,12 @@ public:
 
     // ---- Kicks. Footballers call the functions of BallController instead ----
 
-    void PassTo(Vec3 target, float passPower, bool isGoalkeeper);
+    void PassTo(Vec3 target, float passPower, bool isGoalkeeperKick);
     void ThrowTo(Vec3 target);
     /// Lets the ball fall after a footballer has released it.
     void Drop() { Kick({}); }
     void ShootTo(Vec3 target, float shotPower, float elevationFactor);
-    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeper);
+    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
     /// Takes a corner kick or a penalty. The ball is as fast as a shot, but falls as slowly as a pass.

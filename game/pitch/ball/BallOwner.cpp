@@ -57,7 +57,7 @@ void BallOwner::SetShirt(const Asset<Picture>& shirt) {
 
 // ---- The ball ----
 
-void BallOwner::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool /*callback*/) {
+void BallOwner::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool /*shouldNotifyMatch*/) {
     if (!newBall) {
         ballInHands = false;
         if (BallController* held = ball) {

@@ -52,7 +52,7 @@ public:
     /// Gives the ball to this footballer, even if another one has it. If `toHands` is true, he holds it in his hands.
     /// Pass nullptr to make him release the ball.
     void GiveBall(BallController* newBall, bool toHands = false) { GiveBall(newBall, toHands, true, true); }
-    virtual void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback);
+    virtual void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch);
 
     /// Sets the materials of the footballer's body, in the order of FigurePart.
     void SetMaterials(const std::vector<Material>& materials);

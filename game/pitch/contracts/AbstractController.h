@@ -195,7 +195,7 @@ public:
 
     virtual void SetIsPlayerControlled(bool) {}
 
-    static void DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, LocomotionParams& steering,
+    static void DestinationToWorldSpace(Vec3 rootDirection, Vec3 destination, LocomotionParams& params,
                                         bool isPivoting);
 };
 

@@ -24,9 +24,10 @@ public:
     virtual bool IsBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
     virtual int PratciseId() const { return 0; }          ///< the ID of the level's definition in the career
 
-    /// Called when the ball has entered a goal (`goal`), or has gone out over a goal line (`behindGoal`) or touchline
-    /// (`aut`).
-    virtual void UpdateBallFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) {}
+    /// Called when the ball has entered a goal (`isGoal`), or has gone out over a goal line (`isBehindGoal`) or
+    /// touchline
+    /// (`isOut`).
+    virtual void UpdateBallFlags(bool /*isGoal*/, bool /*isBehindGoal*/, bool /*isOut*/) {}
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 

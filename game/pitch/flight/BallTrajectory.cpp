@@ -146,12 +146,12 @@ private:
 
 }  // namespace
 
-TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType type, int angle, int shotPowerPerc) {
-    const float startY = type == KickType::ThrowIn ? Core::ThrowinBallY : Core::BallZeroY;
-    const Vec3 velocity = kickPhysics.GetAngleShotVelocity({0, float(angle)}, float(shotPowerPerc) / 100, type);
+TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType kickType, int angle, int shotPowerPerc) {
+    const float startY = kickType == KickType::ThrowIn ? Core::ThrowinBallY : Core::BallZeroY;
+    const Vec3 velocity = kickPhysics.GetAngleShotVelocity({0, float(angle)}, float(shotPowerPerc) / 100, kickType);
     SampleRecorder recorder(angle, shotPowerPerc, startY - Core::BallZeroY, kickPhysics.midRollingVelocity,
                             kickPhysics.ball.timeStep);
-    const auto end = BallTrajectory(kickPhysics.ball, type)
+    const auto end = BallTrajectory(kickPhysics.ball, kickType)
                          .KdeSkonci(
                              {0, startY, 0}, velocity, [&](const BallTrajectoryPoint& point) { recorder.Add(point); },
                              [](Vec3) { return false; });

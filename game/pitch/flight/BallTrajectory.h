@@ -38,8 +38,8 @@ struct TrajectorySample {
 /// Simulates the flight of a ball with the same time steps as in the game, but without obstacles.
 class BallTrajectory {
 public:
-    explicit BallTrajectory(const BallPhysicsProperties& ball, KickType type = KickType::Pass)
-        : ball(ball), type(type) {}
+    explicit BallTrajectory(const BallPhysicsProperties& ball, KickType kickType = KickType::Pass)
+        : ball(ball), type(kickType) {}
 
     struct Endpoint {
         Vec3 point{0};
@@ -71,7 +71,7 @@ private:
 
 /// Simulates a kick along +x. `angle` is its elevation in degrees, `shotPowerPerc` its power in percent. A throw-in
 /// starts at the height of the hands.
-TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType type, int angle, int shotPowerPerc);
+TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType kickType, int angle, int shotPowerPerc);
 
 template <class Step, class Condition>
 BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& onStep,

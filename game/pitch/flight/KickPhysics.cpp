@@ -17,47 +17,51 @@ void KickPhysics::Describe(Type<KickPhysics>& type) {
 
 // ---- By angle ----
 
-Vec3 KickPhysics::GetAngleShotVelocity(Vec2 angle, float power, KickType type) const {
+Vec3 KickPhysics::GetAngleShotVelocity(Vec2 angles, float power, KickType kickType) const {
     constexpr float kFlat = 5;  // in degrees; higher kicks use the long-distance settings
     const auto& settings = [&]() -> const ShotSettings& {
-        switch (type) {
+        switch (kickType) {
             case KickType::Nudge:
                 return nudgePassSettings;
             case KickType::ThrowIn:
                 return throwinSettings;
             case KickType::Pass:
-                return angle.y > kFlat ? longPassSettings : shortPassSettings;
+                return angles.y > kFlat ? longPassSettings : shortPassSettings;
             default:
-                return angle.y > kFlat ? longShotSettings : shortShotSettings;
+                return angles.y > kFlat ? longShotSettings : shortShotSettings;
         }
     }();
-    const float speed = settings.Speed(power) * SpeedMult(ball, type);
-    const float elevation = Radians(angle.y);
-    return YawRotation(angle.x) * Vec3(std::cos(elevation) * speed, std::sin(elevation) * speed, 0);
+    const float speed = settings.Speed(power) * SpeedMult(ball, kickType);
+    const float elevation = Radians(angles.y);
+    return YawRotation(angles.x) * Vec3(std::cos(elevation) * speed, std::sin(elevation) * speed, 0);
 }
 
-Vec3 KickPhysics::GetAngleShotVelocity(float elevation, float power, Vec3 direction, KickType type) const {
-    return GetAngleShotVelocity({FootballMath::SignedAngle(kRight, direction), elevation}, power, type);
+Vec3 KickPhysics::GetAngleShotVelocity(float elevation, float power, Vec3 direction, KickType kickType) const {
+    return GetAngleShotVelocity({FootballMath::SignedAngle(kRight, direction), elevation}, power, kickType);
 }
 
 // ---- Shots ----
 
-Vec3 KickPhysics::DetermineShotPower(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const {
+Vec3 KickPhysics::DetermineShotPower(Vec3 position, Vec3 target, float power, float elevationFactor,
+                                     bool isGoalkeeperKick) const {
     const Vec3 direction = Normalized(target - position);
-    const float targetDistance = isGk ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
-                                      : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
-    const float elevation = GetShotAngle(position, position + direction * targetDistance, power, angleMult, isGk);
-    return GetAngleShotVelocity(elevation, power, direction, isGk ? KickType::Pass : KickType::Shot);
+    const float targetDistance = isGoalkeeperKick
+                                     ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
+                                     : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
+    const float elevation =
+        GetShotAngle(position, position + direction * targetDistance, power, elevationFactor, isGoalkeeperKick);
+    return GetAngleShotVelocity(elevation, power, direction, isGoalkeeperKick ? KickType::Pass : KickType::Shot);
 }
 
-float KickPhysics::GetShotAngle(Vec3 position, Vec3 target, float power, float angleMult, bool isGk) const {
+float KickPhysics::GetShotAngle(Vec3 position, Vec3 target, float power, float elevationFactor,
+                                bool isGoalkeeperKick) const {
     const Vec3 offset = target - position;
     const Vec3 direction = Normalized(offset);
     const float distance = std::clamp(glm::length(offset), minDistanceForMult, maxDistanceForMult);
     const bool isNear = distance < midDistanceForMult;
 
     Vec3 angles;  // at zero power, at the sweet spot and at full power
-    if (isGk) {
+    if (isGoalkeeperKick) {
         angles = isNear ? Vec3(5, 10, 11) : Vec3(15, 30, 35);
     } else if (isNear) {
         const float closeness = InverseLerp(midDistanceForMult, minDistanceForMult, distance);
@@ -71,7 +75,7 @@ float KickPhysics::GetShotAngle(Vec3 position, Vec3 target, float power, float a
         const float maxElevation = Lerp(2 * elevation, elevation, closeness);
         angles = {Lerp(minShotAngleUpper, minShotAngleLower, closeness), maxElevation, maxElevation * 1.1f};
     }
-    return GetLerpedShotAngle(angles.x, angles.y, angles.z, power) * angleMult;
+    return GetLerpedShotAngle(angles.x, angles.y, angles.z, power) * elevationFactor;
 }
 
 float KickPhysics::GetLerpedShotAngle(float minAngle, float maxAngle, float maxAngleOverSweetSpot, float power) const {
@@ -89,11 +93,11 @@ Vec3 KickPhysics::DeterminePenaltyShotPower(Vec3 position, Vec3 target, float po
 
 // ---- Passes ----
 
-Vec3 KickPhysics::DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGk) const {
+Vec3 KickPhysics::DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGoalkeeperKick) const {
     const float share = InverseLerp(minPassDistanceForMult, maxPassDistanceForMult, glm::distance(position, target));
-    const float maxElevation = isGk ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
-                                    : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
-    const float elevation = Lerp(isGk ? 5.0f : 1.0f, maxElevation, power);
+    const float maxElevation = isGoalkeeperKick ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
+                                                : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
+    const float elevation = Lerp(isGoalkeeperKick ? 5.0f : 1.0f, maxElevation, power);
     return FootballMath::NajdiVelocity(position, target, elevation, ball) * power;
 }
 

@@ -135,8 +135,8 @@ bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySample
     return a.distTime < b.distTime;
 }
 
-const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer) {
-    const auto best = std::ranges::min_element(candidates, comparer);
+const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& isBetter) {
+    const auto best = std::ranges::min_element(candidates, isBetter);
     return best == candidates.end() ? nullptr : &*best;
 }
 

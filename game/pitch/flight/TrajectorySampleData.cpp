@@ -15,11 +15,12 @@ TrajectorySampleData::TrajectorySampleData(const KickPhysics& rules) : kickPhysi
     }
 }
 
-const TrajectorySample& TrajectorySampleData::CreateSample(KickType type, int angle, int shotPowerPerc) {
-    const Key key{type, angle, shotPowerPerc};
+const TrajectorySample& TrajectorySampleData::CreateSample(KickType kickType, int angle, int shotPowerPerc) {
+    const Key key{kickType, angle, shotPowerPerc};
     const auto found = samples.find(key);
     if (found != samples.end()) return found->second;
-    return samples.emplace(key, KeldarFootball::CreateSample(kickPhysics, type, angle, shotPowerPerc)).first->second;
+    return samples.emplace(key, KeldarFootball::CreateSample(kickPhysics, kickType, angle, shotPowerPerc))
+        .first->second;
 }
 
 const TrajectorySample* TrajectorySampleData::FindByDistance(float distance) const {

@@ -40,9 +40,9 @@ private:
     Preference preference = Preference::Nearer;
 };
 
-/// The best candidate, or nullptr if there are none. Unlike std::sort, this is safe if `comparer` isn't a strict weak
+/// The best candidate, or nullptr if there are none. Unlike std::sort, this is safe if `isBetter` isn't a strict weak
 /// ordering.
-const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& comparer);
+const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& isBetter);
 
 /// Interpolates between the four simulated kicks with the closest elevation and power.
 class TrajectoryQuery {
@@ -76,7 +76,7 @@ public:
     float LongPassMinDistance() const { return longPassMinDistance; }
 
     /// The flight of a kick, which is simulated on first use and then cached.
-    const TrajectorySample& CreateSample(KickType type, int angle, int shotPowerPerc);
+    const TrajectorySample& CreateSample(KickType kickType, int angle, int shotPowerPerc);
     /// The first pass in the grid that covers the distance before the ball gets too slow to be received, or nullptr.
     const TrajectorySample* FindByDistance(float distance) const;
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;

@@ -36,8 +36,8 @@ std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) 
         if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
         info.states.emplace_back().name = clip.name;
     }
-    JsonReader reader("clips");  // errors were already reported when the machine was loaded
-    return preview = std::make_shared<StateTable>(std::move(info), reader);
+    JsonReader context("clips");  // errors were already reported when the machine was loaded
+    return preview = std::make_shared<StateTable>(std::move(info), context);
 }
 
 void AnimationPreview::Describe(Type<AnimationPreview>& type) {

@@ -112,9 +112,9 @@ Routine PreloadFootballerData(World& world) {
     Database::Get<FaceDatabase>();
     co_await world.YieldToNextFrame();
     Database::Get<KitDatabase>();
-    JsonReader reader("footballers");
-    world.GetService<StateTableCache>().Find("machines/footballer", reader);
-    for (const std::string& problem : reader.errors) Log::Error(problem);
+    JsonReader context("footballers");
+    world.GetService<StateTableCache>().Find("machines/footballer", context);
+    for (const std::string& problem : context.errors) Log::Error(problem);
     co_await world.YieldToNextFrame();
 }
 

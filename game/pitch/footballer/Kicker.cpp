@@ -49,10 +49,10 @@ const TrajectorySample* FindLongPass(const Team* team, Vec3 from, Vec3 to) {
 
 }  // namespace
 
-void Kicker::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback) {
+void Kicker::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch) {
     isThrowIn = false;
     if (newBall && !IsPlayerControlled()) switchTarget = nullptr;
-    BallOwner::GiveBall(newBall, toHands, changeParent, callback);
+    BallOwner::GiveBall(newBall, toHands, changeParent, shouldNotifyMatch);
 }
 
 void Kicker::SetShotPower(float power) { shotPower = Lerp(shotPowerMin, shotPowerMax, power); }
@@ -124,23 +124,23 @@ void Kicker::ChooseTrajectoryFor(const SoccerPlayer& receiver) {
 
 // ---- Passes ----
 
-void Kicker::PassBall(SoccerPlayer* pasee, const Vec3* position, bool intersectCorrection) {
+void Kicker::PassBall(SoccerPlayer* receiver, const Vec3* position, bool shouldRunToBallPath) {
     constexpr float kMinRun = 3;
-    if (!pasee || !HasBall()) return;
-    switchTarget = pasee;
-    const Vec3 currentPosition = Flat(pasee->Position());
+    if (!receiver || !HasBall()) return;
+    switchTarget = receiver;
+    const Vec3 currentPosition = Flat(receiver->Position());
     std::optional<Vec3> meeting;
     if (position) meeting = Flat(*position);
-    if (position && intersectCorrection) {
+    if (position && shouldRunToBallPath) {
         meeting = FootballMath::ClosestPointOnLine(currentPosition, Flat(Position()), *meeting);
         const bool shouldRun =
-            !pasee->controller->LockedMovement() && glm::distance(*meeting, currentPosition) > kMinRun;
+            !receiver->controller->LockedMovement() && glm::distance(*meeting, currentPosition) > kMinRun;
         if (!shouldRun) meeting.reset();
     }
     if (meeting) {
-        pasee->SetIsPasee(*meeting);
+        receiver->SetIsPasee(*meeting);
     } else {
-        pasee->SetIsPasee();
+        receiver->SetIsPasee();
     }
     PassBall(meeting.value_or(currentPosition) + kUp * ball->Movement()->DefaultY());
 }
@@ -165,10 +165,10 @@ void Kicker::PassBall(Vec3 position) {
     ChangeState(PlayerState::Passing);
 }
 
-void Kicker::KickoffBall(SoccerPlayer* pasee) {
-    if (!pasee) return;
-    const Vec3 meeting = pasee->Position() + pasee->Forward() * (pasee->controller->IsMoving() ? 4.0f : 1.0f);
-    PassBall(pasee, &meeting);
+void Kicker::KickoffBall(SoccerPlayer* receiver) {
+    if (!receiver) return;
+    const Vec3 meeting = receiver->Position() + receiver->Forward() * (receiver->controller->IsMoving() ? 4.0f : 1.0f);
+    PassBall(receiver, &meeting);
 }
 
 void Kicker::FinishPassing() {
@@ -195,11 +195,11 @@ void Kicker::FinishPassing() {
 
 // ---- Throw-ins ----
 
-void Kicker::ThrowBall(SoccerPlayer* pasee) {
-    if (!pasee || !HasBall()) return;
-    switchTarget = pasee;
-    pasee->SetIsPasee();
-    ThrowBall(Flat(pasee->Position()) + kUp * ball->Movement()->DefaultY());
+void Kicker::ThrowBall(SoccerPlayer* receiver) {
+    if (!receiver || !HasBall()) return;
+    switchTarget = receiver;
+    receiver->SetIsPasee();
+    ThrowBall(Flat(receiver->Position()) + kUp * ball->Movement()->DefaultY());
 }
 
 /// Throws the ball towards a point. Throws of more than 45 units are shortened, so that the receiver can reach the ball

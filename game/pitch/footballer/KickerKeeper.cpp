@@ -16,7 +16,7 @@ void Kicker::AimAtFirstBounce(Vec3 direction, const TrajectorySample& flight) {
     shotTarget = AtStandingHeight(BallController::Instance()->Position() + direction * distance);
 }
 
-void Kicker::ShootBall(Vec3 position, bool fromGround) {
+void Kicker::ShootBall(Vec3 position, bool isFromGround) {
     // A type of goalkeeper kick. Its power (in percent) increases linearly from `power` to `power + span` as the
     // distance goes from `from` to `to`.
     struct Kick {
@@ -26,7 +26,7 @@ void Kicker::ShootBall(Vec3 position, bool fromGround) {
     static constexpr Kick kFromHands{30, 30, 20, 50, 80}, kLow{5, 25, 10, 30, 50}, kHigh{35, 35, 15, 65, 90};
 
     BallController* gameBall = BallController::Instance();
-    if (!gameBall || (!HasBall() && !fromGround)) return;
+    if (!gameBall || (!HasBall() && !isFromGround)) return;
     if (HasBall() && !ballInHands && !IsPlayerControlled()) {
         controller->ResetRotation();
         shotPower = shotPowerMax;
@@ -34,14 +34,14 @@ void Kicker::ShootBall(Vec3 position, bool fromGround) {
     }
     LockWithBall();
     isGoalKickPass = false;
-    const Vec3 from = fromGround ? gameBall->Position() : Position();
+    const Vec3 from = isFromGround ? gameBall->Position() : Position();
     const float distance = glm::distance(from, position);
-    const Kick& kick = !fromGround ? kFromHands : distance < kHigh.from ? kLow : kHigh;
+    const Kick& kick = !isFromGround ? kFromHands : distance < kHigh.from ? kLow : kHigh;
     const float power = kick.power + kick.span * InverseLerp(kick.from, kick.to, distance);
     AimAtFirstBounce(Normalized(Flat(position - gameBall->Position())),
                      UseTrajectory(KickType::Pass, kick.elevation, int(power)));
     if (&kick == &kLow) shotTarget = AtStandingHeight(position);
-    controller->ShootBall(position, fromGround);
+    controller->ShootBall(position, isFromGround);
 }
 
 void Kicker::RollBall(SoccerPlayer& teammate) {
@@ -56,18 +56,18 @@ void Kicker::RollBall(SoccerPlayer& teammate) {
 
 void Kicker::BrankarKickinShootBall() { BrankarKickinShootBall(false, kZero); }
 
-void Kicker::BrankarKickinShootBall(bool pass, Vec3 position) {
+void Kicker::BrankarKickinShootBall(bool isPass, Vec3 position) {
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
     GiveBall(nullptr);
     LockWithBall();
-    isGoalKickPass = pass;
+    isGoalKickPass = isPass;
     passTarget = position;
     if (MatchRules::Instance()) {
         PrepareGoalKick();
         const SetPieceAim aim = SetPieceAim::Current();
         aim.HideArrow();
-        if (!pass) {
+        if (!isPass) {
             const int power = SetPieceAim::PowerPercent(shotPower, 50);
             AimAtFirstBounce(aim.direction, UseTrajectory(KickType::Pass, int(aim.Elevation()), power));
         }
@@ -75,34 +75,34 @@ void Kicker::BrankarKickinShootBall(bool pass, Vec3 position) {
     controller->CornerAnim();
 }
 
-void Kicker::ShootFinished(bool fromGround, bool pass) {
+void Kicker::ShootFinished(bool isFromGround, bool isPass) {
     UnlockWithBall();
     ChangeState(PlayerState::Idle);
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
     ReleaseBall();
 
-    if (!fromGround && IsPlayerControlled()) {
-        KickFromHands(pass);
+    if (!isFromGround && IsPlayerControlled()) {
+        KickFromHands(isPass);
     } else if (SetPiece::Current().kind == SetPiece::GoalKick) {
         FinishGoalKick();
-        pass |= isGoalKickPass;
+        isPass |= isGoalKickPass;
     } else {
-        gameBall->PassTo(pass ? passTarget : shotTarget, 1, {.isGoalkeeper = true});
+        gameBall->PassTo(isPass ? passTarget : shotTarget, 1, {.isGoalkeeper = true});
     }
     swipeTime.reset();
     isGoalKickPass = false;
-    if (pass) {
+    if (isPass) {
         HandleSwitchTarget();
     } else {
         SwitchControlAfterKeeperKick(gameBall->Target());
     }
 }
 
-void Kicker::KickFromHands(bool pass) {
+void Kicker::KickFromHands(bool isPass) {
     BallController& gameBall = *BallController::Instance();
     if (MatchRules* match = MatchRules::Instance()) match->StartClock();
-    if (pass) {
+    if (isPass) {
         gameBall.PassTo(passTarget, shotPower);
     } else if (swipeTime) {
         gameBall.SwipeShoot(shotTarget, shotPower, *swipeTime, true);

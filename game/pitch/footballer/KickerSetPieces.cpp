@@ -99,11 +99,11 @@ Vec3 Kicker::CornerLandingPoint(float power) {
            SetPieceAim::Current().direction * CornerTrajectory(power).FirstBounceDistance();
 }
 
-void Kicker::CornerShoot(Vec3 position, bool ai) {
+void Kicker::CornerShoot(Vec3 position, bool isAi) {
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return;
     const Vec3 from = gameBall->Position();
-    if (IsAimingWithArrow() && !ai) {
+    if (IsAimingWithArrow() && !isAi) {
         const TrajectorySample& flight = CornerTrajectory(shotPower);
         gameBall->Movement()->SetupTrajectory(&flight);
         AimAtFirstBounce(SetPieceAim::Current().direction, flight);

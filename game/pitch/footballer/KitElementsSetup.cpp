@@ -9,7 +9,7 @@ using enum KitElementType;
 
 // ---- Choosing parts ----
 
-KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds& requested, bool includeClosedEyes,
+KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds& requestedIds, bool includeClosedEyes,
                                                              bool allowRandomBeard) {
     constexpr int kShavenPercent = 50;
     Selection chosen;
@@ -20,7 +20,7 @@ KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds
 
     if (teamSeed > 0) random.Seed(uint64_t(teamSeed));
     FillElements(Head, 0);
-    const KitElement* head = GetKitElementDef(GetRequestedOrRandom(requested.head));
+    const KitElement* head = GetKitElementDef(GetRequestedOrRandom(requestedIds.head));
     if (!head) {
         for (PlayerKitElement* part : allElements) DiscardElement(*part);
         return chosen;
@@ -31,11 +31,11 @@ KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds
 
     if (playerSeed > 0) random.Seed(uint64_t(playerSeed));
     FillElements(Hair, head->headGroup);
-    chosen.hair = GetKitElementDef(GetRequestedOrRandom(requested.hair));
+    chosen.hair = GetKitElementDef(GetRequestedOrRandom(requestedIds.hair));
     ClearAllUnusedObjects();
     FillElements(Beard, head->headGroup);
-    const bool hasBeard = requested.beard > 0 || (allowRandomBeard && random.Range(0, 100) >= kShavenPercent);
-    if (hasBeard) chosen.beard = GetKitElementDef(GetRequestedOrRandom(requested.beard));
+    const bool hasBeard = requestedIds.beard > 0 || (allowRandomBeard && random.Range(0, 100) >= kShavenPercent);
+    if (hasBeard) chosen.beard = GetKitElementDef(GetRequestedOrRandom(requestedIds.beard));
     ClearAllUnusedObjects();
 
     FillElements(Body, head->headGroup);
@@ -50,11 +50,11 @@ KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds
 
 // ---- Candidates ----
 
-void KitElementsSetup::FillElements(KitElementType type, int headGroup, bool mainCondition) {
+void KitElementsSetup::FillElements(KitElementType type, int headGroup, bool isTypeNeeded) {
     ClearElements();
     for (PlayerKitElement* part : allElements) {
         if (part->type != type) continue;
-        if (!mainCondition || (type == CaptainArmband && !isCpt) || !part->HasHeadGroup(headGroup)) {
+        if (!isTypeNeeded || (type == CaptainArmband && !isCpt) || !part->HasHeadGroup(headGroup)) {
             DiscardElement(*part);
         } else if (part->lowPoly) {
             elementsLowPoly.push_back(part);
@@ -180,14 +180,14 @@ void KitElementsSetup::ClearAllUnusedObjects() {
 
 // ---- Meshes ----
 
-bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter) {
+bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeParts) {
     constexpr float kOutlineByDistance = 0.0006f;  // about one pixel
     if (hiPoly.empty()) return false;
     target.outlineWidthPerDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;
     ShowCombinedKitElements(target, hiPoly,
                             addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());
-    if (!removeAfter) return true;
+    if (!removeParts) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
         for (const SkinnedModel* model : *models) model->GetObject().Destroy();
         models->clear();

@@ -22,12 +22,13 @@ public:
         const KitElement *hair = nullptr, *beard = nullptr;
     };
 
-    KitElementsSetup(const SoccerPlayerBuilderSettings& settings, std::vector<PlayerKitElement*> allElements, bool isGk,
-                     bool isCpt, KitElementClearPolicy clearPolicy, KitElementComponentClearPolicy componentClearPolicy)
+    KitElementsSetup(const SoccerPlayerBuilderSettings& settings, std::vector<PlayerKitElement*> allElements,
+                     bool isGoalkeeper, bool isCaptain, KitElementClearPolicy clearPolicy,
+                     KitElementComponentClearPolicy componentClearPolicy)
         : settings(settings),
           allElements(std::move(allElements)),
-          isGk(isGk),
-          isCpt(isCpt),
+          isGk(isGoalkeeper),
+          isCpt(isCaptain),
           clearPolicy(clearPolicy),
           componentClearPolicy(componentClearPolicy) {}
 
@@ -39,13 +40,15 @@ public:
     }
 
     /// Chooses the parts of a footballer. Outside matches, these include closed eyes for blinking.
-    Selection Setup(const KitElementIds& requested, bool isMatch) { return SelectElements(requested, !isMatch, true); }
+    Selection Setup(const KitElementIds& requestedIds, bool isMatch) {
+        return SelectElements(requestedIds, !isMatch, true);
+    }
     /// Chooses the parts for a portrait. Omits closed eyes, and only adds a beard if one is requested.
-    Selection ForceSetup(const KitElementIds& requested) { return SelectElements(requested, false, false); }
+    Selection ForceSetup(const KitElementIds& requestedIds) { return SelectElements(requestedIds, false, false); }
 
     /// Combines the meshes of the chosen parts into `target`, including low-detail ones if `addLODs` is true. If
-    /// `removeAfter` is true, also destroys the separate parts. Returns false if no parts have been chosen.
-    bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeAfter);
+    /// `removeParts` is true, also destroys the separate parts. Returns false if no parts have been chosen.
+    bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeParts);
     /// Gives each chosen part its own low-detail mesh. Use this if the parts aren't combined by CreateCombinedMeshes.
     void AddLODs();
 
@@ -54,10 +57,10 @@ public:
     const std::vector<SkinnedModel*>& LowPolyModels() const { return lowPoly; }
 
 private:
-    Selection SelectElements(const KitElementIds& requested, bool includeClosedEyes, bool allowRandomBeard);
+    Selection SelectElements(const KitElementIds& requestedIds, bool includeClosedEyes, bool allowRandomBeard);
 
     // Collects the candidates of one type.
-    void FillElements(KitElementType type, int headGroup, bool mainCondition = true);
+    void FillElements(KitElementType type, int headGroup, bool isTypeNeeded = true);
     /// Collects the candidates of one type that are compatible with `other`, which may be nullptr.
     void FillCompatibleElements(const KitElement* other, KitElementType type, int headGroup);
     bool MeetsRequirements(const KitElement& element) const;

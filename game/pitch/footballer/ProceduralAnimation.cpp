@@ -99,23 +99,23 @@ struct ProceduralSets {
     std::map<std::string, ProceduralSet, std::less<>> sets;
 };
 
-ProceduralSet ReadSet(const std::string& address, JsonReader& reader) {
+ProceduralSet ReadSet(const std::string& address, JsonReader& context) {
     World& world = World::Get();
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
-    if (!document) return reader.ReportError("there is no \"" + address + "\""), nullptr;
+    if (!document) return context.ReportError("there is no \"" + address + "\""), nullptr;
 
-    JsonReader documentReader(address);
+    JsonReader documentContext(address);
     const auto set = std::make_shared<ProceduralAnimations>();
-    Codec<ProceduralAnimations>::Read(*document, *set, documentReader);
+    Codec<ProceduralAnimations>::Read(*document, *set, documentContext);
     set->ExpandMirroredStates();
-    if (const auto table = world.GetService<StateTableCache>().Find(set->machine, documentReader)) {
+    if (const auto table = world.GetService<StateTableCache>().Find(set->machine, documentContext)) {
         for (const ProceduralAnimation& item : set->items) {
             if (table->FindState(item.StateHash()) < 0)
-                documentReader.ReportError("no state is called \"" + item.stateName + "\"");
+                documentContext.ReportError("no state is called \"" + item.stateName + "\"");
         }
         set->Bake(*table);
     }
-    std::ranges::move(documentReader.errors, std::back_inserter(reader.errors));
+    std::ranges::move(documentContext.errors, std::back_inserter(context.errors));
     return set;
 }
 
@@ -126,12 +126,12 @@ ProceduralSet ReadSet(const std::string& address, JsonReader& reader) {
 namespace Corvane::Engine {
 
 void Codec<KeldarFootball::ProceduralSet>::Read(const Json& json, KeldarFootball::ProceduralSet& value,
-                                                JsonReader& reader) {
+                                                JsonReader& context) {
     std::string address;
-    Codec<std::string>::Read(json, address, reader);
+    Codec<std::string>::Read(json, address, context);
     if (address.empty()) return void(value = nullptr);
     auto& sets = World::Get().GetService<KeldarFootball::ProceduralSets>().sets;
-    if (!sets.contains(address)) sets[address] = KeldarFootball::ReadSet(address, reader);
+    if (!sets.contains(address)) sets[address] = KeldarFootball::ReadSet(address, context);
     value = sets[address];
 }
 

@@ -80,16 +80,16 @@ void SoccerPlayer::StartPlaying() {
 
 // ---- The ball ----
 
-void SoccerPlayer::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback) {
+void SoccerPlayer::GiveBall(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch) {
     if (IsGoalkeeper()) {
-        GiveBallGk(newBall, toHands, changeParent, callback);
+        GiveBallGk(newBall, toHands, changeParent, shouldNotifyMatch);
     } else {
         GiveBallDefault(newBall, toHands, changeParent);
     }
     lastPositionWithBall = Position();
 }
 
-void SoccerPlayer::GiveBallGk(BallController* newBall, bool toHands, bool changeParent, bool callback) {
+void SoccerPlayer::GiveBallGk(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch) {
     const float height = newBall ? newBall->Position().y : 0;
     Kicker::GiveBall(newBall, toHands, changeParent, false);
     if (newBall && changeParent) controller->ChangeBallAnchor(toHands);
@@ -101,7 +101,7 @@ void SoccerPlayer::GiveBallGk(BallController* newBall, bool toHands, bool change
     if (newBall && match->IsFacingPenalty() && keeper && !controller->IsAnimating()) keeper->GrabBall(height);
 
     const bool shouldReport = match->IsPenalty() || (match->IsPlaying() && !IsInHumanTeam());
-    if (callback && HasBall() && shouldReport) match->SetGoalKeeperHasBall();
+    if (shouldNotifyMatch && HasBall() && shouldReport) match->SetGoalKeeperHasBall();
 }
 
 void SoccerPlayer::GiveBallDefault(BallController* newBall, bool toHands, bool changeParent) {

@@ -38,7 +38,7 @@ public:
     // ---- The ball ----
 
     using BallOwner::GiveBall;
-    void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool callback) override;
+    void GiveBall(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch) override;
     /// Whether a teammate is about to pass to the footballer. For a goalkeeper, this remains true until somebody has
     /// the ball.
     bool IsPasee() const { return isPasee; }
@@ -52,9 +52,9 @@ public:
 
     bool IsFocusing() const override { return bool(focusTarget); }
     FieldObject* FocusTarget() const override { return focusTarget; }
-    /// Makes the footballer chase the ball or an opponent. If `indicators` is true, the target is highlighted on the
-    /// pitch.
-    void SetFocusTarget(FieldObject* target, bool indicators = false);
+    /// Makes the footballer chase the ball or an opponent. If `showIndicators` is true, the target is highlighted on
+    /// the pitch.
+    void SetFocusTarget(FieldObject* target, bool showIndicators = false);
     void ToggleFocusTarget(bool isVisible);
     void ClearFocus() override;
     void SetTackleTarget(SoccerPlayer* target);
@@ -103,7 +103,7 @@ protected:
 
 private:
     IBrankarController* KeeperController() const;
-    void GiveBallGk(BallController* newBall, bool toHands, bool changeParent, bool callback);
+    void GiveBallGk(BallController* newBall, bool toHands, bool changeParent, bool shouldNotifyMatch);
     void GiveBallDefault(BallController* newBall, bool toHands, bool changeParent);
     void OnBallOwnerChanged(BallOwner* owner);
 

@@ -47,12 +47,12 @@ void SwitchToNearestTeammate(const SoccerPlayer& loser, Vec3 ball) {
 
 // ---- Focus ----
 
-void SoccerPlayer::SetFocusTarget(FieldObject* target, bool indicators) {
+void SoccerPlayer::SetFocusTarget(FieldObject* target, bool showIndicators) {
     if (!target) return;
     if (focusTarget != target) ToggleFocusTarget(false);
     focusTarget = target;
     focusTimer = 0;
-    if (!indicators) return;
+    if (!showIndicators) return;
     if (TackleLine* line = SceneTackleLine()) line->Setup(GetObject(), target->GetObject());
     ToggleFocusTarget(true);
 }

@@ -22,15 +22,15 @@ void TeamMember::OnCreate() {
 
 int TeamMember::ID() const { return playerDef ? playerDef->playerId : 0; }
 
-void TeamMember::SetupData(Team* team, int number, const TeamPlayerDefinition* definition) {
+void TeamMember::SetupData(Team* team, int shirtNumber, const TeamPlayerDefinition* definition) {
     parentTeam = team;
     playerDef = definition;
-    SetPlayerNumber(definition ? TeamDisplay::NameAndNumberOf(*definition).number : number);
+    SetPlayerNumber(definition ? TeamDisplay::NameAndNumberOf(*definition).number : shirtNumber);
 }
 
-void TeamMember::SetupDataPratcise(Team* team, int number) {
+void TeamMember::SetupDataPratcise(Team* team, int shirtNumber) {
     parentTeam = team;
-    SetPlayerNumber(number);
+    SetPlayerNumber(shirtNumber);
     controller->SetAnimSpeed(1);
 }
 
@@ -39,9 +39,9 @@ void TeamMember::SetupDefinitions(const TeamDefinition* team, const TeamPlayerDe
     playerDef = player;
 }
 
-void TeamMember::ChangeState(PlayerState next, bool force) {
-    if (state == next && !force) return;
-    state = next;
+void TeamMember::ChangeState(PlayerState newState, bool force) {
+    if (state == newState && !force) return;
+    state = newState;
     LocalPlayerChanged.Raise();
 }
 
@@ -51,15 +51,16 @@ bool TeamMember::IsInHumanTeam() const { return parentTeam && parentTeam->isPlay
 
 // ---- Formation ----
 
-void TeamMember::SetupFormation(const TeamFormationPosition& slot, bool resetPosition) {
-    aiFormationPosition = slot;
+void TeamMember::SetupFormation(const TeamFormationPosition& position, bool resetPosition) {
+    aiFormationPosition = position;
     ResetRegions(resetPosition);
 }
 
-void TeamMember::SetupFormation(const RegionFactory& regionFactory, const FormationPosition& slot, bool resetPosition) {
+void TeamMember::SetupFormation(const RegionFactory& regionFactory, const FormationPosition& position,
+                                bool resetPosition) {
     if (!regions) Fail("a footballer with a formation of the legacy AI needs a Regions component");
     regions->Setup(regionFactory);
-    formationPosition = slot;
+    formationPosition = position;
     ResetRegions(resetPosition);
 }
 

@@ -22,21 +22,21 @@ public:
     // ---- Identity ----
 
     int ID() const override;
-    /// Assigns the footballer to a team. `number` is his shirt number unless `definition` has one.
-    void SetupData(Team* team, int number, const TeamPlayerDefinition* definition);
-    void SetupDataPratcise(Team* team, int number);
+    /// Assigns the footballer to a team. `shirtNumber` is only used if `definition` has no number.
+    void SetupData(Team* team, int shirtNumber, const TeamPlayerDefinition* definition);
+    void SetupDataPratcise(Team* team, int shirtNumber);
     void SetupDefinitions(const TeamDefinition* team, const TeamPlayerDefinition* player);
     const TeamPlayerDefinition* PlayerDef() const { return playerDef; }
     bool IsGoalkeeper() const { return type == FieldObjectType::Goalkeeper; }
     PlayerState State() const { return state; }
-    void ChangeState(PlayerState next, bool force = false);
+    void ChangeState(PlayerState newState, bool force = false);
 
     // ---- Looks ----
 
     /// Builds the footballer's body from kit elements. The same footballer always looks the same, and the world's
     /// random state isn't changed.
     void SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes, bool isCaptain,
-                          const KitElementIds& requested);
+                          const KitElementIds& requestedIds);
     /// Sets the colours of the footballer's hair and beard. They come from his face or, if it doesn't define them, from
     /// his hairstyle.
     void SetFeaturesTextures(const FaceDatabase& faces, Material& hair, Material& beard) const;
@@ -49,8 +49,8 @@ public:
 
     // ---- Formation ----
 
-    void SetupFormation(const TeamFormationPosition& slot, bool resetPosition);
-    void SetupFormation(const RegionFactory& regionFactory, const FormationPosition& slot, bool resetPosition);
+    void SetupFormation(const TeamFormationPosition& position, bool resetPosition);
+    void SetupFormation(const RegionFactory& regionFactory, const FormationPosition& position, bool resetPosition);
     /// Updates the footballer's formation positions for the half that his team defends. If `resetPosition` is true,
     /// also moves him to his position.
     void ResetRegions(bool resetPosition);

@@ -19,7 +19,7 @@ const TeamDefinition* TeamMember::AppearanceTeamDef() const {
 }
 
 void TeamMember::SetupKitElements(const SoccerPlayerBuilderSettings& settings, bool addLODs, bool combineMeshes,
-                                  bool isCaptain, const KitElementIds& requested) {
+                                  bool isCaptain, const KitElementIds& requestedIds) {
     const TeamDefinition* team = AppearanceTeamDef();
     const TeamPlayerDefinition* player = AppearancePlayerDef();
     const bool isKeeper =
@@ -29,10 +29,10 @@ void TeamMember::SetupKitElements(const SoccerPlayerBuilderSettings& settings, b
     KitElementsSetup setup(settings, GetOrCreateKitElements(GetObject(), settings), isKeeper, isCaptain,
                            KitElementClearPolicy::RemoveAll, KitElementComponentClearPolicy::Remove);
     setup.SetupSeeds(team ? team->id : 0, player ? player->playerId : 0);
-    const auto [hair, beard] = setup.Setup(requested, true);
+    const auto [hair, beard] = setup.Setup(requestedIds, true);
     random.SetState(randomState);
 
-    headElementId = requested.head;
+    headElementId = requestedIds.head;
     hairElementId = hair ? hair->id : 0;
     hairGroup = hair ? hair->hairGroup : KitElementHairGroup::Unknown;
     beardElementId = beard ? beard->id : 0;

@@ -91,13 +91,13 @@ void Branka::SetCorners() {
 
 Vec3 Branka::GetCorner(int index) const { return index < 0 || index > 3 ? kZero : corners[size_t(index)]; }
 
-bool Branka::IsGoalX(Vec3 position, bool includeHrubka) const {
+bool Branka::IsGoalX(Vec3 position, bool includePosts) const {
     Vec3 clampedPosition;
-    return IsGoalX(position, includeHrubka, clampedPosition);
+    return IsGoalX(position, includePosts, clampedPosition);
 }
 
-bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clampedPosition) const {
-    const float thickness = includeHrubka ? goalMouthBounds.Size().x / 2 : 0;
+bool Branka::IsGoalX(Vec3 position, bool includePosts, Vec3& clampedPosition) const {
+    const float thickness = includePosts ? goalMouthBounds.Size().x / 2 : 0;
     const float line = GetObject().Position().x - thickness * OutwardSign(fieldSide);
     clampedPosition = position;
     if ((position.x - line) * OutwardSign(fieldSide) < 0) return false;
@@ -105,8 +105,8 @@ bool Branka::IsGoalX(Vec3 position, bool includeHrubka, Vec3& clampedPosition) c
     return true;
 }
 
-std::optional<Vec3> Branka::IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const {
-    const float offset = addOffset + (includeHrubka ? goalMouthBounds.Size().x / 2 : 0);
+std::optional<Vec3> Branka::IntersectX(Vec3 from, Vec3 to, float addOffset, bool includePosts) const {
+    const float offset = addOffset + (includePosts ? goalMouthBounds.Size().x / 2 : 0);
     const float line = GetObject().Position().x - offset * OutwardSign(fieldSide);
     return fieldSide == FieldSide::Left ? FootballMath::PriesecnikX(from, to, line)
                                         : FootballMath::PriesecnikX(to, from, line);

@@ -43,15 +43,15 @@ public:
     /// The direction from the goal towards the pitch.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// Whether a point is behind the goal line. If `includeHrubka` (thickness) is true, the line is at the front of the
+    /// Whether a point is behind the goal line. If `includePosts` is true, the line is at the front of the
     /// posts.
-    bool IsGoalX(Vec3 position, bool includeHrubka = true) const;
+    bool IsGoalX(Vec3 position, bool includePosts = true) const;
     /// Whether a point is behind the goal line. If so, sets `clampedPosition` to the nearest point on the line,
-    /// otherwise to `position`. If `includeHrubka` (thickness) is true, the line is at the front of the posts.
-    bool IsGoalX(Vec3 position, bool includeHrubka, Vec3& clampedPosition) const;
+    /// otherwise to `position`. If `includePosts` is true, the line is at the front of the posts.
+    bool IsGoalX(Vec3 position, bool includePosts, Vec3& clampedPosition) const;
     /// The point where a path crosses the goal line, or nullopt. `addOffset` moves the line towards the pitch, and
-    /// `includeHrubka` moves it to the front of the posts.
-    std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includeHrubka) const;
+    /// `includePosts` moves it to the front of the posts.
+    std::optional<Vec3> IntersectX(Vec3 from, Vec3 to, float addOffset, bool includePosts) const;
     /// Whether a point on the goal line is between the posts and below the crossbar.
     bool IsGoal(Vec3 position) const;
     /// A corner of the goal frame: 0 and 1 at the bottom, 2 and 3 at the top.

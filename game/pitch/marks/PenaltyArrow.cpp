@@ -22,14 +22,14 @@ void PenaltyArrow::Setup(Vec3 position, float yaw) {
     GetObject().SetPositionAndRotation(position, YawRotation(yaw));
 }
 
-void PenaltyArrow::SetValues(float xAngle, float yAngle) {
+void PenaltyArrow::SetValues(float yaw, float elevation) {
     constexpr float kShadowGrowth = 0.25f;
-    const float steepness = minAngles.y == maxAngles.y ? 1 : InverseLerp(minAngles.y, maxAngles.y, yAngle);
-    arrow->SetLocalRotation(FromEuler({0, xAngle, yAngle}));
-    arrowShadow->SetLocalRotation(YawRotation(xAngle));
+    const float steepness = minAngles.y == maxAngles.y ? 1 : InverseLerp(minAngles.y, maxAngles.y, elevation);
+    arrow->SetLocalRotation(FromEuler({0, yaw, elevation}));
+    arrowShadow->SetLocalRotation(YawRotation(yaw));
     const Vec3 scale = arrow->LocalScale();
     arrowShadow->SetLocalScale({scale.x * (1 + kShadowGrowth * steepness), scale.y, scale.z});
-    SetAimLineEnd(GetObject().Position() + DirectionAt(xAngle) * aimLineLength);
+    SetAimLineEnd(GetObject().Position() + DirectionAt(yaw) * aimLineLength);
 }
 
 void PenaltyArrow::SetAimLineEnd(Vec3 point) {

@@ -12,9 +12,9 @@ public:
     static void Describe(Type<PenaltyArrow>& type);
 
     void Setup(Vec3 position, float yaw);
-    void SetValues(float xAngle, float yAngle);
-    /// The horizontal direction of the arrow for a yaw of `xAngle` degrees.
-    Vec3 DirectionAt(float xAngle) const { return Normalized(Flat(YawRotation(xAngle) * GetObject().Right())); }
+    void SetValues(float yaw, float elevation);
+    /// The horizontal direction of the arrow for a yaw in degrees.
+    Vec3 DirectionAt(float yaw) const { return Normalized(Flat(YawRotation(yaw) * GetObject().Right())); }
 
     void SetConstraintsX(float min, float max);
     void SetConstraintsY(float min, float max);

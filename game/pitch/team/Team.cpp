@@ -101,12 +101,12 @@ bool Team::HasBall() const {
     return owner && IsSameTeam(owner->ParentTeam(), this);
 }
 
-SoccerPlayer* Team::GetClosestPlayer(Vec3 position, const BallOwner* skip, bool includeGoalkeeper,
+SoccerPlayer* Team::GetClosestPlayer(Vec3 position, const BallOwner* excludedPlayer, bool includeGoalkeeper,
                                      const std::function<bool(SoccerPlayer&)>& condition) const {
     SoccerPlayer* closest = nullptr;
     float closestDistance = std::numeric_limits<float>::max();
     for (SoccerPlayer* player : players) {
-        if (!player || player == skip || (player->IsGoalkeeper() && !includeGoalkeeper)) continue;
+        if (!player || player == excludedPlayer || (player->IsGoalkeeper() && !includeGoalkeeper)) continue;
         const Vec3 offset = player->Position() - position;
         const float distance = glm::dot(offset, offset);
         if (distance >= closestDistance || (condition && !condition(*player))) continue;
@@ -116,9 +116,9 @@ SoccerPlayer* Team::GetClosestPlayer(Vec3 position, const BallOwner* skip, bool 
     return closest;
 }
 
-SoccerPlayer* Team::GetRandomPlayer(const BallOwner* skip, bool includeGoalkeeper) const {
+SoccerPlayer* Team::GetRandomPlayer(const BallOwner* excludedPlayer, bool includeGoalkeeper) const {
     const auto fits = [&](const SoccerPlayer* player) {
-        return player && player != skip && (includeGoalkeeper || !player->IsGoalkeeper());
+        return player && player != excludedPlayer && (includeGoalkeeper || !player->IsGoalkeeper());
     };
     const auto found = std::ranges::find_if(players, fits);
     return found == players.end() ? nullptr : found->Get();

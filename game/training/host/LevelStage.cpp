@@ -183,8 +183,8 @@ Team* LevelStage::OtherTeam(const Team* team) const {
                                                  : nullptr;
 }
 
-void LevelStage::UpdateBallFlags(bool goal, bool behindGoal, bool aut) {
-    if (data) data->CheckFlags(goal, behindGoal, aut);
+void LevelStage::UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) {
+    if (data) data->CheckFlags(isGoal, isBehindGoal, isOut);
 }
 void LevelStage::CheckpointEnter(Object& checkpoint, Object& other) {
     auto* zone = checkpoint.GetInParents<PratciseCheckpoint>();

@@ -59,7 +59,7 @@ public:
     bool IsBubbleHidden() const override { return hintBubble->IsHidden(); }
     int PratciseId() const override { return def ? def->id : 0; }
     void SetupStadion(Stadium& stadium) override;
-    void UpdateBallFlags(bool goal, bool behindGoal, bool aut) override;
+    void UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) override;
     void CheckpointEnter(Object& checkpoint, Object& other) override;
     void NextStage() override;
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;

@@ -288,12 +288,12 @@ void PratciseWithEmotions::PlayEmotions(const std::vector<Ref<SoccerPlayer>>& fo
     }
 }
 
-void PratciseWithEmotions::StartEmocie(bool winner) {
+void PratciseWithEmotions::StartEmocie(bool hasWon) {
     emotionTimer = 0;
     areEmotionsPlaying = true;
-    if (playerEmotions) PlayEmotions(players, winner);
-    if (enemyEmotions) PlayEmotions(enemyPlayers, !winner);
-    if (!winner) return;
+    if (playerEmotions) PlayEmotions(players, hasWon);
+    if (enemyEmotions) PlayEmotions(enemyPlayers, !hasWon);
+    if (!hasWon) return;
     for (Emitter* burst : particles) burst->Play();
 }
 

@@ -33,15 +33,15 @@ public:
 
     /// Called once, before all other functions. Creates the footballers, and sets up controls, camera and bubbles.
     virtual void Init(const PratciseDefinition& level);
-    /// Prepares an attempt. `first` is true at the start of the level and after a restart.
-    virtual void Restart(bool /*first*/) {}
+    /// Prepares an attempt. `isFirstAttempt` is true at the start of the level and after a restart.
+    virtual void Restart(bool /*isFirstAttempt*/) {}
     /// Called on the first tap. Returns false if the level should wait for another tap, for example because this one
     /// only closed a message.
     virtual bool Prepare() { return true; }
     virtual void Play() { BeginAttempt(); }
     /// Called every frame before Update. Updates the AI of both teams.
     virtual void Tick(float dt, bool isPlaying);
-    virtual void StartEmocie(bool /*winner*/) {}
+    virtual void StartEmocie(bool /*hasWon*/) {}
     virtual void StopEmocie(bool /*includeParticles*/) {}
     /// Whether the celebrations have timed out, so that the level continues without a tap.
     virtual bool EmocieTimedOut() const { return false; }
@@ -52,16 +52,17 @@ public:
     // ---- Called by the script itself to end an attempt ----
 
     void Success() { Success(false); }
-    virtual void Success(bool /*checkpoint*/) { EndAttempt(true); }
+    virtual void Success(bool /*isCheckpoint*/) { EndAttempt(true); }
     void Fail() { Fail(false); }
-    virtual void Fail(bool /*checkpoint*/) { EndAttempt(false); }
+    virtual void Fail(bool /*isCheckpoint*/) { EndAttempt(false); }
 
     // ---- Events on the pitch ----
 
     virtual bool CanAcceptBall() const { return true; }
-    /// Called when the ball enters a goal (`goal`), or leaves the pitch over a goal line (`behindGoal`) or touchline
-    /// (`aut`). By default, the attempt fails.
-    virtual void CheckFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) { Fail(); }
+    /// Called when the ball enters a goal (`isGoal`), or leaves the pitch over a goal line (`isBehindGoal`) or
+    /// touchline
+    /// (`isOut`). By default, the attempt fails.
+    virtual void CheckFlags(bool /*isGoal*/, bool /*isBehindGoal*/, bool /*isOut*/) { Fail(); }
     virtual void UpdateProgress(PratciseCheckpoint& /*zone*/, Object& /*other*/) {}
     virtual void UpdateProgressExit(PratciseCheckpoint& /*zone*/, Object& /*other*/) {}
     virtual void UpdateOnOwnerChanged(Object& /*footballer*/) {}
@@ -174,7 +175,7 @@ public:
     /// Sets up the level, and creates a particle effect at each of the template's `sparks` anchors.
     void Init(const PratciseDefinition& level) override;
     void Tick(float dt, bool isPlaying) override;
-    void StartEmocie(bool winner) override;
+    void StartEmocie(bool hasWon) override;
     void StopEmocie(bool includeParticles) override;
     bool EmocieTimedOut() const override { return areEmotionsPlaying && emotionTimer >= kEmotionTimeout; }
     void ResetSprint() override;

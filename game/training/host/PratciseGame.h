@@ -33,10 +33,10 @@ public:
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
-    /// Reports a successful attempt or, if `checkpoint` is true, an intermediate step. `rankedValue` is the result by
+    /// Reports a successful attempt or, if `isCheckpoint` is true, an intermediate step. `rankedValue` is the result by
     /// which a challenge is ranked, such as the time in seconds. `forceWin` ends a challenge immediately.
-    void PratciseSuccess(float rankedValue = 0, bool checkpoint = false, bool forceWin = false);
-    void PratciseFailed(float rankedValue = 0, bool checkpoint = false, bool forceFail = false);
+    void PratciseSuccess(float rankedValue = 0, bool isCheckpoint = false, bool forceWin = false);
+    void PratciseFailed(float rankedValue = 0, bool isCheckpoint = false, bool forceFail = false);
     void UpdateObjectives(int objectives);
     void UpdateScore(int score);
     void UpdateTimer(float seconds);
@@ -89,7 +89,7 @@ private:
     void BeginAttempt(bool allowsSwipe);
     void ConsumeTouch(bool allowsSwipe);
     bool IsDoubleTap() const;
-    void Restart(bool first);
+    void Restart(bool isFirstAttempt);
     void HideBlocks();
 
     // ---- PratciseScoring.cpp ----

@@ -106,9 +106,9 @@ void PratciseGame::ConsumeTouch(bool allowsSwipe) {
     gameControls->ConsumePresses(true);
 }
 
-void PratciseGame::Restart(bool first) {
+void PratciseGame::Restart(bool isFirstAttempt) {
     outcome.reset();
-    if (first) {
+    if (isFirstAttempt) {
         waitForTap = true;
         gameControls->SetBlockInput(true);
         isPlaying = false;
@@ -124,8 +124,8 @@ void PratciseGame::Restart(bool first) {
         if (!side) continue;
         for (const SoccerPlayer* footballer : side->Players()) footballer->Controller()->CancelFall();
     }
-    Data()->Restart(first);
-    if (first) Data()->MoveInstructionsOffFootballers();
+    Data()->Restart(isFirstAttempt);
+    if (isFirstAttempt) Data()->MoveInstructionsOffFootballers();
     Data()->ResetSprint();
     UpdatePlayerArrow();
     stepsSinceRestart = 0;

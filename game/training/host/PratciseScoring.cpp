@@ -22,11 +22,11 @@ constexpr int kFailuresBeforeHint = 2;
 
 // ---- Reports ----
 
-void PratciseGame::PratciseSuccess(float rankedValue, bool checkpoint, bool forceWin) {
-    HandleReport({.isSuccess = true, .rankedValue = rankedValue, .isCheckpoint = checkpoint, .isForced = forceWin});
+void PratciseGame::PratciseSuccess(float rankedValue, bool isCheckpoint, bool forceWin) {
+    HandleReport({.isSuccess = true, .rankedValue = rankedValue, .isCheckpoint = isCheckpoint, .isForced = forceWin});
 }
-void PratciseGame::PratciseFailed(float rankedValue, bool checkpoint, bool forceFail) {
-    HandleReport({.isSuccess = false, .rankedValue = rankedValue, .isCheckpoint = checkpoint, .isForced = forceFail});
+void PratciseGame::PratciseFailed(float rankedValue, bool isCheckpoint, bool forceFail) {
+    HandleReport({.isSuccess = false, .rankedValue = rankedValue, .isCheckpoint = isCheckpoint, .isForced = forceFail});
 }
 
 void PratciseGame::HandleReport(const AttemptReport& report) {

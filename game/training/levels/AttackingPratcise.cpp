@@ -26,10 +26,10 @@ public:
         for (SoccerPlayer* footballer : enemyPlayers) footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         isShotFromZone = isGoalInvalid = false;
         cooldowns = {};
-        TwoAgainstTwo::Restart(first);
+        TwoAgainstTwo::Restart(isFirstAttempt);
     }
 
     void OnAttemptEnded(bool isSuccess) override {
@@ -39,10 +39,10 @@ public:
     }
 
     /// Called when the ball enters the goal or leaves the pitch. Only a shot from inside the zone counts as a goal.
-    void CheckFlags(bool goal, bool behindGoal, bool aut) override {
-        if (goal && isShotFromZone) return Success();
-        isGoalInvalid |= goal;
-        if (behindGoal || aut) Fail();
+    void CheckFlags(bool isGoal, bool isBehindGoal, bool isOut) override {
+        if (isGoal && isShotFromZone) return Success();
+        isGoalInvalid |= isGoal;
+        if (isBehindGoal || isOut) Fail();
     }
 
     void Update() override {

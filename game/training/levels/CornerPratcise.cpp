@@ -32,8 +32,8 @@ public:
         ShowInstructionsAt(kAboveTaker);
     }
 
-    void Restart(bool first) override {
-        if (first) {
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) {
             WaitForFirstTap();
             cornerSide = FieldSide::Right;
             cornerSubSide = StadiumCornerSide::Bottom;
@@ -50,7 +50,7 @@ public:
         Ball().UpdateOwnership(&Taker());
         BeginAiming();
         Controls().SetupControls({.shoot = true, .move = !Controls().IsSwipe()});
-        if (!first) Play();
+        if (!isFirstAttempt) Play();
     }
 
     /// Called when the corner kick has been taken. Switches to open play.
@@ -65,7 +65,7 @@ public:
         FollowCamera().ForceUpdate();
     }
 
-    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
+    void CheckFlags(bool isGoal, bool, bool) override { EndAttempt(isGoal); }
 
     void UpdateOnOwnerChanged(Object&) override {
         if (!useAi) return StartTimer();
@@ -128,15 +128,15 @@ private:
     }
 
     void BeginAiming() {
-        constexpr AimRange kRange{.minAngles = {-22.5f, 5},
-                                  .maxAngles = {22.5f, 40},
-                                  .initialElevation = 25,
-                                  .arrowSize = 2,
-                                  .hasAimLine = true};
+        constexpr AimRange kAimSettings{.minAngles = {-22.5f, 5},
+                                        .maxAngles = {22.5f, 40},
+                                        .initialElevation = 25,
+                                        .arrowSize = 2,
+                                        .hasAimLine = true};
         const Vec3 spot = Corner().BallPosition()->Position();
         const float heading = Corner().PlayerPosition()->Heading();
         Host().setPiece = {.kind = SetPiece::Corner, .taker = &Taker(), .side = cornerSide, .corner = cornerSubSide};
-        BeginSetPieceAiming(spot, heading, kRange);
+        BeginSetPieceAiming(spot, heading, kAimSettings);
         FollowCamera().SwitchToKickView(Core::CameraModeCorner, spot, heading);
     }
 

@@ -24,9 +24,9 @@ public:
             footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         hasPassed = false;
-        TwoAgainstTwo::Restart(first);
+        TwoAgainstTwo::Restart(isFirstAttempt);
     }
 
     /// Stops the player's footballers. If the attempt has failed, the opponents run on and shoot.
@@ -52,8 +52,8 @@ protected:
         ControlLayout layout;
         bool isDrill = false;  ///< no celebrations, and opponents may pass more than once
     };
-    explicit Defending(const Rules& rules) : TwoAgainstTwo(rules.layout), canPassOnlyOnce(!rules.isDrill) {
-        playerEmotions = !rules.isDrill;
+    explicit Defending(const Rules& settings) : TwoAgainstTwo(settings.layout), canPassOnlyOnce(!settings.isDrill) {
+        playerEmotions = !settings.isDrill;
     }
 
 private:

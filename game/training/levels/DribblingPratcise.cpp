@@ -25,15 +25,15 @@ public:
         FollowCamera().SetTarget(player->Controller()->cameraTransform);
     }
 
-    void Restart(bool first) override {
-        if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(first)));
+    void Restart(bool isFirstAttempt) override {
+        if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(isFirstAttempt)));
         actionZones.Reset();
         Controls().SetupControls(Layout());
         EnsureHasBall(*player);
         player->StopMovement();
         PlaceAt(*player, *playerPos);
         FollowCamera().ForceUpdate();
-        first ? WaitForFirstTap() : Play();
+        isFirstAttempt ? WaitForFirstTap() : Play();
     }
 
     void OnAttemptEnded(bool isSuccess) override {
@@ -86,9 +86,9 @@ private:
     }
 
     /// Restarts the attempt once the footballer has finished his trick or sprint.
-    Routine RestartLater(bool first) {
+    Routine RestartLater(bool isFirstAttempt) {
         while (IsMoveInProgress(Controller())) co_await NextFrame();
-        Restart(first);
+        Restart(isFirstAttempt);
     }
 
     std::vector<Ref<PratciseCheckpoint>> checkpoints;

@@ -36,7 +36,7 @@ public:
         FollowCamera().SetTarget(helpCameraTr);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         for (SoccerPlayer* footballer : {&Defender(), &Dribbler()}) {
             footballer->StopAll();
             footballer->Controller()->ForceStop();
@@ -46,7 +46,7 @@ public:
         PlaceAt(Defender(), *playersPos[0]);
         Dribbler().PlaceOnGround(DribblerStart());
         Dribbler().SetAngle(playersPos[1]->Heading());
-        first ? WaitForFirstTap() : Play();
+        isFirstAttempt ? WaitForFirstTap() : Play();
         UpdateCameraTarget();
         FollowCamera().ForceUpdate();
     }
@@ -119,9 +119,9 @@ public:
         Duel::Init(level);
         ShowBubble(Instructions(), Controls().IsSwipe() ? nullptr : FindControl("Shoot"));
     }
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         wasFocusing = false;
-        Duel::Restart(first);
+        Duel::Restart(isFirstAttempt);
     }
 
 private:
@@ -164,10 +164,10 @@ public:
         ShowBubble(Instructions(), hasButton ? FindControl("Special") : nullptr);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         isLessonOver = Host().GameType() != GameType::Pratcise || Host().ActualObjectives() > 0;
         Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});
-        Duel::Restart(first);
+        Duel::Restart(isFirstAttempt);
         constexpr float kShare = 0.8f;
         playerEndPos = glm::mix(Defender().Position(), Dribbler().Position(), kShare);
     }

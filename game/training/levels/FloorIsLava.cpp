@@ -37,9 +37,9 @@ public:
         Host().playerSelector->Show(false);
     }
 
-    void Restart(bool first) override {
-        first ? WaitForFirstTap() : Play();
-        if (first) {
+    void Restart(bool isFirstAttempt) override {
+        isFirstAttempt ? WaitForFirstTap() : Play();
+        if (isFirstAttempt) {
             for (HintArrow* arrow : arrows) arrow->Show(1);
         }
         Runner().StopAll();

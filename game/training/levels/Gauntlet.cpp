@@ -17,8 +17,8 @@ void Gauntlet::Init(const PratciseDefinition& level) {
     Host().playerSelector->Show(false);
 }
 
-void Gauntlet::Restart(bool first) {
-    first ? WaitForFirstTap() : Play();
+void Gauntlet::Restart(bool isFirstAttempt) {
+    isFirstAttempt ? WaitForFirstTap() : Play();
     Runner().StopAll();
     PlaceAt(Runner(), *start);
     FollowCamera().ForceUpdate();

@@ -13,7 +13,7 @@ public:
     static void Describe(Type<Gauntlet>& type) { type.Base<PratciseWithEmotions>(); }
 
     void Init(const PratciseDefinition& level) override;
-    void Restart(bool first) override;
+    void Restart(bool isFirstAttempt) override;
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override;
 
 protected:

@@ -30,8 +30,8 @@ public:
         Host().playerSelector->Show(false);
     }
 
-    void Restart(bool first) override {
-        first ? WaitForFirstTap() : Play();
+    void Restart(bool isFirstAttempt) override {
+        isFirstAttempt ? WaitForFirstTap() : Play();
         Runner().StopAll();
         PlaceAt(Runner(), *startPosition);
         FollowCamera().ForceUpdate();

@@ -23,8 +23,8 @@ public:
         CreateOpponentPool(kPoolSize, kPace, *enemyCheckpoint);
     }
 
-    void Restart(bool first) override {
-        Gauntlet::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        Gauntlet::Restart(isFirstAttempt);
         RemoveOpponents([](const Opponent&) { return true; });
         spawnTimer = 0;
     }

@@ -25,8 +25,8 @@ public:
         }
     }
 
-    void Restart(bool first) override {
-        Gauntlet::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        Gauntlet::Restart(isFirstAttempt);
         RandomizeLanes();
     }
 

@@ -43,8 +43,8 @@ public:
         return false;
     }
 
-    void Restart(bool first) override {
-        first ? WaitForFirstTap() : Play();
+    void Restart(bool isFirstAttempt) override {
+        isFirstAttempt ? WaitForFirstTap() : Play();
         PlaceAt(*player, *startPosition);
         FollowCamera().ForceUpdate();
         nextZone = 1;

@@ -22,8 +22,8 @@ public:
         PassingLevel::Init(level);
     }
 
-    void Restart(bool first) override {
-        PassingLevel::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        PassingLevel::Restart(isFirstAttempt);
         ballInside = true;
         exitTimer = {};
         for (const SoccerPlayer* footballer : players) ZoneOf(*footballer).GreenColors();

@@ -28,8 +28,8 @@ public:
         FollowCamera().Freeze();
     }
 
-    void Restart(bool first) override {
-        if (first) WaitForFirstTap();
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) WaitForFirstTap();
         players[0]->StopAll();
         PlaceAt(*players[0], *startPosition);
         EnsureHasBall(*players[0]);
@@ -42,7 +42,7 @@ public:
         sparksParent->SetPosition(target->GetObject().Position());
         passTracker = {};
         isInside = false;
-        if (!first) Play();
+        if (!isFirstAttempt) Play();
     }
 
     void OnAttemptEnded(bool isSuccess) override {

@@ -38,9 +38,9 @@ public:
         arrow = nullptr;
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         if (rules.movesFootballers) MoveFootballers();
-        PassingLevel::Restart(first);
+        PassingLevel::Restart(isFirstAttempt);
         RandomizeRows(walls, rules.spacing);
         for (PratciseCheckpoint* row : walls) ResetRow(*row);
         for (const SoccerPlayer* footballer : players) {
@@ -92,7 +92,7 @@ public:
     }
 
 protected:
-    explicit PassObstacles(const PassRules& rules) : rules(rules) {}
+    explicit PassObstacles(const PassRules& settings) : rules(settings) {}
 
 private:
     /// Shows the instructions above the pass button or, with swipe controls, beside the passer.

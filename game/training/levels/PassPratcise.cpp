@@ -31,8 +31,8 @@ public:
         Controls().IsSwipe() ? ShowInstructionsAt(kBetweenFootballers) : ShowPassInstructions();
     }
 
-    void Restart(bool first) override {
-        if (first) {
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) {
             WaitForFirstTap();
             for (size_t i = 0; i < players.size(); ++i) ResetFootballer(i);
         } else {

@@ -30,8 +30,8 @@ PratciseCheckpoint& PassingLevel::ZoneOf(const SoccerPlayer& footballer) const {
     return *StartPointOf(footballer).GetInChildren<PratciseCheckpoint>();
 }
 
-void PassingLevel::Restart(bool first) {
-    if (first) {
+void PassingLevel::Restart(bool isFirstAttempt) {
+    if (isFirstAttempt) {
         WaitForFirstTap();
         firstPlayerBall = true;
     }
@@ -43,7 +43,7 @@ void PassingLevel::Restart(bool first) {
     Passer().SetAngle(Yaw(Receiver().Position() - Passer().Position()));
     Receiver().SetAngle(Yaw(Passer().Position() - Receiver().Position()));
     EnsureHasBall(Passer());
-    if (!first) Play();
+    if (!isFirstAttempt) Play();
 }
 
 void PassingLevel::OnAttemptEnded(bool isSuccess) {

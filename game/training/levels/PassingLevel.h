@@ -12,7 +12,7 @@ public:
 
     void Init(const PratciseDefinition& level) override;
     /// Places both footballers face to face and gives the passer the ball. Only the first attempt waits for a tap.
-    void Restart(bool first) override;
+    void Restart(bool isFirstAttempt) override;
 
 protected:
     virtual void ShowInstructions();

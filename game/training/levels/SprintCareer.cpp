@@ -43,7 +43,7 @@ public:
         FollowCamera().SetTarget(cameraTarget);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         isHintShown = false;
         for (PratciseCheckpoint* zone : {playerEnd.Get(), enemyEnd.Get()}) zone->WhiteColors();
         Runner().StopAll();
@@ -52,8 +52,8 @@ public:
         PlaceAt(Opponent(), *enemyStart);
         Controls().SetupControls(kOnlySprint);
         FindControl("Special")->Get<ControlButton>()->SetHasBall(true);  // selects the label for sprinting
-        if (first) ShowBubble(Instructions(), Controls().IsSwipe() ? nullptr : FindControl("Special"));
-        first ? WaitForFirstTap() : Play();
+        if (isFirstAttempt) ShowBubble(Instructions(), Controls().IsSwipe() ? nullptr : FindControl("Special"));
+        isFirstAttempt ? WaitForFirstTap() : Play();
         UpdateCameraTarget();
         FollowCamera().ForceUpdate();
     }

@@ -37,7 +37,7 @@ public:
         FollowCamera().SetTarget(helpCameraTr);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         if (!opponent->HasBall()) {
             opponent->StopMovement();
             opponent->GiveBall(&Ball());
@@ -48,7 +48,7 @@ public:
         PlaceFootballers();
         UpdateCameraTarget();
         FollowCamera().ForceUpdate();
-        first ? WaitForFirstTap() : Play();
+        isFirstAttempt ? WaitForFirstTap() : Play();
     }
     void Play() override {
         BeginAttempt();

@@ -25,8 +25,8 @@ public:
     }
 
 private:
-    void ResetAttempt(bool first) override {
-        if (first) hasHinted = false;
+    void ResetAttempt(bool isFirstAttempt) override {
+        if (isFirstAttempt) hasHinted = false;
     }
 
     /// The first step of the instructions, i.e. the text before the first comma.

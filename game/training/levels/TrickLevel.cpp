@@ -42,8 +42,8 @@ void TrickLevel::Init(const PratciseDefinition& level) {
     Host().playerSelector->Show(false);
 }
 
-void TrickLevel::Restart(bool first) {
-    if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(first)));
+void TrickLevel::Restart(bool isFirstAttempt) {
+    if (IsMoveInProgress(Controller())) return void(StartRoutine(RestartLater(isFirstAttempt)));
     const bool isNew = Host().ActualObjectives() == 0 && Host().GameType() == GameType::Pratcise;
     const bool isGuided = isNew && (settings.isGuidedWithButtons || Controls().IsSwipe());
     EnterStage(isGuided ? Stage::Approach : Stage::Done);
@@ -59,14 +59,14 @@ void TrickLevel::Restart(bool first) {
     FollowCamera().SetTarget(playerPos);
     FollowCamera().ForceUpdate();
     FollowCamera().SetTarget(&Ball().GetObject());
-    ResetAttempt(first);
-    if (first) ShowBubble(Instructions(), nullptr, true);
-    first ? WaitForFirstTap() : Play();
+    ResetAttempt(isFirstAttempt);
+    if (isFirstAttempt) ShowBubble(Instructions(), nullptr, true);
+    isFirstAttempt ? WaitForFirstTap() : Play();
 }
 
-Routine TrickLevel::RestartLater(bool first) {
+Routine TrickLevel::RestartLater(bool isFirstAttempt) {
     while (IsMoveInProgress(Controller())) co_await NextFrame();
-    Restart(first);
+    Restart(isFirstAttempt);
 }
 
 void TrickLevel::OnAttemptEnded(bool isSuccess) {

@@ -14,8 +14,8 @@ public:
     static void Describe(Type<TrickLevel>& type);
 
     void Init(const PratciseDefinition& level) override;
-    void Restart(bool first) override;
-    void CheckFlags(bool isGoal, bool behindGoal, bool aut) override;
+    void Restart(bool isFirstAttempt) override;
+    void CheckFlags(bool isGoal, bool isBehindGoal, bool isOut) override;
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override;
     void UpdateProgressExit(PratciseCheckpoint& zone, Object& other) override;
     void Update() override;
@@ -33,9 +33,9 @@ protected:
 
     void OnAttemptEnded(bool isSuccess) override;
 
-    /// Override to reset the level's own state before an attempt. `first` is true at the start of the level and after a
-    /// restart.
-    virtual void ResetAttempt(bool /*first*/) {}
+    /// Override to reset the level's own state before an attempt. `isFirstAttempt` is true at the start of the level
+    /// and after a restart.
+    virtual void ResetAttempt(bool /*isFirstAttempt*/) {}
     /// Whether this is the moment to do the trick or sprint. Only called while the footballer is in the first zone.
     virtual bool ShouldActNow() const { return true; }
     /// The text shown beside the trick or sprint button.
@@ -56,7 +56,7 @@ protected:
 
 private:
     ControlLayout FullControls() const;
-    Routine RestartLater(bool first);
+    Routine RestartLater(bool isFirstAttempt);
     void CheckProgress();
     bool IsShotWasted() const;
 

@@ -35,21 +35,21 @@ TwoAgainstTwo::Footballers TwoAgainstTwo::CreateFootballers(Team& team, size_t c
     return {footballers.begin(), footballers.end()};
 }
 
-void TwoAgainstTwo::Restart(bool first) {
+void TwoAgainstTwo::Restart(bool isFirstAttempt) {
     isInZone = {};
     teamA->CancelActions();
     teamB->CancelActions();
     Ball().Stop();
     constexpr float kMaxOffset = 8, kMaxOffsetAtInstructions = 3;
-    const float maxOffset = first ? kMaxOffsetAtInstructions : kMaxOffset;
+    const float maxOffset = isFirstAttempt ? kMaxOffsetAtInstructions : kMaxOffset;
     PlaceFootballers(players, positions, maxOffset);
     PlaceFootballers(enemyPlayers, enemyPositions, maxOffset);
     Attackers()[0]->GiveBall(&Ball());
     Host().SwitchControlledPlayer(players[0]);
     pratciseCheckpoint->WhiteColors();
-    first ? helpCameraTr->SetPosition(initialCameraTargetPosition) : UpdateCameraTarget();
+    isFirstAttempt ? helpCameraTr->SetPosition(initialCameraTargetPosition) : UpdateCameraTarget();
     FollowCamera().ForceUpdate();
-    if (!first) return Play();
+    if (!isFirstAttempt) return Play();
     ShowInstructions();
     WaitForFirstTap();
 }
@@ -87,8 +87,8 @@ void TwoAgainstTwo::UpdateCameraTarget() const {
 }
 
 /// Starts the celebrations, unless the level has disabled them.
-void TwoAgainstTwo::StartEmocie(bool winner) {
-    if (playerEmotions) PratciseWithEmotions::StartEmocie(winner);
+void TwoAgainstTwo::StartEmocie(bool hasWon) {
+    if (playerEmotions) PratciseWithEmotions::StartEmocie(hasWon);
 }
 
 void TwoAgainstTwo::SetInZone(const Object& footballer, bool isInside) {

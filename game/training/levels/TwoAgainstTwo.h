@@ -11,9 +11,9 @@ public:
     static void Describe(Type<TwoAgainstTwo>& type);
 
     void Init(const PratciseDefinition& level) override;
-    void Restart(bool first) override;
+    void Restart(bool isFirstAttempt) override;
     void Tick(float dt, bool isPlaying) override;
-    void StartEmocie(bool winner) override;
+    void StartEmocie(bool hasWon) override;
     void UpdateProgress(PratciseCheckpoint&, Object& footballer) override { SetInZone(footballer, true); }
     void UpdateProgressExit(PratciseCheckpoint&, Object& footballer) override { SetInZone(footballer, false); }
 

@@ -44,7 +44,7 @@ public:
         FollowCamera().ForceUpdate();
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         spawnedGates = 0;
         gateRotIdx = -1;
         for (size_t i = 0; i < players.size(); ++i) {
@@ -57,7 +57,7 @@ public:
         RotateGate();
         zoneCheckpoint->GreenColors();
         ResetObjectives();
-        ResetAndBeginAttempt(first);
+        ResetAndBeginAttempt(isFirstAttempt);
     }
 
     void Update() override {

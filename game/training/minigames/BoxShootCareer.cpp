@@ -10,9 +10,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr PileRules kRules{.shotRules = {.isFreeKick = false, .initialElevation = 0, .swipePowerFactor = 0.5f},
-                           .pointsPerObject = 10,
-                           .maxSettleTime = 3};
+constexpr PileRules kSettings{.shotRules = {.isFreeKick = false, .initialElevation = 0, .swipePowerFactor = 0.5f},
+                              .pointsPerObject = 10,
+                              .maxSettleTime = 3};
 
 class BoxShootCareer final : public PileGame {
 public:
@@ -21,11 +21,11 @@ public:
         type.Fields<&BoxShootCareer::panaksTr>();
         type.Field("fire", &BoxShootCareer::fire).MarkOptional();
     }
-    BoxShootCareer() : PileGame(kRules) {}
+    BoxShootCareer() : PileGame(kSettings) {}
 
-    void Restart(bool first) override {
-        if (first) wasBlownUp = false;
-        PileGame::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) wasBlownUp = false;
+        PileGame::Restart(isFirstAttempt);
     }
 
     void Update() override {

@@ -34,7 +34,7 @@ public:
         }
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         takenCoins = coinsTakenByRival = 0;
         enemyTarget = nullptr;
         PlaceAtStart(Runner(), kFromMiddle);
@@ -47,7 +47,7 @@ public:
         }
         zoneCheckpoint->GreenColors();
         ResetObjectives();
-        ResetAndBeginAttempt(first);
+        ResetAndBeginAttempt(isFirstAttempt);
     }
 
     void Play() override {

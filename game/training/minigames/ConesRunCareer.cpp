@@ -35,7 +35,7 @@ public:
         gateGhostTr->ForEach<Model>([this](Model& part) { ghostParts.push_back(&part); });
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         spawnedGates = 0;
         Runner().StopAll();
         PlaceAt(Runner(), zoneCheckpoint->GetObject());
@@ -45,7 +45,7 @@ public:
         FollowCamera().ForceUpdate();
         zoneCheckpoint->GreenColors();
         ResetObjectives();
-        ResetAndBeginAttempt(first);
+        ResetAndBeginAttempt(isFirstAttempt);
     }
 
     /// Updates the clock and gradually narrows the current gate. Both only start once the runner has passed the first

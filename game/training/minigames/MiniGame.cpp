@@ -63,13 +63,13 @@ void MiniGame::ShowGameInstructions(Vec2 position) {
 
 // ---- Attempts ----
 
-void MiniGame::ResetAndBeginAttempt(bool first, int initialScore) {
+void MiniGame::ResetAndBeginAttempt(bool isFirstAttempt, int initialScore) {
     timer = 0;
     objectives = 0;
     score = initialScore;
     if (IsTimeChallenge()) Host().UpdateTimer(timeLimit);
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    first ? WaitForFirstTap() : Play();
+    isFirstAttempt ? WaitForFirstTap() : Play();
 }
 
 void MiniGame::ResetObjectives() const {

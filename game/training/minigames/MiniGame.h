@@ -16,8 +16,8 @@ public:
     void Init(const PratciseDefinition& level) override;
     using PratciseData::Fail;
     using PratciseData::Success;
-    void Success(bool checkpoint) override { ReportResult(true, checkpoint); }
-    void Fail(bool checkpoint) override { ReportResult(false, checkpoint); }
+    void Success(bool isCheckpoint) override { ReportResult(true, isCheckpoint); }
+    void Fail(bool isCheckpoint) override { ReportResult(false, isCheckpoint); }
 
 protected:
     bool IsTimeChallenge() const { return challengeType == LevelChallengeType::Time; }
@@ -42,8 +42,8 @@ protected:
 
     // ---- For Restart ----
 
-    /// Resets all counters and begins an attempt. If `first` is true, the attempt only begins after a tap.
-    void ResetAndBeginAttempt(bool first, int initialScore = 0);
+    /// Resets all counters and begins an attempt. If `isFirstAttempt` is true, the attempt only begins after a tap.
+    void ResetAndBeginAttempt(bool isFirstAttempt, int initialScore = 0);
     /// Resets the number of completed objectives. Does nothing in challenges ranked by attempts, where objectives are
     /// counted across all attempts.
     void ResetObjectives() const;

@@ -38,7 +38,7 @@ void ObstacleCourse::UpdateButtonLabels() const {
     for (const char* name : {"Special", "Shoot"}) FindControl(name)->Get<ControlButton>()->SetHasBall(true);
 }
 
-void ObstacleCourse::Restart(bool first) {
+void ObstacleCourse::Restart(bool isFirstAttempt) {
     Runner().StopAll();
     PlaceAt(Runner(), *start);
     if (rules.hasBall) EnsureHasBall(Runner());
@@ -52,7 +52,7 @@ void ObstacleCourse::Restart(bool first) {
         maxScore += obstacle->MaxScore();
     }
     pointsLost = 0;
-    ResetAndBeginAttempt(first, rules.initialScore);
+    ResetAndBeginAttempt(isFirstAttempt, rules.initialScore);
     UpdateCameraTarget();
     FollowCamera().ForceUpdate();
 }

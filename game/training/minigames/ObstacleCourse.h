@@ -21,12 +21,12 @@ struct CourseRules {
 /// attempt by touching a border or a closed gate.
 class ObstacleCourse : public MiniGame {
 public:
-    explicit ObstacleCourse(const CourseRules& rules) : rules(rules) {}
+    explicit ObstacleCourse(const CourseRules& settings) : rules(settings) {}
     static void Describe(Type<ObstacleCourse>& type);
 
     void Init(const PratciseDefinition& level) override;
-    void Restart(bool first) override;
-    void CheckFlags(bool goal, bool behindGoal, bool aut) override;
+    void Restart(bool isFirstAttempt) override;
+    void CheckFlags(bool isGoal, bool isBehindGoal, bool isOut) override;
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override;
     void Update() override;
 

@@ -35,8 +35,8 @@ public:
         if (GetWorld().random.Range(0, 2) == 0) return;
         for (Object* object : slalom->Children()) object->SetLocalPosition(object->LocalPosition() * Vec3(1, 1, -1));
     }
-    void Restart(bool first) override {
-        ObstacleCourse::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        ObstacleCourse::Restart(isFirstAttempt);
         MoveMarker();
     }
 
@@ -80,9 +80,9 @@ public:
         for (Obstacle* gate : gates) gate->Setup(Runner().GetObject());
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         constexpr Vec3 kBehind{-30, 0, 0};
-        Gauntlet::Restart(first);
+        Gauntlet::Restart(isFirstAttempt);
         RandomizeLanes();
         for (Obstacle* gate : gates) gate->ResetAll();
         tackleCooldown = {};

@@ -41,9 +41,9 @@ public:
     }
 
     /// Resets everything except the number of goals, which is counted across all attempts.
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         constexpr Vec3 kBall{-10, 0, 0};
-        const int goals = first ? 0 : objectives;
+        const int goals = isFirstAttempt ? 0 : objectives;
         for (SoccerPlayer* footballer : {&Attacker(), &Defender()}) {
             footballer->ClearFocus();
             footballer->StopAll();
@@ -55,7 +55,7 @@ public:
         OnOwnerChanged(nullptr);
         isReturning = false;
         zone->GreenColors();
-        ResetAndBeginAttempt(first);
+        ResetAndBeginAttempt(isFirstAttempt);
         objectives = goals;
         FollowCamera().ForceUpdate();
     }

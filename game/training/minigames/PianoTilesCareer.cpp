@@ -35,7 +35,7 @@ public:
         FollowCamera().SetTarget(runner.Controller()->cameraTransform);
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         Runner().StopAll();
         PlaceAt(Runner(), *startPosition);
         EnsureHasBall(Runner());
@@ -45,7 +45,7 @@ public:
         tiles.clear();
         nextLanes = DrawLanes({kNoLane, kNoLane});
         for (const float x : {-15.0f, 5.0f, 25.0f, 45.0f}) AddRow(x);
-        ResetAndBeginAttempt(first, kInitialScore);
+        ResetAndBeginAttempt(isFirstAttempt, kInitialScore);
     }
 
     void Update() override {

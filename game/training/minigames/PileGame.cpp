@@ -17,8 +17,8 @@ void PileGame::Init(const PratciseDefinition& level) {
 
 // ---- Shots ----
 
-void PileGame::Restart(bool first) {
-    ResetAndBeginAttempt(first);
+void PileGame::Restart(bool isFirstAttempt) {
+    ResetAndBeginAttempt(isFirstAttempt);
     shotCount = fallenCount = 0;
     PrepareShot();
 }
@@ -55,8 +55,8 @@ void PileGame::EndShot() {
 }
 
 /// Fails the attempt. In a timed challenge, reports a success instead if all objects have fallen.
-void PileGame::Fail(bool checkpoint) {
-    IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(checkpoint);
+void PileGame::Fail(bool isCheckpoint) {
+    IsTimeChallenge() && HaveAllFallen() ? ShotGame::Success(false) : ShotGame::Fail(isCheckpoint);
 }
 
 // ---- Fallen objects ----

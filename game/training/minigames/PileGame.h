@@ -19,17 +19,17 @@ public:
     static void Describe(Type<PileGame>& type);
 
     void Init(const PratciseDefinition& level) override;
-    void Restart(bool first) override;
+    void Restart(bool isFirstAttempt) override;
     void Update() override;
     using ShotGame::Fail;
-    void Fail(bool checkpoint) override;
-    void CheckFlags(bool /*goal*/, bool /*behindGoal*/, bool /*aut*/) override {}
+    void Fail(bool isCheckpoint) override;
+    void CheckFlags(bool /*isGoal*/, bool /*isBehindGoal*/, bool /*isOut*/) override {}
     void UpdateCounter(Vec3 position) override;
     /// Sets `distance` to the squared distance from the ball to the farthest object, so that a full swipe can reach it.
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
 
 protected:
-    explicit PileGame(const PileRules& rules) : ShotGame(rules.shotRules), rules(rules) {}
+    explicit PileGame(const PileRules& settings) : ShotGame(settings.shotRules), rules(settings) {}
 
     /// Sets up the objects for a shot.
     virtual void SetUpPile();

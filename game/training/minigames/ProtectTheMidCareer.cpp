@@ -52,7 +52,7 @@ public:
 
     /// Prepares the next attempt. Doesn't reset the time, the score or the number of attempts, which are counted across
     /// the whole level.
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         isLessonOver = !Controls().IsSwipe() || Host().ActualObjectives() != 0;
         Controls().SetupControls(isLessonOver ? Layout() : ControlLayout{});
         PlaceBallBefore(0);
@@ -68,7 +68,7 @@ public:
         zone->GreenColors();
         middleZone->SetAlpha({.outline = 1, .fill = 0.75f});
         middleZone->WhiteColors();
-        if (first) return ResetAndBeginAttempt(true);
+        if (isFirstAttempt) return ResetAndBeginAttempt(true);
         if (IsScoreChallenge()) Host().UpdateScore(score);
         Play();
     }
@@ -83,8 +83,8 @@ public:
 
     using MiniGame::Fail;
     using MiniGame::Success;
-    void Success(bool checkpoint) override { FinishAttempt(true, checkpoint); }
-    void Fail(bool checkpoint) override { FinishAttempt(false, checkpoint); }
+    void Success(bool isCheckpoint) override { FinishAttempt(true, isCheckpoint); }
+    void Fail(bool isCheckpoint) override { FinishAttempt(false, isCheckpoint); }
 
     void UpdateProgress(PratciseCheckpoint& enteredZone, Object& other) override {
         constexpr int kMiddle = -1;

@@ -33,7 +33,7 @@ public:
         route.push_back(&enemyFinish->GetObject());
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         if (Rival()) {
             Rival()->StopAll();
             PlaceAt(*Rival(), *enemyStart);
@@ -41,7 +41,7 @@ public:
             nextPoint = 0;
         }
         for (Obstacle* obstacle : enemyObstacles) obstacle->ResetAll();
-        ObstacleCourse::Restart(first);
+        ObstacleCourse::Restart(isFirstAttempt);
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
@@ -53,8 +53,8 @@ public:
     }
 
 protected:
-    Race(const CourseRules& rules, float rivalPace, bool stopsAtDummies)
-        : ObstacleCourse(rules), rivalPace(rivalPace), stopsAtDummies(stopsAtDummies) {}
+    Race(const CourseRules& settings, float rivalPace, bool stopsAtDummies)
+        : ObstacleCourse(settings), rivalPace(rivalPace), stopsAtDummies(stopsAtDummies) {}
 
     void UpdateAttempt() override {
         for (Obstacle* obstacle : enemyObstacles) obstacle->UpdateAll();
@@ -121,8 +121,8 @@ public:
         if (goalObstacle) Ball().GetObject().SetActive(true);
     }
 
-    void Restart(bool first) override {
-        Race::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        Race::Restart(isFirstAttempt);
         if (!goalObstacle) return;
         PlaceBall(goalObstacle->BallPosition()->Position());
         Ball().ObtainCollider()->SetEnabled(true);

@@ -51,14 +51,14 @@ void ShotGame::Init(const PratciseDefinition& level) {
 ControlLayout ShotGame::ShotControls() const { return {.shoot = true, .move = !Controls().IsSwipe()}; }
 
 AimRange ShotGame::MakeAimRange() const {
-    AimRange range = kDefaultAimRange;
+    AimRange aimSettings = kDefaultAimRange;
     if (rules.elevationRange) {
-        range.minAngles.y = rules.elevationRange->x;
-        range.maxAngles.y = rules.elevationRange->y;
+        aimSettings.minAngles.y = rules.elevationRange->x;
+        aimSettings.maxAngles.y = rules.elevationRange->y;
     }
-    range.initialElevation = rules.initialElevation;
-    if (rules.onlyAllowsUpwardSwipes) range.swipeClamp = SwipeClampType::DownUp;
-    return range;
+    aimSettings.initialElevation = rules.initialElevation;
+    if (rules.onlyAllowsUpwardSwipes) aimSettings.swipeClamp = SwipeClampType::DownUp;
+    return aimSettings;
 }
 
 void ShotGame::BeginShot() {
@@ -98,10 +98,10 @@ void ShotGame::Next() {
 
 /// Reports a success. In a timed challenge, a hit during the grace period is recorded as if it had happened at the time
 /// limit.
-void ShotGame::Success(bool checkpoint) {
+void ShotGame::Success(bool isCheckpoint) {
     const float elapsedTime = timer;
     if (IsTimeChallenge()) timer = std::min(timer, timeLimit);
-    MiniGame::Success(checkpoint);
+    MiniGame::Success(isCheckpoint);
     timer = elapsedTime;
 }
 

@@ -28,10 +28,10 @@ public:
     void Init(const PratciseDefinition& level) override;
     void Next() override;
     using MiniGame::Success;
-    void Success(bool checkpoint) override;
+    void Success(bool isCheckpoint) override;
 
 protected:
-    explicit ShotGame(const ShotRules& rules) : rules(rules) {}
+    explicit ShotGame(const ShotRules& settings) : rules(settings) {}
 
     /// Prepares the ball, the kicker, the camera and the controls for a shot. Call from Restart, and before each
     /// further shot of the same attempt.

@@ -26,9 +26,9 @@ public:
         BuildGrid();
     }
 
-    void Restart(bool first) override {
-        first ? ResetAndBeginAttempt(true) : Play();
-        if (first) LightCells();
+    void Restart(bool isFirstAttempt) override {
+        isFirstAttempt ? ResetAndBeginAttempt(true) : Play();
+        if (isFirstAttempt) LightCells();
         timeSinceShot = 0;
         BeginShot();
     }
@@ -83,12 +83,12 @@ private:
     float timeSinceShot = 0;
 };
 
-constexpr ShotRules kFourCellRules{.isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20)};
+constexpr ShotRules kFourCellSettings{.isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20)};
 
 /// A grid game in which four random cells are the targets.
 class TargetShootCareer final : public GridGame {
 public:
-    TargetShootCareer() : GridGame(kFourCellRules) {}
+    TargetShootCareer() : GridGame(kFourCellSettings) {}
     static void Describe(Type<TargetShootCareer>& type) { type.Base<GridGame>(); }
 
     void UpdateProgress(PratciseCheckpoint& cell, Object&) override {
@@ -125,13 +125,13 @@ private:
     void EndShot() override { IsTimeChallenge() ? Restart(false) : Fail(); }
 };
 
-constexpr ShotRules kAllCellRules{
+constexpr ShotRules kAllCellSettings{
     .isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20), .swipePowerFactor = 0.75f};
 
 /// A grid game in which all cells have to be cleared. A hit also clears the adjacent cells.
 class TargetShootCareer4 final : public GridGame {
 public:
-    TargetShootCareer4() : GridGame(kAllCellRules) {}
+    TargetShootCareer4() : GridGame(kAllCellSettings) {}
     static void Describe(Type<TargetShootCareer4>& type) { type.Base<GridGame>(); }
 
     void UpdateProgress(PratciseCheckpoint& cell, Object&) override {
@@ -173,20 +173,20 @@ private:
     int shots = 0;
 };
 
-constexpr ShotRules kDriftingTargetRules{.onlyAllowsUpwardSwipes = false, .initialElevation = 25};
+constexpr ShotRules kDriftingTargetSettings{.onlyAllowsUpwardSwipes = false, .initialElevation = 25};
 
 /// A game with a drifting target, and one shot per attempt.
 class TargetShootCareer2 final : public ShotGame {
 public:
-    TargetShootCareer2() : ShotGame(kDriftingTargetRules) {}
+    TargetShootCareer2() : ShotGame(kDriftingTargetSettings) {}
     static void Describe(Type<TargetShootCareer2>& type) {
         type.Base<ShotGame>();
         type.Field("targetCheckpoint", &TargetShootCareer2::target);
         type.Fields<&TargetShootCareer2::targetSpeed>();
     }
 
-    void Restart(bool first) override {
-        ResetAndBeginAttempt(first);
+    void Restart(bool isFirstAttempt) override {
+        ResetAndBeginAttempt(isFirstAttempt);
         BeginShot();
         target->StopParticles();
         target->WhiteColors();

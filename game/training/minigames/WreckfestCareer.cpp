@@ -29,7 +29,7 @@ public:
         FollowCamera().Freeze();
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         Runner().StopAll();
         PlaceAt(Runner(), zoneCheckpoint->GetObject());
         zoneCheckpoint->GreenColors();
@@ -38,7 +38,7 @@ public:
             DummyOf(*zone).ResetPosition();
         }
         ResetObjectives();
-        ResetAndBeginAttempt(first);
+        ResetAndBeginAttempt(isFirstAttempt);
     }
 
     /// Updates the clock. Dummies that have been pushed out of the field also count as hit, because the runner can't

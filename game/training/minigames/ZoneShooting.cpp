@@ -17,11 +17,11 @@ class ZoneShooting : public ShotGame {
 public:
     static void Describe(Type<ZoneShooting>& type) { type.Base<ShotGame>(); }
 
-    void Restart(bool first) override {
-        if (first) shots = 0;
-        first ? ResetAndBeginAttempt(true) : Play();
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) shots = 0;
+        isFirstAttempt ? ResetAndBeginAttempt(true) : Play();
         hasHit = false;
-        SetUpTargets(first);
+        SetUpTargets(isFirstAttempt);
         BeginShot();
     }
 
@@ -79,17 +79,17 @@ private:
 
 // ---- Small goals, down the pitch ----
 
-constexpr ShotRules kSmallGoalRules{.initialYaw = -90,
-                                    .elevationRange = Vec2(2, 15),
-                                    .initialElevation = 25,
-                                    .referenceDistances = Vec2(15, 75),
-                                    .swipeReferenceDistances = Vec2(35, 60),
-                                    .swipeGoalHeights = Vec2(10, 25),
-                                    .minShotAngles = Vec2(12, 12)};
+constexpr ShotRules kSmallGoalSettings{.initialYaw = -90,
+                                       .elevationRange = Vec2(2, 15),
+                                       .initialElevation = 25,
+                                       .referenceDistances = Vec2(15, 75),
+                                       .swipeReferenceDistances = Vec2(35, 60),
+                                       .swipeGoalHeights = Vec2(10, 25),
+                                       .minShotAngles = Vec2(12, 12)};
 
 class MiniGoalsCareer final : public ZoneShooting {
 public:
-    MiniGoalsCareer() : ZoneShooting(kSmallGoalRules) {}
+    MiniGoalsCareer() : ZoneShooting(kSmallGoalSettings) {}
     static void Describe(Type<MiniGoalsCareer>& type) {
         type.Base<ZoneShooting>();
         type.Field("brankaTr", &MiniGoalsCareer::goals);
@@ -223,18 +223,18 @@ private:
     std::vector<Vec3> standingPositions;  // positions of the falling objects in their zones
 };
 
-constexpr ShotRules kDummyRules{.elevationRange = Vec2(2, 15),
-                                .initialElevation = 10,
-                                .referenceDistances = Vec2(10, 50),
-                                .swipeReferenceDistances = Vec2(30, 45),
-                                .swipeGoalHeights = Vec2(7, 13),
-                                .minShotAngles = Vec2(0, 10),
-                                .slowSwipeSpeedFactor = 0.8f,
-                                .swipeLengthRange = Vec2(0.1f, 2)};
+constexpr ShotRules kDummySettings{.elevationRange = Vec2(2, 15),
+                                   .initialElevation = 10,
+                                   .referenceDistances = Vec2(10, 50),
+                                   .swipeReferenceDistances = Vec2(30, 45),
+                                   .swipeGoalHeights = Vec2(7, 13),
+                                   .minShotAngles = Vec2(0, 10),
+                                   .slowSwipeSpeedFactor = 0.8f,
+                                   .swipeLengthRange = Vec2(0.1f, 2)};
 
 class PanakShootingCareer final : public FallingTargets {
 public:
-    PanakShootingCareer() : FallingTargets(kDummyRules) {}
+    PanakShootingCareer() : FallingTargets(kDummySettings) {}
     static void Describe(Type<PanakShootingCareer>& type) {
         type.Base<FallingTargets>();
         type.Field("panaci", &PanakShootingCareer::targets);
@@ -266,11 +266,11 @@ private:
     }
 };
 
-constexpr ShotRules kPostRules{.onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
+constexpr ShotRules kPostSettings{.onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
 class ShootingRangeCareer final : public FallingTargets {
 public:
-    ShootingRangeCareer() : FallingTargets(kPostRules) {}
+    ShootingRangeCareer() : FallingTargets(kPostSettings) {}
     static void Describe(Type<ShootingRangeCareer>& type) {
         type.Base<FallingTargets>();
         type.Field("balls", &ShootingRangeCareer::targets);

@@ -8,11 +8,11 @@ namespace Corvane::Engine {
 
 /// Parses a state machine from JSON, which must have no errors.
 inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
-    JsonReader reader("machine");
+    JsonReader context("machine");
     StateMachineInfo info;
-    Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
-    auto table = std::make_shared<StateTable>(std::move(info), reader);
-    for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
+    Codec<StateMachineInfo>::Read(*ParseJson(content), info, context);
+    auto table = std::make_shared<StateTable>(std::move(info), context);
+    for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
     return table;
 }
 

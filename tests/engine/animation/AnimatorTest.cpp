@@ -113,12 +113,12 @@ protected:
         return animator;
     }
     Object& MakeWindow() {
-        JsonReader reader("window");
+        JsonReader context("window");
         Object& window = world.Build(*ParseJson(R"({ "name": "Window", "rect": { "size": [800, 600] },
             "Animator": { "machine": "machines/window" },
             "children": [ { "name": "Panel", "rect": { "at": [5, 5] }, "Veil": {}, "children": [ { "name": "Label" } ] } ] })"),
-                                     nullptr, reader);
-        for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
+                                     nullptr, context);
+        for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
         return window;
     }
 
@@ -265,10 +265,10 @@ TEST_F(AnimatorTest, ReportsContentErrors) {
     window.Get<Animator>()->Rebind();
     EXPECT_NE(log.find("\"Window\" has no Object.active at \"Panel/Label\""), std::string::npos) << log;
 
-    JsonReader reader("test");
-    world.Build(*ParseJson(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, reader);
-    ASSERT_EQ(reader.errors.size(), 1u);
-    EXPECT_NE(reader.errors[0].find("there is no \"machines/none\""), std::string::npos);
+    JsonReader context("test");
+    world.Build(*ParseJson(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, context);
+    ASSERT_EQ(context.errors.size(), 1u);
+    EXPECT_NE(context.errors[0].find("there is no \"machines/none\""), std::string::npos);
 }
 
 TEST_F(AnimatorTest, ObjectsFollowBonesWithoutRendering) {

@@ -11,11 +11,11 @@ namespace {
 TEST(MannequinTest, FollowsSpeedAndTriggers) {
     World world;
     world.GetService<Content>();
-    JsonReader reader("test");
+    JsonReader context("test");
     Object& body = world.Build(
         *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "appliesRootMotion": true } })"),
-        nullptr, reader);
-    for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
+        nullptr, context);
+    for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
     Animator& animator = *body.Get<Animator>();
     const auto run = [&](float seconds) {
         const Vec3 start = body.Position();

@@ -62,9 +62,9 @@ TEST(PlantedFeetTest, MachinesCanExtendOthers) {
         const auto found = content.find(address);
         return found == content.end() ? nullptr : std::make_shared<const Json>(found->second);
     };
-    JsonReader reader("test");
-    StateMachine machine(world.GetService<StateTableCache>().Find("more", reader));
-    EXPECT_TRUE(reader.errors.empty());
+    JsonReader context("test");
+    StateMachine machine(world.GetService<StateTableCache>().Find("more", context));
+    EXPECT_TRUE(context.errors.empty());
     EXPECT_EQ(NameOf(machine, machine.CurrentState()), "right");
     machine.SetParameter(HashName("jump"), 1);
     machine.Step(0.5f);

@@ -10,10 +10,10 @@ using namespace Corvane::Engine;
 namespace {
 
 Curve ReadCurve(const char* content) {
-    JsonReader reader("curve");
+    JsonReader context("curve");
     Curve curve;
-    Codec<Curve>::Read(*ParseJson(content), curve, reader);
-    EXPECT_TRUE(reader.errors.empty()) << content;
+    Codec<Curve>::Read(*ParseJson(content), curve, context);
+    EXPECT_TRUE(context.errors.empty()) << content;
     return curve;
 }
 
@@ -42,13 +42,13 @@ TEST(CurveTest, PassesThroughKeysWithoutOvershooting) {
 }
 
 TEST(PoseTest, KeysInheritMissingValues) {
-    JsonReader reader("keys");
+    JsonReader context("keys");
     std::vector<PoseKey> keys;
     Codec<std::vector<PoseKey>>::Read(
         *ParseJson(R"([{"time": 0, "pelvisPosition": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},
                                                       {"time": 0.5, "headRotation": [0, 20, 0]}])"),
-        keys, reader);
-    ASSERT_TRUE(reader.errors.empty());
+        keys, context);
+    ASSERT_TRUE(context.errors.empty());
     EXPECT_EQ(keys[1].pelvisPosition, Vec3(0, 1, 0));
     EXPECT_EQ(keys[1].rightFoot.rotation, Vec3(4, 5, 6));
     EXPECT_NEAR(PoseAt(keys, 0.25f, false).headRotation.y, 10, 1e-4f);

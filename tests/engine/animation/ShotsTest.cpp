@@ -263,14 +263,14 @@ TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
 class ShotListTest : public ShotsTest {
 protected:
     ShotListTest() {
-        JsonReader reader("test");
+        JsonReader context("test");
         Object& studio = world.Build(*ParseJson(R"({ "name": "Studio",
             "ShotList": { "shots": [{ "at": 0.5, "camera": "One" }, { "at": 1, "camera": "Two", "blend": 0.2 },
                                     { "at": 3, "camera": "One" }, { "at": 4 }] },
             "children": [{ "name": "One", "VirtualCamera": { "follow": "Two" } },
                          { "name": "Two", "VirtualCamera": {} }] })"),
-                                     nullptr, reader);
-        EXPECT_TRUE(reader.errors.empty());
+                                     nullptr, context);
+        EXPECT_TRUE(context.errors.empty());
         list = studio.Get<ShotList>();
         list->lastShotStarted.Subscribe<&ShotListTest::End>(this);
         list->Play();

@@ -319,12 +319,12 @@ TEST(StateTableTest, ReportsContentErrors) {
         {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "rootTurn": [[1, 0], [0, 1]]}]})", "sorted by time"},
     };
     for (const auto& [content, problem] : cases) {
-        JsonReader reader("machine");
+        JsonReader context("machine");
         StateMachineInfo info;
-        Codec<StateMachineInfo>::Read(*ParseJson(content), info, reader);
-        StateMachine machine(std::make_shared<StateTable>(std::move(info), reader));
-        ASSERT_EQ(reader.errors.size(), 1u) << content;
-        EXPECT_NE(reader.errors[0].find(problem), std::string::npos) << reader.errors[0];
+        Codec<StateMachineInfo>::Read(*ParseJson(content), info, context);
+        StateMachine machine(std::make_shared<StateTable>(std::move(info), context));
+        ASSERT_EQ(context.errors.size(), 1u) << content;
+        EXPECT_NE(context.errors[0].find(problem), std::string::npos) << context.errors[0];
         machine.Step(1);  // the valid remainder of the machine still runs
         machine.GetPose();
     }

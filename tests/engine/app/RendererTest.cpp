@@ -804,10 +804,10 @@ TEST(MaterialTest, RejectsValuesThatTheShaderLacks) {
                        {R"({ "shading": "Grass", "shaderInputs": { "drak": "#3f9c33" } })", 1},
                        {R"({ "shading": "Lit", "shaderInputs": { "dark": "#3f9c33" } })", 1}};
     for (const auto& [json, problems] : cases) {
-        JsonReader reader("test");
+        JsonReader context("test");
         Material material;
-        Codec<Material>::Read(*ParseJson(json), material, reader);
-        EXPECT_EQ(reader.errors.size(), problems) << json;
+        Codec<Material>::Read(*ParseJson(json), material, context);
+        EXPECT_EQ(context.errors.size(), problems) << json;
     }
 }
 

@@ -34,9 +34,9 @@ private:
 template <class T>
 std::string ReadAndWritten(const std::string& text) {
     T value;
-    JsonReader reader("test");
-    Codec<T>::Read(*ParseJson(text), value, reader);
-    EXPECT_EQ(reader.errors, std::vector<std::string>());
+    JsonReader context("test");
+    Codec<T>::Read(*ParseJson(text), value, context);
+    EXPECT_EQ(context.errors, std::vector<std::string>());
     Json json;
     Codec<T>::Write(value, json);
     return json.dump();

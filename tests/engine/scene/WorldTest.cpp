@@ -349,10 +349,10 @@ TEST_F(WorldTest, ReportsContentErrors) {
         {R"({"name": "a", "template": "none"})", "there is no template"},
     };
     for (const auto& [description, problem] : cases) {
-        JsonReader reader("test");
-        world.Build(*ParseJson(description), nullptr, reader);
-        ASSERT_EQ(reader.errors.size(), 1u) << description;
-        EXPECT_NE(reader.errors[0].find(problem), std::string::npos) << reader.errors[0];
+        JsonReader context("test");
+        world.Build(*ParseJson(description), nullptr, context);
+        ASSERT_EQ(context.errors.size(), 1u) << description;
+        EXPECT_NE(context.errors[0].find(problem), std::string::npos) << context.errors[0];
     }
 }
 
@@ -466,13 +466,13 @@ TEST_F(WorldTest, RectanglesAreUpToDateImmediately) {
     Object& screen = world.Create("screen");
     screen.AddRect().SetSize({1920, 1080});
     Object& panel = world.Create("panel", &screen);
-    JsonReader reader("test");
-    panel.AddRect().Read(*ParseJson(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), reader);
-    EXPECT_TRUE(reader.errors.empty());
+    JsonReader context("test");
+    panel.AddRect().Read(*ParseJson(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), context);
+    EXPECT_TRUE(context.errors.empty());
     EXPECT_EQ(panel.GetRect()->WorldCorners()[0], Vec3(960 - 40 - 420, -540 + 40, 0));
 
     Object& bar = world.Create("bar", &panel);
-    bar.AddRect().Read(*ParseJson(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"), reader);
+    bar.AddRect().Read(*ParseJson(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"), context);
     EXPECT_EQ(bar.GetRect()->Size(), Vec2(390, 30));
     panel.GetRect()->SetSize({520, 120});
     EXPECT_EQ(bar.GetRect()->Size(), Vec2(490, 30));

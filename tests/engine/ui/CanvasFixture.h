@@ -21,9 +21,9 @@ protected:
 
     /// Builds a part of the UI from JSON and shows it.
     Object& Show(std::string_view description) {
-        JsonReader reader("test");
-        Object& object = world.Build(*ParseJson(description), canvas, reader);
-        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
+        JsonReader context("test");
+        Object& object = world.Build(*ParseJson(description), canvas, context);
+        EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         return object;
     }
 

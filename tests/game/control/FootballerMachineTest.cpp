@@ -18,9 +18,9 @@ protected:
 
     std::shared_ptr<const StateTable> Load() {
         world.GetService<Content>();
-        JsonReader reader("footballer");
-        auto table = world.GetService<StateTableCache>().Find("machines/footballer", reader);
-        for (const std::string& problem : reader.errors) ADD_FAILURE() << problem;
+        JsonReader context("footballer");
+        auto table = world.GetService<StateTableCache>().Find("machines/footballer", context);
+        for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
         return table;
     }
     void Set(std::string_view parameter, float value) { machine.SetParameter(HashName(parameter), value); }
@@ -366,10 +366,10 @@ TEST_F(FootballerMachineTest, EmotionsLastAsLongAsTheirParameterIsSet) {
 
 TEST_F(FootballerMachineTest, RecordsHaveTheTimeWhenAFootMeetsTheBall) {
     ProceduralSet actions, shots;
-    JsonReader reader("test");
-    Codec<ProceduralSet>::Read("databases/footballer_actions", actions, reader);
-    Codec<ProceduralSet>::Read("databases/footballer_shots", shots, reader);
-    EXPECT_TRUE(reader.errors.empty());
+    JsonReader context("test");
+    Codec<ProceduralSet>::Read("databases/footballer_actions", actions, context);
+    Codec<ProceduralSet>::Read("databases/footballer_shots", shots, context);
+    EXPECT_TRUE(context.errors.empty());
     ASSERT_TRUE(actions && shots);
     const auto tackle = actions->FindByHash(HashName("tackle"))->GetProceduralParams(1);
     EXPECT_FLOAT_EQ(tackle.time, 0.33f);

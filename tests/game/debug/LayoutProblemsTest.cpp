@@ -17,9 +17,9 @@ protected:
     ~LayoutProblemsTest() override { Loc::ChangeLanguage("en", false); }
 
     Object& Show(const std::string& description) {
-        JsonReader reader("test");
-        Object& object = world->Build(*ParseJson(description), nullptr, reader);
-        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
+        JsonReader context("test");
+        Object& object = world->Build(*ParseJson(description), nullptr, context);
+        EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         world->RunFrame();
         return object;
     }

@@ -28,9 +28,9 @@ protected:
     ~SimulatedTouchesTest() override { StoredSettings::ToggleSwipe(false); }
 
     Object& Show(std::string_view description) {
-        JsonReader reader("test");
-        Object& object = world.Build(*ParseJson(description), nullptr, reader);
-        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
+        JsonReader context("test");
+        Object& object = world.Build(*ParseJson(description), nullptr, context);
+        EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         return object;
     }
     void Run(int frames) {

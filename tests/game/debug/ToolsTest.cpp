@@ -93,10 +93,10 @@ TEST_F(ToolsTest, KeepsTheLastThousandMessages) {
 }
 
 TEST_F(ToolsTest, CollectsMessagesOnlyInWhitelistedScenes) {
-    JsonReader reader("test");
+    JsonReader context("test");
     const auto description = ParseJson(R"({ "name": "List", "DebugErrors": { "useWhitelist": true, "scenes": [
         { "scene": "drill", "context": "SceneBlacklist" }, { "scene": "kick", "context": "SceneWhitelist" } ] } })");
-    Object& object = world->Build(*description, nullptr, reader);
+    Object& object = world->Build(*description, nullptr, context);
     world->MakePersistent(object);
     const DebugErrors& errors = *object.Get<DebugErrors>();
     for (const auto& [scene, counts] : {std::pair("kick", true), std::pair("touch", false)}) {
@@ -141,10 +141,10 @@ TEST_F(ToolsTest, LogFileIsAlwaysAValidArray) {
 
 TEST_F(ToolsTest, FileNamesCannotLeaveTheDataFolder) {
     for (const char* name : {"../out", "/out", "..", "a/b", "..\\out"}) {
-        JsonReader reader("test");
+        JsonReader context("test");
         const auto description = ParseJson(R"({ "name": "File", "EngineFileDebug": {} })");
         (*description)["EngineFileDebug"]["fileName"] = name;
-        Object& object = world->Build(*description, nullptr, reader);
+        Object& object = world->Build(*description, nullptr, context);
         const auto file = object.Get<EngineFileDebug>()->FilePath();
         EXPECT_EQ(file.parent_path(), Core::DataPath()) << name;
         EXPECT_TRUE(std::filesystem::is_regular_file(file)) << name;

@@ -16,9 +16,9 @@ protected:
     std::vector<GameSound> Table() {
         std::vector<GameSound> table;
         const auto document = world.GetService<Content>().GetDocument("templates/audio");
-        JsonReader reader("templates/audio");
-        Codec<std::vector<GameSound>>::Read(document->at("AudioManager").at("sounds"), table, reader);
-        EXPECT_TRUE(reader.errors.empty());
+        JsonReader context("templates/audio");
+        Codec<std::vector<GameSound>>::Read(document->at("AudioManager").at("sounds"), table, context);
+        EXPECT_TRUE(context.errors.empty());
         return table;
     }
     std::shared_ptr<const SoundClip> Clip(const std::string& name) {

@@ -229,9 +229,9 @@ TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
     EXPECT_EQ(json.dump(), R"({"7":1,"-2":-4,"3":6})");
 
     SavedMap<int> read;
-    JsonReader reader("map");
-    Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, reader);
-    EXPECT_EQ(reader.errors.size(), 1u) << "a key that isn't a number is reported";
+    JsonReader context("map");
+    Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, context);
+    EXPECT_EQ(context.errors.size(), 1u) << "a key that isn't a number is reported";
     EXPECT_EQ(read.Size(), 2u);
     EXPECT_EQ(read.begin()->first, 7);
     EXPECT_EQ(*read.Find(-2), -4);

@@ -40,9 +40,9 @@ CameraFollowTarget& Spawn(World& world, const char* modes) {
     object.SetActive(false);
     object.Add<Camera>();
     auto& camera = object.Add<CameraFollowTarget>();
-    JsonReader reader("modes");
-    InfoOf<CameraFollowTarget>().Read(&camera, json, reader);
-    EXPECT_TRUE(reader.errors.empty());
+    JsonReader context("modes");
+    InfoOf<CameraFollowTarget>().Read(&camera, json, context);
+    EXPECT_TRUE(context.errors.empty());
     object.SetActive(true);
     return camera;
 }

@@ -21,12 +21,12 @@ protected:
         world.GetService<Content>();
         world.GetService<PointerInput>();
         world.GetService<Screen>().size = {1920, 1080};
-        JsonReader reader("match");  // much of what a director needs is missing
+        JsonReader context("match");  // much of what a director needs is missing
         Object& stage = world.Build(*ParseJson(R"({ "name": "Stage", "active": false, "children": [
             { "name": "TeamA", "Team": { "isPlayerControlled": true } },
             { "name": "TeamB", "Team": { "teamSide": "Away", "fieldSide": "Right" } },
             { "name": "Director", "GameStats": {}, "Director": { "teamA": "TeamA", "teamB": "TeamB", "stats": "." } } ] })"),
-                                    nullptr, reader);
+                                    nullptr, context);
         match = stage.GetInChildren<Game>();
         match->TeamA().teamDefinition = &Definition(kHomeTeam);
         match->TeamB().teamDefinition = &Definition(kAwayTeam);

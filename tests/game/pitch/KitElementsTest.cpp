@@ -31,8 +31,8 @@ protected:
     }
     static SoccerPlayerBuilderSettings Elements(const std::string& list) {
         SoccerPlayerBuilderSettings settings;
-        JsonReader reader("the test");
-        Codec<SoccerPlayerBuilderSettings>::Read(*ParseJson(R"({ "elements": [)" + list + "]}"), settings, reader);
+        JsonReader context("the test");
+        Codec<SoccerPlayerBuilderSettings>::Read(*ParseJson(R"({ "elements": [)" + list + "]}"), settings, context);
         return settings;
     }
     KitElementsSetup SetupFor(const SoccerPlayerBuilderSettings& settings, bool isGk = false, bool isCpt = false) {

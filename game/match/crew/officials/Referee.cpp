@@ -66,16 +66,16 @@ void Referee::ForceUpdatePosition(GameState state) {
 
 // ---- Signals ----
 
-void Referee::PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle) {
+void Referee::PlaySignalAnimation(RefereeSignalType type, bool useLongWhistle) {
     constexpr float kLongWhistleSpeed = 1.5f, kShortWhistleSpeed = 3;
     StopImmediately();
     signalType = type;
-    isLongWhistle = hasLongWhistle;
+    isLongWhistle = useLongWhistle;
     signalTimer.Begin(GetWorld());
-    animator->SetFloat("whistleSpeed", hasLongWhistle ? kLongWhistleSpeed : kShortWhistleSpeed);
+    animator->SetFloat("whistleSpeed", useLongWhistle ? kLongWhistleSpeed : kShortWhistleSpeed);
     const bool usesSecondClip = type == RefereeSignalType::Card && GetWorld().visualRandom.NextFloat() < 0.5f;
     animator->SetTrigger(usesSecondClip ? "card2" : kTriggers[size_t(type)]);
-    if (hasLongWhistle) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
+    if (useLongWhistle) AudioManager::Play(SoundType::WhistleShortLong);  // immediately, because it stops play
 }
 
 /// Plays a short whistle. Called by an animation event when the referee's hand reaches his mouth. Does nothing for a

@@ -22,7 +22,7 @@ public:
     void Vybeh();
     /// Places the official for a restart. Call this after the footballers have been placed.
     virtual void ForceUpdatePosition(GameState state);
-    virtual void PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle = false);
+    virtual void PlaySignalAnimation(RefereeSignalType type, bool useLongWhistle = false);
     float DistanceToDestination() const { return glm::length(Flat(destination - Position())); }
 
     // ---- Animation events ----

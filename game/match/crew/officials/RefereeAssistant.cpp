@@ -68,8 +68,8 @@ void RefereeAssistant::SignalThrowIn(Vec3 position) {
                                      : RefereeSignalType::ThrowInL);
 }
 
-void RefereeAssistant::PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle) {
-    Referee::PlaySignalAnimation(type, hasLongWhistle);
+void RefereeAssistant::PlaySignalAnimation(RefereeSignalType type, bool useLongWhistle) {
+    Referee::PlaySignalAnimation(type, useLongWhistle);
     FaceDirection(GoalLineSign() * kForward);
     flag->SetHand(type == RefereeSignalType::ThrowInL ? Bone::LeftHand : Bone::RightHand);
 }

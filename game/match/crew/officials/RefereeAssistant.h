@@ -19,7 +19,7 @@ public:
     void SignalThrowIn(Vec3 position);
 
     void ForceUpdatePosition(GameState state) override;
-    void PlaySignalAnimation(RefereeSignalType type, bool hasLongWhistle = false) override;
+    void PlaySignalAnimation(RefereeSignalType type, bool useLongWhistle = false) override;
 
 protected:
     std::string_view OfficialName() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }

@@ -19,7 +19,7 @@ public:
     bool IsLoading() override { return isDressingOfficials; }
     bool ShowLineUps() override;
     void OnPlayersPlaced(GameState state) override;
-    bool ShowRefereeSignal(const KeldarFootball::RefereeSignal& signal) override;
+    bool ShowRefereeSignal(const RefereeSignal& signal) override;
     void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
 
     /// The ID of the officials' kit in KitDatabase.

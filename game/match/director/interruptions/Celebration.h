@@ -9,7 +9,7 @@ class ScorerStats;
 /// Makes footballers celebrate or show disappointment after a goal and at the end of the match.
 class Celebration {
 public:
-    Celebration(MatchStage& match, ScorerStats& scorerStats) : stage(match), scorerStats(scorerStats) {}
+    Celebration(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorerStats(scorerStats) {}
 
     Routine RunAfterGoal(Team& scoringTeam, bool isOwnGoal);
     /// Called when a footballer's celebration or disappointed reaction has ended.

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Runs a corner kick, from the whistle until the ball is kicked.
 class CornerKick {
 public:
-    explicit CornerKick(MatchStage& match) : stage(match) {}
+    explicit CornerKick(MatchStage& stage) : stage(stage) {}
 
     /// Runs a corner kick taken by `team`. `side` is the end of the pitch, and `corner` is one of the two corners at
     /// that end.

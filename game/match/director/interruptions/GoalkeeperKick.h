@@ -11,7 +11,7 @@ bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick);
 /// Puts the ball into play with a goal kick, or with a kick from the goalkeeper's hands.
 class GoalkeeperKick {
 public:
-    explicit GoalkeeperKick(MatchStage& match) : stage(match) {}
+    explicit GoalkeeperKick(MatchStage& stage) : stage(stage) {}
 
     Routine RunGoalKick(SoccerPlayer& keeper);
     /// Called when the player has taken a goal kick. Switches control to the teammate nearest to the landing point, and

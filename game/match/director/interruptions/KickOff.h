@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// spot.
 class KickOff {
 public:
-    explicit KickOff(MatchStage& match) : stage(match) {}
+    explicit KickOff(MatchStage& stage) : stage(stage) {}
 
     Team& KickoffTeam() const;
     /// Places both teams for a new period and starts the camera flight.

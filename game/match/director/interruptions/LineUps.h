@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Runs the sequence before the first kick-off, in which both teams walk onto the pitch and the line-ups may be shown.
 class LineUps {
 public:
-    explicit LineUps(MatchStage& match) : stage(match) {}
+    explicit LineUps(MatchStage& stage) : stage(stage) {}
 
     /// Places the competition's trophy beside the pitch, or the ball if there is no trophy. Does nothing in practice
     /// matches.

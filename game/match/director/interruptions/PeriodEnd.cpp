@@ -19,29 +19,29 @@ TieBreak PeriodEnd::DecideTieBreak() const {
 MatchBreak PeriodEnd::DescribeBreak() const {
     using Kind = MatchBreak::Kind;
     const TieBreak tieBreak = DecideTieBreak();
-    MatchBreak matchBreak{.kind = stage.isPenaltyShootout              ? Kind::Shootout
-                                  : stage.Clock().IsHalfTime()         ? Kind::HalfTime
-                                  : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
-                                  : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
-                                                                       : Kind::FullTime,
-                          .score = stage.score.goals,
-                          .secondaryScore = stage.score.scoreBeforeTieBreak};
+    MatchBreak summary{.kind = stage.isPenaltyShootout              ? Kind::Shootout
+                               : stage.Clock().IsHalfTime()         ? Kind::HalfTime
+                               : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
+                               : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
+                                                                    : Kind::FullTime,
+                       .score = stage.score.goals,
+                       .secondaryScore = stage.score.scoreBeforeTieBreak};
     const bool continues =
-        matchBreak.kind == Kind::HalfTime || matchBreak.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
-    matchBreak.nextPhase = continues                         ? MatchBreak::NextPhase::Period
-                           : tieBreak == TieBreak::Penalties ? MatchBreak::NextPhase::Shootout
-                                                             : MatchBreak::NextPhase::Leave;
+        summary.kind == Kind::HalfTime || summary.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
+    summary.nextPhase = continues                         ? MatchBreak::NextPhase::Period
+                        : tieBreak == TieBreak::Penalties ? MatchBreak::NextPhase::Shootout
+                                                          : MatchBreak::NextPhase::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
-        matchBreak.secondaryScore = *stage.score.scoreBeforeTieBreak + stage.score.firstLegScore.value_or(Score());
-        matchBreak.score = *matchBreak.secondaryScore;
-        ++matchBreak.score.GoalsOf(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
+        summary.secondaryScore = *stage.score.scoreBeforeTieBreak + stage.score.firstLegScore.value_or(Score());
+        summary.score = *summary.secondaryScore;
+        ++summary.score.GoalsOf(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
     } else if (stage.score.firstLegScore) {
-        matchBreak.secondaryScore = stage.score.Aggregate();
+        summary.secondaryScore = stage.score.Aggregate();
     }
-    return matchBreak;
+    return summary;
 }
 
-Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result, bool hasCloseUp) {
+Routine PeriodEnd::Show(const MatchBreak& summary, const MatchReport* result, bool hasCloseUp) {
     constexpr float kWindowDelay = 2;
     co_await Seconds(kWindowDelay);
     stage.lastAttack.Reset();
@@ -52,19 +52,19 @@ Routine PeriodEnd::Show(const MatchBreak& matchBreak, const MatchReport* result,
         for (Team* team : stage.Teams()) team->StopAllPlayers();
         stage.MatchFinished.Raise(*result);
     }
-    stage.PeriodEnded.Raise(matchBreak);
-    AdvanceClock(matchBreak);
+    stage.PeriodEnded.Raise(summary);
+    AdvanceClock(summary);
     stage.phase = MatchStage::Phase::Break;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreakWindow(matchBreak); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreakWindow(summary); });
     if (!isShown) stage.StartRoutine(EndBreakAfterDelay());
     stage.isPenaltyShootout = false;
     if (!hasCloseUp) stage.SwitchToFollowCamera(Core::CameraModeFulltime);
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
 }
 
-void PeriodEnd::AdvanceClock(const MatchBreak& matchBreak) {
-    if (matchBreak.nextPhase != MatchBreak::NextPhase::Period) return;
-    switch (matchBreak.kind) {
+void PeriodEnd::AdvanceClock(const MatchBreak& summary) {
+    if (summary.nextPhase != MatchBreak::NextPhase::Period) return;
+    switch (summary.kind) {
         case MatchBreak::Kind::HalfTime:
             return stage.Clock().SetHalfTime();
         case MatchBreak::Kind::OverTime1:

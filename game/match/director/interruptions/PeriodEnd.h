@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Runs the end of a period or shoot-out, from the whistle until the result window has closed.
 class PeriodEnd {
 public:
-    explicit PeriodEnd(MatchStage& match) : stage(match) {}
+    explicit PeriodEnd(MatchStage& stage) : stage(stage) {}
 
     /// The score to display during the break, and what follows: another period, a shoot-out or the end of the match.
     MatchBreak DescribeBreak() const;
@@ -15,13 +15,13 @@ public:
     Team* Winner() const;
     /// Opens the result window after a short delay, and waits until it has closed. `result` is nullptr if the match
     /// continues. If `hasCloseUp` is true, keeps the current close-up instead of switching the camera.
-    Routine Show(const MatchBreak& matchBreak, const MatchReport* result, bool hasCloseUp);
+    Routine Show(const MatchBreak& summary, const MatchReport* result, bool hasCloseUp);
     /// Ends the break. Called when the result window has closed.
     void EndBreak();
 
 private:
     TieBreak DecideTieBreak() const;
-    void AdvanceClock(const MatchBreak& matchBreak);
+    void AdvanceClock(const MatchBreak& summary);
     Routine EndBreakAfterDelay();
 
     MatchStage& stage;

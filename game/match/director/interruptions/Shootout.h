@@ -18,7 +18,7 @@ class Shootout {
 public:
     enum class PenaltyResult { None, Scored, Saved, Missed };
 
-    Shootout(MatchStage& match, ScorerStats& scorerStats) : stage(match), scorerStats(scorerStats) {}
+    Shootout(MatchStage& stage, ScorerStats& scorerStats) : stage(stage), scorerStats(scorerStats) {}
 
     Routine Run();
     /// Sets the result of the current penalty. Only the first call counts, because the ball, the goal and the

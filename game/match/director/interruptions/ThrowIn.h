@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 /// Runs a throw-in, from the moment the ball crosses the touchline until it is back in play.
 class ThrowIn {
 public:
-    explicit ThrowIn(MatchStage& match) : stage(match) {}
+    explicit ThrowIn(MatchStage& stage) : stage(stage) {}
 
     Routine Run();
     /// Keeps the footballer controlled by the player away from the touchline during an opponent's throw-in. Otherwise,

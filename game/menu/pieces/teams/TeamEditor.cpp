@@ -106,13 +106,13 @@ void TeamEditor::SetCaptain(int playerId) {
     CaptainSetState(false, int(CaptainRow()));
 }
 
-void TeamEditor::CaptainSetState(bool active, int captainRow) {
-    for (size_t i = 0; i < playerRows.size(); ++i) playerRows[i]->InputFieldsState(active, int(i) == captainRow);
+void TeamEditor::CaptainSetState(bool active, int captainRowIndex) {
+    for (size_t i = 0; i < playerRows.size(); ++i) playerRows[i]->InputFieldsState(active, int(i) == captainRowIndex);
 }
 
-void TeamEditor::SaveCustomizedCaptain(int row) {
-    CaptainSetState(false, row);
-    TeamCustomizationCustomPlayer& newCaptain = *playerRows[size_t(row)];
+void TeamEditor::SaveCustomizedCaptain(int rowIndex) {
+    CaptainSetState(false, rowIndex);
+    TeamCustomizationCustomPlayer& newCaptain = *playerRows[size_t(rowIndex)];
     if (newCaptain.Player().playerId == captainId) return;
     SaveTransaction transaction;
     captainId = newCaptain.Player().playerId;

@@ -44,7 +44,7 @@ protected:
 
     QuickMatchPlayerModel& PlayerModel() const { return *model; }
     /// Shows the footballer in this row as a 3D model.
-    void ShowPlayerOfRow(size_t row) { UpdatePlayerModel(*playerRows[row]); }
+    void ShowPlayerOfRow(size_t rowIndex) { UpdatePlayerModel(*playerRows[rowIndex]); }
 
     /// Checks whether the team still differs from its defaults. If not, deletes the saved changes.
     void UpdateEditedState();
@@ -56,9 +56,9 @@ private:
     void CreateRows();
     void OnPlayerClicked(TeamCustomizationCustomPlayer& row);
     void SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row);
-    void SaveCustomizedCaptain(int row);
+    void SaveCustomizedCaptain(int rowIndex);
     void UpdatePlayerModel(TeamCustomizationCustomPlayer& row);
-    void CaptainSetState(bool active, int captainRow);
+    void CaptainSetState(bool active, int captainRowIndex);
     void SetCaptain(int playerId);
     void RestoreAll();
 

@@ -32,8 +32,8 @@ public:
         for (Target* dummy : panakTargets) dummy->SetDefaultPos();
     }
 
-    void Restart(bool first) override {
-        Gauntlet::Restart(first);
+    void Restart(bool isFirstAttempt) override {
+        Gauntlet::Restart(isFirstAttempt);
         finish->GreenColors();
         wall->GetObject().SetLocalPosition(wallStart);
         wallMoving = false;

@@ -28,14 +28,14 @@ void FreeKickAiming::CalibrateSwipePower(Branka& goal) {
     controls.CalibrateSwipesTo(goal);
 }
 
-void FreeKickAiming::StartAiming(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimRange,
+void FreeKickAiming::StartAiming(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimSettings,
                                  float initialYaw) {
     constexpr Vec3 kKickerOffset{-2.2f, 2.105f, -2.2f};  // keeps both ball and kicker in view
     constexpr float kKickerAngle = 37;
     PratciseGame& host = *PratciseGame::Instance();
     isAiming = true;
     host.setPiece = {.kind = kicker.IsGoalkeeper() ? SetPiece::GoalKick : SetPiece::FreeKick, .taker = &kicker};
-    BeginSetPieceAiming(ballPosition->Position(), initialYaw, aimRange);
+    BeginSetPieceAiming(ballPosition->Position(), initialYaw, aimSettings);
     host.gameControls->SetupControls(layout);
     if (TackleIndicators* indicators = kicker.Controller()->Indicators()) indicators->Hide();
     host.pratciseCamera->SwitchCameraMode(Core::CameraModeFreeKick);

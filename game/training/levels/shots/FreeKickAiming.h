@@ -25,7 +25,7 @@ protected:
     static void CalibrateSwipePower(Branka& goal);
     /// Begins the aiming phase. The ball must already be in place. `initialYaw` is the initial direction in degrees: 90
     /// for a kick to the right, -90 to the left.
-    void StartAiming(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimRange,
+    void StartAiming(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimSettings,
                      float initialYaw = 90);
     /// Ends the aiming phase after a kick, and switches to open play. Returns false if the phase had already ended.
     bool StopAiming(const ControlLayout& layout);

@@ -32,22 +32,22 @@ public:
         ShowKickInstructions();
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         constexpr float kSpread = 10;
-        first ? WaitForFirstTap() : Play();
+        isFirstAttempt ? WaitForFirstTap() : Play();
         Random& random = GetWorld().random;
         const float x = random.Range(-kSpread, kSpread), z = random.Range(-kSpread, kSpread);
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
         PlaceBall(ballPosition->Position());
-        AimRange range = kDefaultAimRange;
-        range.swipeClamp = SwipeClampType::DownUp;
-        if (!panaciPosition) range.maxAngles.y = kHighest;
-        StartAiming(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, range);
+        AimRange aimSettings = kDefaultAimRange;
+        aimSettings.swipeClamp = SwipeClampType::DownUp;
+        if (!panaciPosition) aimSettings.maxAngles.y = kHighest;
+        StartAiming(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, aimSettings);
     }
 
     void Next() override { StopAiming({.move = true}); }
-    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
+    void CheckFlags(bool isGoal, bool, bool) override { EndAttempt(isGoal); }
 
     void Update() override {
         if (!blockAll && !Host().setPiece && !CanBallReachGoal()) Fail();

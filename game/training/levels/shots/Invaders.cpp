@@ -33,9 +33,9 @@ public:
         }
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         view->SetPosition(start->Position() + kCameraOffset);
-        Gauntlet::Restart(first);
+        Gauntlet::Restart(isFirstAttempt);
         RemoveOpponents([](const Opponent&) { return true; });
     }
 

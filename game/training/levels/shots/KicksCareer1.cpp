@@ -35,23 +35,23 @@ public:
         ShowKickInstructions();
     }
 
-    void Restart(bool first) override {
-        if (first) WaitForFirstTap();
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) WaitForFirstTap();
         const Difficulty& difficulty = kDifficulties[std::min(Host().ActualObjectives(), 2)];
         ballPosition->SetPosition(defaultPos +
                                   Vec3(-difficulty.distanceBack, 0,
                                        GetWorld().random.Range(-difficulty.distanceBack, difficulty.distanceBack)));
         PlaceBall(ballPosition->Position());
-        AimRange range = kDefaultAimRange;
-        range.minAngles.y = difficulty.lowest;
-        range.maxAngles.y = difficulty.highest;
-        range.initialElevation = difficulty.elevation;
-        range.swipeClamp = SwipeClampType::DownUp;
-        StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range);
+        AimRange aimSettings = kDefaultAimRange;
+        aimSettings.minAngles.y = difficulty.lowest;
+        aimSettings.maxAngles.y = difficulty.highest;
+        aimSettings.initialElevation = difficulty.elevation;
+        aimSettings.swipeClamp = SwipeClampType::DownUp;
+        StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, aimSettings);
         if (panaciPosition) PlaceWall();
         pc->StopParticles();
         MarkGoal();
-        if (!first) Play();
+        if (!isFirstAttempt) Play();
     }
     void Play() override {
         BeginAttempt();
@@ -64,7 +64,7 @@ public:
     }
 
     bool CanAcceptBall() const override { return false; }
-    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal); }
+    void CheckFlags(bool isGoal, bool, bool) override { EndAttempt(isGoal); }
 
     void Update() override {
         if (Host().setPiece && IsLesson() && !Controls().IsSwipe()) GuideJoystick();

@@ -32,18 +32,18 @@ public:
         ShowKickInstructions();
     }
 
-    void Restart(bool first) override {
+    void Restart(bool isFirstAttempt) override {
         constexpr float kSpread = 14.5f;
-        if (first) WaitForFirstTap();
+        if (isFirstAttempt) WaitForFirstTap();
         ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
         PlaceBall(ballPosition->Position());
-        AimRange range = kDefaultAimRange;
-        range.initialElevation = 25;
-        range.swipeClamp = SwipeClampType::DownUp;
-        StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, range, -90);
+        AimRange aimSettings = kDefaultAimRange;
+        aimSettings.initialElevation = 25;
+        aimSettings.swipeClamp = SwipeClampType::DownUp;
+        StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, aimSettings, -90);
         PlaceTarget();
         branka->SetActive(false);  // because the camera is behind it
-        if (!first) Play();
+        if (!isFirstAttempt) Play();
     }
     /// Begins the attempt. With swipe controls, the tutorial hand shows where to tap until the first success, because
     /// goal kicks in matches are aimed with a swipe instead.

@@ -31,7 +31,7 @@ struct PenaltyRules {
 
 class Penalties : public PratciseWithEmotions {
 public:
-    explicit Penalties(const PenaltyRules& rules) : rules(rules) {}
+    explicit Penalties(const PenaltyRules& settings) : rules(settings) {}
     static void Describe(Type<Penalties>& type) { type.Base<PratciseWithEmotions>(); }
 
     void Init(const PratciseDefinition& level) override {
@@ -43,8 +43,8 @@ public:
         ShowPenaltyInstructions();
     }
 
-    void Restart(bool first) override {
-        if (first) WaitForFirstTap();
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) WaitForFirstTap();
         wasShot = keeperHadBall = false;
         Host().canShoot = true;
         PlaceFootballers();
@@ -53,7 +53,7 @@ public:
         Host().setPiece = {.kind = SetPiece::Penalty, .taker = taker, .isForHumanTeam = isAttacking};
         isAttacking ? BeginSetPieceAiming(PenaltySpot(), kHeading) : StageDive();
         Controls().SetupControls(Layout());
-        if (!first) Play();
+        if (!isFirstAttempt) Play();
     }
     void Play() override {
         BeginAttempt();
@@ -74,7 +74,7 @@ public:
         if (isAttacking && rules.hidesControls) Controls().Hide();
     }
 
-    void CheckFlags(bool goal, bool, bool) override { EndAttempt(goal == isAttacking); }
+    void CheckFlags(bool isGoal, bool, bool) override { EndAttempt(isGoal == isAttacking); }
 
     void UpdateOnOwnerChanged(Object& owner) override {
         if (&owner == &keeper->GetObject()) {

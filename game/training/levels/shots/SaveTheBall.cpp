@@ -33,8 +33,8 @@ public:
         FollowCamera().SetTarget(cameraFocus);
     }
 
-    void Restart(bool first) override {
-        if (first) WaitForFirstTap();
+    void Restart(bool isFirstAttempt) override {
+        if (isFirstAttempt) WaitForFirstTap();
         for (size_t i = 0; i < players.size(); ++i) {
             SoccerPlayer& footballer = *players[i];
             footballer.StopAll();
@@ -46,7 +46,7 @@ public:
         ShowPassButton(true);
         ResetObjects();
         FollowCamera().ForceUpdate();
-        if (!first) Play();
+        if (!isFirstAttempt) Play();
     }
 
     void UpdateOnOwnerChanged(Object& owner) override {

@@ -20,8 +20,8 @@ public:
     }
     /// Fails the attempt if the ball misses the goal. Goals are judged by UpdateProgress, because only the green part
     /// of the goal counts.
-    void CheckFlags(bool goal, bool, bool) override {
-        if (!goal) Fail();
+    void CheckFlags(bool isGoal, bool, bool) override {
+        if (!isGoal) Fail();
     }
 
 private:

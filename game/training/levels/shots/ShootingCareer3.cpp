@@ -39,8 +39,8 @@ public:
         isSwipe ? Host().ShowPlayerArrow(false) : PrepareShots();
     }
 
-    void Restart(bool first) override {
-        first ? WaitForFirstTap() : Play();
+    void Restart(bool isFirstAttempt) override {
+        isFirstAttempt ? WaitForFirstTap() : Play();
         const Vec3 spot = FindSpot();
         Controls().IsSwipe() ? PlaceFreeKick(spot) : PlaceShooter(spot);
         targetCheckpoint->StopParticles();
@@ -58,8 +58,8 @@ public:
     }
     /// Fails the attempt if the ball misses the goal. Goals are judged by UpdateProgress, because the ball has to hit
     /// the target.
-    void CheckFlags(bool goal, bool, bool) override {
-        if (!goal) Fail();
+    void CheckFlags(bool isGoal, bool, bool) override {
+        if (!isGoal) Fail();
     }
 
     void Update() override {
@@ -100,9 +100,9 @@ private:
         ballPosition->SetPosition(spot);
         ballPosition->SetRotation(YawRotation(Yaw(kGoalCenter - spot)));
         PlaceBall(ballPosition->Position());
-        AimRange range = kDefaultAimRange;
-        range.swipeClamp = SwipeClampType::DownUp;
-        StartAiming(Shooter(), {.shoot = true}, range);
+        AimRange aimSettings = kDefaultAimRange;
+        aimSettings.swipeClamp = SwipeClampType::DownUp;
+        StartAiming(Shooter(), {.shoot = true}, aimSettings);
         CalibrateSwipePower(*aim.goal);
     }
     void PlaceShooter(Vec3 spot) {

@@ -36,8 +36,8 @@ void ShootingLevel::Init(const PratciseDefinition& level) {
 
 // ---- Attempts ----
 
-void ShootingLevel::Restart(bool first) {
-    if (first) WaitForFirstTap();
+void ShootingLevel::Restart(bool isFirstAttempt) {
+    if (isFirstAttempt) WaitForFirstTap();
     Host().canShoot = true;
     SoccerPlayer& shooter = Shooter();
     EnsureHasBall(shooter);
@@ -50,7 +50,7 @@ void ShootingLevel::Restart(bool first) {
     shooter.PlaceOnGround({spot.x, 0, GetWorld().random.Range(spot.minZ, spot.maxZ)});
     shooter.SetAngle(Yaw(FacingPoint() - shooter.Position()));
     aimLineLength = aim.LineLength(shooter);
-    if (!first) Play();
+    if (!isFirstAttempt) Play();
 }
 
 /// Begins the attempt. If necessary, the tutorial hand shows how to swipe. It aims at half the height of the target,

@@ -11,10 +11,10 @@ public:
     static void Describe(Type<ShootingLevel>& type);
 
     void Init(const PratciseDefinition& level) override;
-    void Restart(bool first) override;
+    void Restart(bool isFirstAttempt) override;
     void Play() override;
     void Next() override;
-    void CheckFlags(bool goal, bool /*behindGoal*/, bool /*aut*/) override { EndAttempt(goal); }
+    void CheckFlags(bool isGoal, bool /*isBehindGoal*/, bool /*isOut*/) override { EndAttempt(isGoal); }
     void Update() override;
 
 protected:

@@ -28,8 +28,8 @@ public:
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
     }
 
-    void Restart(bool first) override {
-        first ? WaitForFirstTap() : Play();
+    void Restart(bool isFirstAttempt) override {
+        isFirstAttempt ? WaitForFirstTap() : Play();
         inCheckpoint = hadBall = false;
         PlaceBall(ballPos->Position());
         player->StopAndClearFocus();
@@ -67,8 +67,8 @@ public:
     }
     /// Fails the attempt if the ball misses the goal. Goals are judged by UpdateProgress, because only the highlighted
     /// half of the goal counts.
-    void CheckFlags(bool goal, bool, bool) override {
-        if (!goal) Fail();
+    void CheckFlags(bool isGoal, bool, bool) override {
+        if (!isGoal) Fail();
     }
 
     /// Fails the attempt if the shot came from outside the zone, or if the ball stops short of the goal. Also disables

@@ -26,13 +26,13 @@ class PropsTest : public testing::Test {
 protected:
     PropsTest() {
         world.GetService<Content>();
-        JsonReader reader("test");
+        JsonReader context("test");
         level = &world.Build(*ParseJson(R"({"name": "Level", "PropScript": {}, "children": [
             {"name": "Ground", "layer": "ground", "Collider": {"center": [0, -1, 0], "size": [260, 2, 190]}},
             {"name": "Dummy", "template": "levels/dummy"},
             {"name": "Wall", "template": "levels/zone", "at": [20, 0, 0]}]})"),
-                             nullptr, reader);
-        EXPECT_TRUE(reader.errors.empty()) << reader.errors.front();
+                             nullptr, context);
+        EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         script = level->Get<PropScript>();
         dummy = level->FindDescendant("Dummy")->Get<Target>();
         dummy->SetDefaultPos();
